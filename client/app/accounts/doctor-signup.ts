@@ -1,0 +1,138 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FieldErrors } from '@app/kit/field-errors';
+import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { emailAddress, equalTo, passwordLength, showErrors, wholeNumber } from '@app/services/form-rules';
+import { HelpersService } from '@app/services/helpers.service';
+import type { NewDoctorProfile } from '@model/contract/doctor-signup';
+import type { PlatformError } from '@model/ddp/messages';
+import { publicSiteUrl } from '@model/deployment';
+import type { PictureReference } from '@model/records/user';
+import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
+import { TitleCategories } from '@model/tables/prices';
+import { DoctorCategories } from '@model/tables/specialties';
+import { NgSelectComponent } from '@ng-select/ng-select';
+import { PasswordRecoveryComponent } from './password-recovery';
+import { duplicateEmailError, reasonOf } from './refused-address';
+
+const TIME_TO_READ = 3000;
+
+const text = (...rules: ValidatorFn[]) => new FormControl<string | null>(null, rules);
+const required = (...rules: ValidatorFn[]) =>
+  new FormControl('', { nonNullable: true, validators: [Validators.required, ...rules] });
+
+/** Where a doctor applies: an account, and the first version of a professional profile. */
+@Component({
+  selector: 'doctor-signup',
+  templateUrl: './doctor-signup.html',
+  styleUrl: './doctor-signup.css',
+  imports: [
+    ReactiveFormsModule,
+    RouterLink,
+    NgSelectComponent,
+    TranslatePipe,
+    FieldErrors,
+    PictureEditorComponent,
+    PasswordRecoveryComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorSignupComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly titleCategories = TitleCategories.map(({ id }) => id);
+  protected readonly categories = DoctorCategories;
+  protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');
+  protected readonly privacyUrl = publicSiteUrl('privacy-policy.html');
+  protected readonly duplicateEmailError = duplicateEmailError;
+
+  protected readonly signupStage = signal<'form' | 'success'>('form');
+  protected readonly loading = signal(false);
+  protected readonly error = signal('');
+
+  private readonly email = required(emailAddress);
+  protected readonly doctorProfileForm = new FormGroup({
+    email: this.email,
+    confirmEmail: required(equalTo(this.email)),
+    password: required(passwordLength),
+    profilePicture: new FormControl<PictureReference | null>(null),
+    firstName: required(),
+    lastName: required(),
+    location: required(),
+    phone: required(Validators.pattern(PhoneRegex)),
+    titleCategory: required(),
+    category: text(Validators.required),
+    experience: text(wholeNumber(100)),
+    workplace: text(),
+    linkedInUrl: text(Validators.pattern(LinkedinRegex)),
+    personalWebsiteUrl: text(Validators.pattern(WebsiteRegex)),
+    university: text(),
+    graduationYear: text(wholeNumber(new Date().getFullYear())),
+    marketingAgreement: new FormControl(false, { nonNullable: true }),
+    termsAgreement: new FormControl(false, { nonNullable: true, validators: Validators.requiredTrue }),
+  });
+
+  constructor() {
+    inject(HelpersService).setMetaTags('Înregistrare doctor | Kelvora', 'Creează un cont nou pe Kelvora');
+    this.doctorProfileForm.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.error.set(''));
+  }
+
+  protected async signup(): Promise<void> {
+    if (this.loading()) return;
+    if (this.doctorProfileForm.invalid) {
+      this.error.set('Există erori în formular');
+      this.doctorProfileForm.controls.termsAgreement.markAsDirty();
+      return showErrors(this.doctorProfileForm, this.element);
+    }
+    const { email, password, marketingAgreement } = this.doctorProfileForm.getRawValue();
+    this.loading.set(true);
+    try {
+      await this.connection.call('createDoctorUser', email, password, this.profile(), marketingAgreement);
+      await this.accounts.loginWithPassword(email, password);
+    } catch (error) {
+      this.error.set(reasonOf(error as PlatformError));
+      return;
+    } finally {
+      this.loading.set(false);
+    }
+    this.signupStage.set('success');
+    setTimeout(() => this.router.navigateByUrl('/profile/overview'), TIME_TO_READ);
+  }
+
+  private profile(): NewDoctorProfile {
+    const { profilePicture } = this.doctorProfileForm.controls;
+    const value = this.doctorProfileForm.getRawValue();
+    return {
+      prefix: 'Dr.',
+      firstName: value.firstName,
+      lastName: value.lastName,
+      location: value.location,
+      phone: value.phone,
+      ...(profilePicture.dirty && { profilePicture: profilePicture.value }),
+      titleCategory: value.titleCategory,
+      category: value.category,
+      summary: { specialty: null, title: null, experience: value.experience },
+      activity: { helped: 0, endorsements: 0, thanks: 0 },
+      social: { linkedInUrl: value.linkedInUrl, personalWebsiteUrl: value.personalWebsiteUrl },
+      workExperience: [{ workplace: null, position: null, startDate: null, endDate: null }],
+      education: [
+        { university: value.university, degree: 'Licență', startDate: null, endDate: value.graduationYear },
+      ],
+      currentWorkPlace: [
+        { workplace: value.workplace, address: null, googleMaps: null, phone: null, website: null },
+      ],
+      status: 'green',
+      verified: false,
+      feeTransfers: [],
+      specialityIndex: DoctorCategories.indexOf(value.category ?? ''),
+    };
+  }
+}

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, inject, input, OnInit, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { CONNECTION_LOST } from '@app/platform/platform-connection';
+import { HelpersService } from '@app/services/helpers.service';
+import type { PlatformError } from '@model/ddp/messages';
+
+const TIME_TO_READ = 3000;
+
+/** Where the link of the verification mail leads: confirms the address and signs its owner in. */
+@Component({
+  selector: 'email-verification',
+  templateUrl: './email-verification.html',
+  styles: `
+    :host {
+      display: block;
+      max-width: 450px;
+      margin: 2rem auto;
+      padding: 0 1rem;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EmailVerificationComponent implements OnInit {
+  private readonly accounts = inject(Accounts);
+  private readonly helpers = inject(HelpersService);
+  private readonly router = inject(Router);
+
+  readonly token = input.required<string>();
+  protected readonly state = signal<'waiting' | 'verified' | 'invalid' | 'unreachable'>('waiting');
+
+  async ngOnInit(): Promise<void> {
+    try {
+      await this.accounts.verifyEmail(this.token());
+    } catch (error) {
+      console.warn('Verification failed', error);
+      this.state.set((error as PlatformError).error === CONNECTION_LOST ? 'unreachable' : 'invalid');
+      return;
+    }
+    this.state.set('verified');
+    this.helpers.setMetaTags(
+      'Verificare email reușită | Kelvora',
+      'Contul tău pe Kelvora a fost creat cu succes',
+    );
+    setTimeout(() => this.router.navigateByUrl('/profile/overview'), TIME_TO_READ);
+  }
+}

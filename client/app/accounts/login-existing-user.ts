@@ -1,0 +1,157 @@
+import { Location } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { ActivatedRoute, Router } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FieldErrors } from '@app/kit/field-errors';
+import { FirstNamePipe } from '@app/pipes/first-name.pipe';
+import { MaskEmailPipe } from '@app/pipes/mask-email.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { emailAddress, showErrors } from '@app/services/form-rules';
+import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
+import type { SocialProvider } from '@model/contract/accounts';
+import type { PlatformError } from '@model/ddp/messages';
+import { FormError } from './form-error';
+import { SocialSignInComponent } from './social-sign-in';
+import { pageOf, WayBack } from './way-back';
+
+const loginErrors: Record<string, string> = {
+  'User not found': 'Utilizatorul nu există',
+  'Incorrect password': 'Parola nu este corectă',
+  'User has no password set': 'Utilizatorul nu are parola setată',
+};
+
+/** Greets the owner of a known account and offers the way in that the account was made with. */
+@Component({
+  selector: 'login-existing-user',
+  templateUrl: './login-existing-user.html',
+  styleUrl: './sign-in.css',
+  imports: [
+    ReactiveFormsModule,
+    TranslatePipe,
+    FirstNamePipe,
+    MaskEmailPipe,
+    ProfilePicturePipe,
+    ProfileImageSrcPipe,
+    FieldErrors,
+    FormError,
+    SocialSignInComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoginExistingUserComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly wayBack = inject(WayBack);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly user = input.required<WelcomeBackCookie>();
+  /** The account is remembered from an earlier visit; otherwise its address has just been given. */
+  readonly userFromCookies = input.required<boolean>();
+  /** The page over which the login stands, if there is one to return to. */
+  readonly page = input<string>();
+
+  readonly onChangeUserEvent = output();
+  readonly hideModalEvent = output<true>();
+  readonly showRecoverPasswordModalEvent = output();
+
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+  /** The page that wanted a login. */
+  protected readonly redirectPath = computed(() => this.query().get('redirect')?.split('?')[0]);
+  protected readonly displayRedirectError = linkedSignal(() => !!this.redirectPath());
+  protected readonly error = signal('');
+  protected readonly loadingButtonId = signal('');
+
+  protected readonly email = computed(() => this.user().emails?.[0]?.address ?? '');
+  protected readonly provider = computed(() => {
+    const { accountType } = this.user();
+    return accountType === 'EMAIL' ? undefined : (accountType.toLowerCase() as SocialProvider);
+  });
+  protected readonly loginForm = computed(
+    () =>
+      new FormGroup({
+        email: new FormControl(this.email(), {
+          nonNullable: true,
+          validators: [Validators.required, emailAddress],
+        }),
+        password: new FormControl('', { nonNullable: true, validators: Validators.required }),
+      }),
+  );
+
+  constructor() {
+    inject(HelpersService).setMetaTags(
+      'Login | Kelvora',
+      'Te poți autentifica pe Kelvora cu ajutorul credențialelor tale sau direct, prin Facebook sau Google',
+    );
+    inject(DestroyRef).onDestroy(this.accounts.onLogin(() => this.followAddress()));
+  }
+
+  protected clearError(): void {
+    this.error.set('');
+    this.displayRedirectError.set(false);
+  }
+
+  protected async login(): Promise<void> {
+    if (this.loadingButtonId()) return;
+    const { email, password } = this.loginForm().controls;
+    this.analytics.logToGoogleAnalytics('ContinueUsingEmail', `email: ${email.value}`);
+    this.analytics.segmentTrack('ContinueUsingEmail', { email: email.value });
+    if (this.loginForm().invalid) {
+      this.error.set(email.invalid ? 'Trebuie să introduci adresa de e-mail' : 'Trebuie să introduci parola');
+      return showErrors(this.loginForm(), this.element);
+    }
+    this.loadingButtonId.set('patient-login');
+    try {
+      await this.accounts.loginWithPassword(email.value, password.value);
+    } catch (error) {
+      const { reason = '' } = error as PlatformError;
+      this.error.set(loginErrors[reason] ?? reason);
+      return;
+    } finally {
+      this.loadingButtonId.set('');
+    }
+    this.analytics.segmentTrack('Login', { type: 'password' });
+    if (this.query().get('goBackAfterLogin')) {
+      this.location.back();
+      return;
+    }
+    void this.router.navigateByUrl(this.destination());
+    this.hideModalEvent.emit(true);
+  }
+
+  private destination(): string {
+    if (this.redirectPath()) return this.wayBack.afterLogin();
+    const role = this.accounts.role();
+    if (role === 'doctor') return '/conversations';
+    if (role === 'admin') return '/control-panel';
+    return this.wayBack.isOnPage ? this.wayBack.afterLogin() : (this.page() ?? '/doctors/overview');
+  }
+
+  /** After a login of any kind, wherever it was made, the address may tell where to go on. */
+  private followAddress(): void {
+    const query = untracked(this.query);
+    const oauth = query.get('oauth');
+    if (!oauth && !query.get('redirect')) return;
+    if (oauth) this.analytics.segmentTrack('Login', { type: oauth });
+    const page = oauth && pageOf(query.get('selectedDoctor'), query.get('virtualPracticeUsername'));
+    void this.router.navigateByUrl(page || this.wayBack.afterLogin());
+  }
+}

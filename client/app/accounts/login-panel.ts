@@ -1,0 +1,171 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { FieldErrors } from '@app/kit/field-errors';
+import { Toasts } from '@app/kit/toast/toasts';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { ExistingUserService } from '@app/services/existing-user.service';
+import { emailAddress, showErrors } from '@app/services/form-rules';
+import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
+import type { PlatformError } from '@model/ddp/messages';
+import { LoginExistingUserComponent } from './login-existing-user';
+import { SignupPanelComponent } from './signup-panel';
+import { SocialSignInComponent } from './social-sign-in';
+import { pageOf, WayBack } from './way-back';
+
+type SignUpStep =
+  /** The address, or another provider's account. */
+  | 'LOGGING_IN'
+  /** The account that was last signed in on this device. */
+  | 'COOKIES_USER_EXISTS_LOGIN'
+  /** The account of the address that was given. */
+  | 'USER_EXISTS_LOGIN'
+  | 'FINALIZE_SIGN_UP_EMAIL'
+  | 'FINALIZE_SIGN_UP_SOCIAL';
+
+/** The one way into a patient's account: asks for the address, and goes on with a login or a sign-up. */
+@Component({
+  selector: 'login-panel',
+  templateUrl: './login-panel.html',
+  styleUrl: './sign-in.css',
+  imports: [
+    ReactiveFormsModule,
+    TranslatePipe,
+    FieldErrors,
+    LoginExistingUserComponent,
+    SignupPanelComponent,
+    SocialSignInComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoginPanelComponent {
+  private readonly connection = inject(PlatformConnection);
+  private readonly helpers = inject(HelpersService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly pendingUser = inject(ExistingUserService);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly accounts = inject(Accounts);
+  private readonly wayBack = inject(WayBack);
+
+  /** The doctor, or pseudo-doctor, on whose page the login began. */
+  readonly selectedDoctor = input<string>();
+  /** The practice on whose page the login began. */
+  readonly virtualPracticeUsername = input<string>();
+  readonly showCreateDoctorAccountButton = input(true);
+
+  /** Somebody has signed in. */
+  readonly hideModalEvent = output<true>();
+  readonly showRecoverPasswordModalEvent = output();
+
+  protected readonly signUpStep = signal<SignUpStep>('LOGGING_IN');
+  protected readonly existingUser = signal<WelcomeBackCookie | null>(null);
+  protected readonly loadingButtonId = signal('');
+  // The browser itself leaves out blanks around what is typed into a field for an address.
+  protected readonly signupForm = new FormGroup({
+    email: new FormControl('', { nonNullable: true, validators: [Validators.required, emailAddress] }),
+  });
+  private readonly socialSignIn = viewChild(SocialSignInComponent);
+  protected readonly page = computed(() => pageOf(this.selectedDoctor(), this.virtualPracticeUsername()));
+
+  constructor() {
+    this.setTitle();
+    const remembered = this.helpers.getUserLoginDetailsFromCookies();
+    if (remembered) {
+      this.existingUser.set(remembered);
+      this.signUpStep.set('COOKIES_USER_EXISTS_LOGIN');
+      this.track('GoToCookiesUserExistsLogin', remembered.emails![0]!.address);
+    }
+    inject(DestroyRef).onDestroy(this.accounts.onLoginFailure((error) => this.explainRefusal(error)));
+  }
+
+  /** Starts anew each time the dialog around shows, but for a remembered account. */
+  resetComponent(): void {
+    if (this.signUpStep() === 'COOKIES_USER_EXISTS_LOGIN') return;
+    this.setTitle();
+    this.signUpStep.set('LOGGING_IN');
+    this.signupForm.reset();
+    this.socialSignIn()?.clearErrors();
+  }
+
+  protected async continueUsingEmail(): Promise<void> {
+    if (this.loadingButtonId()) return;
+    if (this.signupForm.invalid) {
+      showErrors(this.signupForm, this.element);
+      return;
+    }
+    const { email } = this.signupForm.getRawValue();
+    this.analytics.logFbLead(email);
+    this.track('ContinueUsingEmail', email);
+    this.loadingButtonId.set('continue-button');
+    try {
+      const user = await this.connection.call('getUserByEmail', email);
+      this.existingUser.set(this.helpers.extractWelcomeBackObjectFromUser(user));
+      this.track(user ? 'GoToFinalizeUserExistsLogin' : 'GoToFinalizeSignUpEmail', email);
+      this.goTo(user ? 'USER_EXISTS_LOGIN' : 'FINALIZE_SIGN_UP_EMAIL');
+    } catch {
+      this.toasts.error(this.translate.instant('Nu am putut verifica adresa de e-mail. Încearcă din nou.'));
+    } finally {
+      this.loadingButtonId.set('');
+    }
+  }
+
+  protected changeUser(): void {
+    this.signupForm.reset();
+    this.goTo('LOGGING_IN');
+  }
+
+  protected welcome(): void {
+    void this.wayBack.afterSignUp();
+    this.hideModalEvent.emit(true);
+  }
+
+  private explainRefusal({ error, reason, details }: PlatformError): void {
+    // In a closed dialog: the login was begun elsewhere.
+    if (!this.element.offsetParent) return;
+    if (error === 'Dr login forbidden') {
+      void this.router.navigateByUrl('/login?drServiceLoginError=true');
+    } else if (error === 'Missing name field') {
+      void this.router.navigateByUrl('/login?nameError=true');
+    } else if (reason === 'Social Login. Terms Agreement Error.') {
+      this.pendingUser.set(details);
+      this.goTo('FINALIZE_SIGN_UP_SOCIAL');
+    }
+  }
+
+  /** The keyboard moves along to the new step. */
+  private goTo(step: SignUpStep): void {
+    this.signUpStep.set(step);
+    afterNextRender(() => this.element.querySelector<HTMLElement>('input, button')?.focus(), {
+      injector: this.injector,
+    });
+  }
+
+  private setTitle(): void {
+    this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
+  }
+
+  private track(event: string, email: string): void {
+    this.analytics.segmentTrack(event, { email });
+  }
+}

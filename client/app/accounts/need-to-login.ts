@@ -1,0 +1,114 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Accounts } from '@app/platform/accounts';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { currentPath } from '@app/services/current-path';
+import { FlowOutlets } from '@app/services/flow-outlets';
+import { LoginPanelComponent } from './login-panel';
+import { PasswordRecoveryComponent } from './password-recovery';
+
+const FROM_MAIN_MENU = 'open-needToLogin-modal-main-menu';
+const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
+
+/**
+ * Asks a visitor to sign in or up over the screen they are on. Screens embed it and open it when an action
+ * needs an account; in the outlet `needToLogin` it opens by itself.
+ */
+@Component({
+  selector: 'need-to-login',
+  template: `
+    <kv-modal class="tiny" noActions (onModalShow)="resetPanel()" (onModalHide)="leaveOutlet()">
+      <modal-content>
+        @defer (when wasShown(); prefetch on idle) {
+          <login-panel
+            #panel
+            [selectedDoctor]="selectedDoctor()"
+            [virtualPracticeUsername]="virtualPracticeUsername()"
+            [showCreateDoctorAccountButton]="isFromMainMenu"
+            (hideModalEvent)="hideModal()"
+            (showRecoverPasswordModalEvent)="showRecoverPasswordModal()"
+          />
+        } @placeholder {
+          <div class="panel-placeholder"></div>
+        }
+      </modal-content>
+    </kv-modal>
+    <password-recovery />
+  `,
+  styles: `
+    .panel-placeholder {
+      height: 26rem;
+    }
+  `,
+  imports: [LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NeedToLoginComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly outlets = inject(FlowOutlets);
+  private readonly route = inject(ActivatedRoute);
+  private readonly path = currentPath();
+
+  readonly selectedDoctor = input<string>();
+
+  readonly needToLogInModal = viewChild.required(KvModalComponent);
+  private readonly loginPanel = viewChild<LoginPanelComponent>('panel');
+  private readonly passwordRecovery = viewChild.required(PasswordRecoveryComponent);
+
+  /** The login panel is loaded with the first showing. */
+  protected readonly wasShown = signal(false);
+  protected readonly virtualPracticeUsername = computed(() => /^\/dr\/([^/]+)/.exec(this.path())?.[1]);
+  protected readonly isFromMainMenu = this.route.snapshot.params['state'] === FROM_MAIN_MENU;
+  private isRecoveringPassword = false;
+
+  constructor() {
+    if (!this.isInOutlet) return;
+    afterNextRender(() => {
+      const isEntry = entryStates.includes(this.route.snapshot.params['state']);
+      if (isEntry && !this.accounts.userId()) this.showNeedToLoginModal();
+      else this.leaveOutlet();
+    });
+  }
+
+  /** Also for somebody who is signed in: whether an account is missing is the caller's decision. */
+  showNeedToLoginModal(): void {
+    this.analytics.segmentTrack('Need To Login Modal', {});
+    this.wasShown.set(true);
+    this.needToLogInModal().show({ autofocus: false });
+  }
+
+  hideModal(): void {
+    this.needToLogInModal().hide();
+  }
+
+  protected resetPanel(): void {
+    this.loginPanel()?.resetComponent();
+  }
+
+  /** The login gives way to the recovery of the password, which is a part of this component: it has to stay. */
+  protected showRecoverPasswordModal(): void {
+    this.isRecoveringPassword = true;
+    this.passwordRecovery().open();
+    this.isRecoveringPassword = false;
+  }
+
+  protected leaveOutlet(): void {
+    if (!this.isRecoveringPassword) void this.outlets.close('needToLogin');
+    else if (this.isInOutlet) void this.outlets.open('needToLogin', 'passwordRecovery');
+  }
+
+  private get isInOutlet(): boolean {
+    return this.route.outlet === 'needToLogin';
+  }
+}

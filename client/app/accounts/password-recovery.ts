@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { FlowOutlets } from '@app/services/flow-outlets';
+
+/** Has a link for a new password mailed to somebody who forgot theirs. Closing it ends the login flow. */
+@Component({
+  selector: 'password-recovery',
+  templateUrl: './password-recovery.html',
+  styles: `
+    label > span {
+      display: block;
+      margin-bottom: 0.3rem;
+    }
+  `,
+  imports: [TranslatePipe, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PasswordRecoveryComponent {
+  private readonly connection = inject(PlatformConnection);
+  protected readonly outlets = inject(FlowOutlets);
+  private readonly recoveryModal = viewChild.required(KvModalComponent);
+
+  protected readonly email = signal('');
+  protected readonly state = signal<'asking' | 'sending' | 'failed' | 'sent'>('asking');
+
+  open(): void {
+    this.email.set('');
+    this.state.set('asking');
+    this.recoveryModal().show();
+  }
+
+  protected close(): void {
+    this.recoveryModal().hide();
+  }
+
+  protected async sendRecoveryMail(): Promise<void> {
+    this.state.set('sending');
+    try {
+      await this.connection.call('forgotPassword', this.email());
+      this.state.set('sent');
+      // The pressed button is gone: the dialog keeps the keyboard.
+      this.recoveryModal().modal.focus();
+    } catch {
+      this.state.set('failed');
+    }
+  }
+}

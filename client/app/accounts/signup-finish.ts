@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/platform/accounts';
+import { PasswordRecoveryComponent } from './password-recovery';
+import { explainRefusedLogins } from './refused-logins';
+import { SignupPanelComponent } from './signup-panel';
+import { WayBack } from './way-back';
+
+/** The sign-up on a page of its own; a refused social login comes here to accept the terms. */
+@Component({
+  selector: 'signup-finish',
+  template: `
+    <div class="ui segment">
+      <signup-panel
+        (onSuccessfulSignup)="wayBack.afterSignUp()"
+        (showRecoverPasswordModalEvent)="recovery.open()"
+      />
+    </div>
+    <password-recovery #recovery />
+  `,
+  host: { class: 'lone-form' },
+  imports: [SignupPanelComponent, PasswordRecoveryComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SignupFinishComponent {
+  protected readonly wayBack = inject(WayBack);
+
+  constructor() {
+    if (inject(Accounts).userId()) void inject(Router).navigateByUrl('/profile');
+    explainRefusedLogins('agreementError');
+  }
+}

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/platform/accounts';
+import { LoginPanelComponent } from './login-panel';
+import { PasswordRecoveryComponent } from './password-recovery';
+import { explainRefusedLogins } from './refused-logins';
+import { WayBack } from './way-back';
+
+/** The login on a page of its own, as phones and guarded addresses have it. */
+@Component({
+  selector: 'signup-page',
+  template: `
+    <div class="ui segment">
+      <login-panel
+        (hideModalEvent)="routeToPreviousUrl()"
+        (showRecoverPasswordModalEvent)="recovery.open()"
+      />
+    </div>
+    <password-recovery #recovery />
+  `,
+  host: { class: 'lone-form' },
+  imports: [LoginPanelComponent, PasswordRecoveryComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SignupPage {
+  private readonly router = inject(Router);
+  private readonly wayBack = inject(WayBack);
+
+  constructor() {
+    if (inject(Accounts).userId()) void this.router.navigateByUrl('/profile');
+    explainRefusedLogins('agreementError', 'drServiceLoginError', 'nameError');
+  }
+
+  protected routeToPreviousUrl(): void {
+    // A login by password knows its own way.
+    if (!this.router.currentNavigation()) void this.router.navigateByUrl(this.wayBack.afterLogin());
+  }
+}

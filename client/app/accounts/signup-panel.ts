@@ -1,0 +1,139 @@
+import { TitleCasePipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FieldErrors } from '@app/kit/field-errors';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { readCookie } from '@app/services/cookies';
+import { ExistingUserService } from '@app/services/existing-user.service';
+import { emailAddress, passwordLength, showErrors } from '@app/services/form-rules';
+import { HelpersService } from '@app/services/helpers.service';
+import type { PlatformError } from '@model/ddp/messages';
+import { publicSiteUrl } from '@model/deployment';
+import { FormError } from './form-error';
+import { duplicateEmailError, reasonOf } from './refused-address';
+
+const required = (value = '', ...rules: ValidatorFn[]) =>
+  new FormControl(value, { nonNullable: true, validators: [Validators.required, ...rules] });
+
+/**
+ * Makes a patient's account: with an address and a password, or for somebody whom a social login has brought
+ * and who has yet to accept the terms.
+ */
+@Component({
+  selector: 'signup-panel',
+  templateUrl: './signup-panel.html',
+  styleUrl: './sign-in.css',
+  imports: [ReactiveFormsModule, TranslatePipe, FieldErrors, FormError, TitleCasePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SignupPanelComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly helpers = inject(HelpersService);
+  private readonly existingUser = inject(ExistingUserService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** The address that was given before. */
+  readonly email = input('');
+  readonly onSuccessfulSignup = output();
+  readonly showRecoverPasswordModalEvent = output();
+
+  protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');
+  protected readonly privacyUrl = publicSiteUrl('privacy-policy.html');
+  protected readonly duplicateEmailError = duplicateEmailError;
+  protected readonly loading = signal(false);
+  protected readonly error = signal('');
+
+  /** Whom a social login has brought. Without the token it is somebody who is signed in already. */
+  protected readonly pendingUser = computed(() => this.existingUser.token() && this.existingUser.user());
+  protected readonly accountType = computed(
+    () => this.helpers.extractWelcomeBackObjectFromUser(this.pendingUser())?.accountType ?? 'EMAIL',
+  );
+  protected readonly signupForm = computed(() => {
+    const user = this.pendingUser();
+    return new FormGroup({
+      firstName: required(user?.patientProfile?.firstName),
+      lastName: required(user?.patientProfile?.lastName),
+      email: required(user ? user.emails?.[0]?.address : this.email(), emailAddress),
+      password: user ? new FormControl('', { nonNullable: true }) : required('', passwordLength),
+      marketingAgreement: new FormControl(false, { nonNullable: true }),
+    });
+  });
+
+  constructor() {
+    this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
+    // A social sign-up that was left unfinished begins anew.
+    inject(DestroyRef).onDestroy(() => this.existingUser.reset());
+  }
+
+  protected async signup(): Promise<void> {
+    if (this.loading()) return;
+    if (this.signupForm().invalid) {
+      this.error.set('Există erori în formular');
+      return showErrors(this.signupForm(), this.element);
+    }
+    const { email } = this.signupForm().getRawValue();
+    const type = this.accountType();
+    this.loading.set(true);
+    try {
+      await (this.pendingUser() ? this.finalizeSocialSignUp() : this.createPatientUser());
+    } catch (error) {
+      this.error.set(reasonOf(error as PlatformError));
+      return;
+    } finally {
+      this.loading.set(false);
+    }
+    this.report('Signup Successful', email, type);
+    this.analytics.logFbCompleteRegistration();
+    this.onSuccessfulSignup.emit();
+  }
+
+  private async createPatientUser(): Promise<void> {
+    const { firstName, lastName, email, password, marketingAgreement } = this.signupForm().getRawValue();
+    this.report('FinalizeEmailSignUp', email, this.accountType());
+    const profile = {
+      firstName: firstName.trim(),
+      lastName: lastName.trim(),
+      profilePicture: null,
+      fbTrackingData: { fbc: readCookie('_fbc'), fbp: readCookie('_fbp') },
+    };
+    await this.connection.call('createPatientUser', email, password, profile, !marketingAgreement);
+    await this.accounts.loginWithPassword(email, password);
+  }
+
+  private async finalizeSocialSignUp(): Promise<void> {
+    const { firstName, lastName, email, marketingAgreement } = this.signupForm().getRawValue();
+    const { _id } = this.pendingUser()!;
+    const { sequence } = this.existingUser.token()!.userToken;
+    this.report('FinalizeSocialSignUp', email, this.accountType());
+    await this.connection.call(
+      'finalizeSocialSignUp',
+      _id,
+      email,
+      firstName.trim(),
+      lastName.trim(),
+      !marketingAgreement,
+      this.accountType(),
+    );
+    await this.accounts.loginWithToken({ id: _id }, sequence);
+  }
+
+  private report(event: string, email: string, type: string): void {
+    this.analytics.logToGoogleAnalytics(event, `email: ${email}`);
+    this.analytics.segmentTrack(event, { email, type });
+  }
+}

@@ -1,0 +1,134 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import type { SocialProvider } from '@model/contract/accounts';
+import type { PlatformError } from '@model/ddp/messages';
+import { absoluteUrl } from '@model/deployment';
+import { WayBack } from './way-back';
+
+interface ProviderButton {
+  id: SocialProvider;
+  text: string;
+  event: string;
+  requestPermissions: readonly string[];
+}
+
+const providers: readonly ProviderButton[] = [
+  {
+    id: 'facebook',
+    text: 'Continuă cu Facebook',
+    event: 'FacebookLoginClick',
+    requestPermissions: ['public_profile', 'email'],
+  },
+  {
+    id: 'google',
+    text: 'Continuă cu Google',
+    event: 'GoogleLoginClick',
+    requestPermissions: ['profile', 'email'],
+  },
+  {
+    id: 'apple',
+    text: 'Continuă cu Apple',
+    event: 'AppleLoginClick',
+    requestPermissions: ['name', 'email'],
+  },
+];
+
+/** The buttons that sign a patient in with an account of another provider. */
+@Component({
+  selector: 'social-sign-in',
+  template: `
+    @for (provider of offered(); track provider.id) {
+      <button
+        type="button"
+        class="ui basic fluid button"
+        [id]="buttonId(provider)"
+        [class.loading]="loadingButtonId() === buttonId(provider)"
+        [class.disabled]="loadingButtonId()"
+        (click)="signIn(provider)"
+      >
+        <i class="{{ provider.id }} icon" aria-hidden="true"></i>
+        {{ provider.text | i18n }}
+      </button>
+      @if (errors()[provider.id]; as error) {
+        <div class="ui error message" role="alert">
+          <div class="header">{{ 'Eroare autentificare' | i18n }}</div>
+          <p>{{ error | i18n }}</p>
+        </div>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 0.75rem;
+    }
+    .ui.message {
+      margin: 0;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SocialSignInComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly isMobile = inject(BreakpointService).isMobile;
+  private readonly wayBack = inject(WayBack);
+
+  /** Ends the ids of the buttons. */
+  readonly purpose = input.required<'signup' | 'login'>();
+  /** The one provider to offer, for an account that signs in with it. */
+  readonly only = input<SocialProvider>();
+  /** The page over which the sign-in stands, if there is one to return to. */
+  readonly page = input<string>();
+  /** The button whose request is under way, anywhere in the form around; empty when idle. */
+  readonly loadingButtonId = model.required<string>();
+  readonly signedIn = output();
+
+  protected readonly offered = computed(() =>
+    this.only() ? providers.filter(({ id }) => id === this.only()) : providers,
+  );
+  protected readonly errors = signal<Partial<Record<SocialProvider, string>>>({});
+
+  clearErrors(): void {
+    this.errors.set({});
+  }
+
+  protected buttonId({ id }: ProviderButton): string {
+    return `${id}-${this.purpose()}`;
+  }
+
+  protected async signIn(provider: ProviderButton): Promise<void> {
+    if (this.loadingButtonId()) return;
+    this.loadingButtonId.set(this.buttonId(provider));
+    if (provider.id !== 'apple') this.analytics.logToGoogleAnalytics(provider.event, '');
+    this.analytics.segmentTrack(provider.event, {});
+
+    // A phone's browser has no room for popups.
+    const isMobileWeb = this.isMobile() && !window.cordova;
+    try {
+      await this.accounts.loginWithSocial(provider.id, {
+        requestPermissions: provider.requestPermissions,
+        redirectUrl: isMobileWeb ? absoluteUrl(this.page() ?? this.wayBack.afterLogin()) : undefined,
+      });
+      this.signedIn.emit();
+    } catch (error) {
+      const { reason, message } = error as PlatformError;
+      this.errors.update((errors) => ({ ...errors, [provider.id]: reason ?? message }));
+    } finally {
+      this.loadingButtonId.set('');
+    }
+  }
+}

@@ -1,0 +1,132 @@
+import { TestBed } from '@angular/core/testing';
+import { Toasts } from '@app/kit/toast/toasts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { DirectoryStore } from './directory-store';
+import { DirectoryQuery, DirectoryView } from './directory-view';
+
+/** The calls that the platform has yet to answer. */
+let calls: { name: string; args: unknown[]; resolve(answer?: unknown): void; reject(): void }[];
+const call = (name: string, ...args: unknown[]) =>
+  new Promise((resolve, reject) => calls.push({ name, args, resolve, reject }));
+
+async function answer(name: string, result?: unknown): Promise<void> {
+  const at = calls.findIndex((waiting) => waiting.name === name);
+  const [asked] = calls.splice(at, 1);
+  if (result instanceof Error) asked!.reject();
+  else asked!.resolve(result);
+  await new Promise((resolve) => setTimeout(resolve));
+}
+const asked = (name: string) => calls.filter((waiting) => waiting.name === name).map(({ args }) => args);
+
+const doctor = (_id: string, category = 'Cardiologie') => ({ _id, doctorProfile: { category } });
+const previewOf = (...categories: string[]) =>
+  Object.fromEntries(categories.map((name) => [name, { doctors: [doctor(name, name)], numberOfDoctors: 1 }]));
+
+let view: DirectoryView;
+let store: DirectoryStore;
+const open = (query: DirectoryQuery, doctorId = 'overview') => {
+  view.follow(doctorId, query);
+  store.loadMissing();
+};
+const shown = () => store.currentListDoctors().map(({ _id }) => _id);
+
+beforeEach(() => {
+  calls = [];
+  TestBed.configureTestingModule({
+    providers: [DirectoryView, DirectoryStore, { provide: PlatformConnection, useValue: { call } }],
+  });
+  view = TestBed.inject(DirectoryView);
+  store = TestBed.inject(DirectoryStore);
+});
+
+describe('the specialties', () => {
+  const batch = 'getDoctorsListCategoryInfo';
+
+  it('come ten at a time: as the patient scrolls, or until the list can be scrolled', async () => {
+    open({});
+    store.onScrollDown(0, 0);
+    expect(asked(batch)).toEqual([[0, 10, 6]]);
+    expect(store.isLoading()).toBe(true);
+    await answer(batch, previewOf('Pediatrie'));
+    expect(store.isLoading()).toBe(false);
+
+    // Too short a list to scroll as far as the next batch wants.
+    store.onScrollDown(0, 40);
+    expect(asked(batch)).toEqual([[10, 20, 6]]);
+    await answer(batch, {});
+
+    store.onScrollDown(80, 500);
+    expect(asked(batch)).toEqual([]);
+    store.onScrollDown(101, 500);
+    expect(asked(batch)).toEqual([[20, 30, 6]]);
+
+    for (let start = 20; start < 70; start += 10) {
+      await answer(batch, start === 50 ? previewOf('Medicină de urgență') : {});
+      store.onScrollDown(1000, 1000);
+    }
+    expect(asked(batch)).toEqual([]);
+    expect(store.doctorsCategories()).toEqual(['Pediatrie', 'Medicină de urgență']);
+  });
+
+  it('that fail to come are told of, and asked for again at the next scroll', async () => {
+    open({});
+    await answer(batch, previewOf('Urologie'));
+    store.onScrollDown(60, 500);
+    await answer(batch, new Error());
+    expect(TestBed.inject(Toasts).list()).toHaveLength(1);
+    expect(store.hasFailed()).toBe(true);
+    expect(store.doctorsCategories()).toEqual(['Urologie']);
+
+    store.onScrollDown(61, 500);
+    expect(asked(batch)).toEqual([[10, 20, 6]]);
+  });
+
+  it('of a main group show in its own order, however far the others have come', async () => {
+    open({ type: 'Stomatologi' });
+    await answer(
+      'getPredeterminedDoctorsListCategoryInfo',
+      previewOf('Ortodonție', 'Stomatologie', 'Farmacie'),
+    );
+    expect(store.doctorsCategories()).toEqual(['Stomatologie', 'Ortodonție']);
+  });
+});
+
+describe("a specialty's doctors", () => {
+  const doctors = 'getDoctorsByCategory';
+
+  it('are asked for once, and an answer shows in its own specialty alone', async () => {
+    open({ specialty: 'Cardiologie' });
+    open({ specialty: 'Urologie' });
+    await answer(doctors, [doctor('inima')]);
+    expect(shown()).toEqual([]);
+    expect(store.isLoading()).toBe(true);
+    await answer(doctors, [doctor('rinichi', 'Urologie')]);
+    expect(shown()).toEqual(['rinichi']);
+
+    open({ specialty: 'Cardiologie' });
+    expect(shown()).toEqual(['inima']);
+    expect(asked(doctors)).toEqual([]);
+  });
+
+  it.each([
+    ['that there are none', [], true],
+    ['an error', new Error(), false],
+  ])('are asked for again after the answer %s', async (_answer, result, isEmpty) => {
+    open({ specialty: 'Cardiologie' });
+    await answer(doctors, result);
+    expect([store.isLoading(), store.isEmpty(), store.hasFailed()]).toEqual([false, isEmpty, !isEmpty]);
+    store.loadMissing();
+    await answer(doctors, [doctor('inima')]);
+    expect(shown()).toEqual(['inima']);
+  });
+
+  it('take the new order after a move, which the next move waits for', async () => {
+    open({ specialty: 'Cardiologie' });
+    await answer(doctors, [doctor('a'), doctor('b')]);
+    void store.moveDoctorUp('Cardiologie', 1);
+    await answer('moveDoctorUpInDoctorList');
+    expect([shown(), store.isMovingDoctor()]).toEqual([['a', 'b'], true]);
+    await answer(doctors, [doctor('b'), doctor('a')]);
+    expect([shown(), store.isMovingDoctor()]).toEqual([['b', 'a'], false]);
+  });
+});

@@ -1,0 +1,93 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { ParamMap } from '@angular/router';
+import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
+import { PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
+
+/** The list's part of the address. */
+export interface DirectoryQuery {
+  /** Opens the search with this text. */
+  search?: string;
+  /** A main group of specialties, by its name. */
+  type?: string;
+  /** The open specialty. */
+  specialty?: string;
+  /** Opens the search, whatever the value. */
+  isSearching?: string;
+}
+
+export const directoryQuery = (address: ParamMap): DirectoryQuery =>
+  Object.fromEntries(
+    ['search', 'type', 'specialty', 'isSearching']
+      .map((key) => [key, address.get(key)])
+      .filter(([, value]) => value),
+  );
+
+/** Stands in the address in place of a doctor's id while no doctor is chosen. */
+export const OVERVIEW = 'overview';
+
+export interface Place {
+  /** How far the list was scrolled, in pixels. */
+  scrollTop: number;
+  /** The address of the link that had the focus. */
+  link?: string | null;
+}
+
+/** What the doctors page shows, as its address tells it. */
+@Injectable()
+export class DirectoryView {
+  private readonly dynamicDoctor = inject(DynamicDoctorService);
+  private readonly address = signal<{ doctorId: string; query: DirectoryQuery } | undefined>(undefined);
+
+  /** Whose page is open, or `OVERVIEW`. */
+  readonly doctorId = computed(() => this.address()?.doctorId);
+  readonly query = computed(() => this.address()?.query ?? {});
+  readonly searchText = signal('');
+  /** The open specialty was chosen in the search, where the way back leads. */
+  readonly isChosenInSearch = signal(false);
+
+  readonly isSearching = computed(() => {
+    const { search, type, specialty, isSearching } = this.query();
+    return !!isSearching || (!!search && !type && !specialty);
+  });
+  /** The open specialty. */
+  readonly selectedCategory = computed(() => this.query().specialty);
+  /** The main group on show, or the one that the open specialty belongs to. */
+  readonly mainType = computed(() => {
+    const { type, specialty } = this.query();
+    const named = PLATFORM_MAIN_TYPES.find((mainType) => mainType.type === type);
+    if (!specialty) return named;
+    return (named ? [named] : PLATFORM_MAIN_TYPES).find(({ categories }) => categories.includes(specialty));
+  });
+  /** The list as it begins, with all specialties but those of the main groups. */
+  readonly isStart = computed(() => !this.isSearching() && !this.selectedCategory() && !this.mainType());
+
+  /** Where the way back from the open specialty leads. */
+  readonly previousQuery = computed<DirectoryQuery>(() => {
+    const mainType = this.mainType();
+    if (mainType) return { type: mainType.type };
+    return this.isChosenInSearch() ? { isSearching: 'true' } : {};
+  });
+
+  /** Tells the views of the list apart. */
+  readonly name = computed(() =>
+    this.isSearching() ? 'search' : (this.selectedCategory() ?? this.mainType()?.type ?? 'start'),
+  );
+  /** Where the patient left each view, by its name. */
+  readonly places = new Map<string, Place>();
+
+  /**
+   * Shows what the address asks for. When it asks for nothing because a doctor's page opens or closes, the list
+   * stays: whoever comes back from a doctor finds it as they left it.
+   */
+  follow(doctorId: string, query: DirectoryQuery, isBackOrForward = false): void {
+    const isDoctorChange = !!this.address() && doctorId !== this.doctorId();
+    const isBackAtStart = isBackOrForward && doctorId === OVERVIEW;
+    const isListLeftAlone = isDoctorChange && !isBackAtStart && !Object.keys(query).length;
+    this.address.set({ doctorId, query: isListLeftAlone ? this.query() : query });
+
+    if (query.search) this.searchText.set(query.search);
+    else if (!this.isSearching() && !this.selectedCategory()) this.searchText.set('');
+    const category = this.selectedCategory();
+    if (category) this.dynamicDoctor.setSpecialty(category);
+  }
+}

@@ -1,0 +1,17 @@
+import type { SearchedDoctor } from '@model/contract/directory';
+
+interface Doctor {
+  _id: string;
+  doctorProfile: Pick<SearchedDoctor['doctorProfile'], 'firstName' | 'lastName' | 'category' | 'summary'>;
+}
+
+/** A doctor as product analytics knows them. */
+export const doctorProperties = ({ _id, doctorProfile }: Doctor): object => {
+  const { firstName, lastName, category, summary } = doctorProfile;
+  return {
+    doctorId: _id,
+    doctorDisplayName: `Dr. ${firstName} ${lastName}`,
+    ...(summary?.specialty && { doctorSpecialty: summary.specialty }),
+    ...(category && { doctorCategory: category }),
+  };
+};

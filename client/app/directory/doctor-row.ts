@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
+import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-text.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
+import type { ListedDoctor } from '@model/contract/directory';
+
+/** A doctor in the list of a specialty: who and where they are, and how well and how fast they answer. */
+@Component({
+  selector: 'doctor-row',
+  templateUrl: './doctor-row.html',
+  styleUrl: './doctor-row.css',
+  imports: [
+    TranslatePipe,
+    KvTooltipDirective,
+    DisplayCityPipe,
+    DoctorProfileStatusTextPipe,
+    ProfileImageSrcPipe,
+    ResponseTimePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorRow {
+  readonly doctor = input.required<ListedDoctor>();
+  /** Only doctors with feedback show how they answer. */
+  readonly needsFeedback = input(false);
+
+  protected readonly profile = computed(() => this.doctor().doctorProfile);
+  protected readonly badges = computed(() => {
+    const badges = this.profile().badges;
+    const isShown = badges?.fastResponses && (badges.greatFeedback || !this.needsFeedback());
+    return isShown ? badges : undefined;
+  });
+  protected readonly satisfied = computed(() =>
+    Math.round((this.badges()?.greatFeedback?.thumbsRatio ?? 0) * 100),
+  );
+}

@@ -1,0 +1,57 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-text.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import type { PreviewedDoctor } from '@model/contract/directory';
+import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } from '@model/tables/limits';
+
+/** The faces of a specialty: as many doctors as a row has places for, and how many more there are. */
+@Component({
+  selector: 'doctors-category',
+  template: `
+    @for (doctor of shown(); track doctor._id) {
+      <span class="doctor">
+        @if (doctor.doctorProfile.profilePicture; as picture) {
+          <img
+            [src]="picture | profileImageSrc: 'webp' : '64'"
+            alt=""
+            width="50"
+            height="50"
+            loading="lazy"
+          />
+        }
+        @if (doctor.doctorProfile.status; as status) {
+          <span
+            class="status"
+            [class.red]="status === 'red'"
+            [kvTooltip]="doctor.doctorProfile | doctorProfileStatusText | i18n"
+            [kvPosition]="$index === places() - 1 ? 'left center' : 'right center'"
+          ></span>
+        }
+      </span>
+    }
+    @if (further() > 0) {
+      <span class="further">+{{ further() }}</span>
+    }
+  `,
+  styleUrl: './doctors-category.css',
+  host: { '[style.--places]': 'places()' },
+  imports: [TranslatePipe, KvTooltipDirective, DoctorProfileStatusTextPipe, ProfileImageSrcPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorsCategoryComponent {
+  private readonly isTablet = inject(BreakpointService).isTablet;
+
+  readonly doctors = input.required<readonly PreviewedDoctor[]>();
+  readonly numberOfDoctors = input<number>();
+
+  protected readonly places = computed(() =>
+    this.isTablet() ? COMPACT_DOCTORS_LIST_TABLET_LIMIT : COMPACT_DOCTORS_LIST_MOBILE_LIMIT,
+  );
+  protected readonly shown = computed(() => this.doctors().slice(0, this.places()));
+  protected readonly further = computed(
+    () => (this.numberOfDoctors() || this.doctors().length) - this.shown().length,
+  );
+}

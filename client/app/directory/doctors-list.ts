@@ -1,0 +1,243 @@
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  Signal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
+import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { liveRecord } from '@app/platform/collection';
+import { Settings } from '@app/platform/collections';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import { featureFlag } from '@app/services/feature-flag';
+import type { ListedDoctor } from '@model/contract/directory';
+import type { DynamicQuestionsCategories } from '@model/records/settings-record';
+import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, searchType, settings } from '@model/tables/limits';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+import { PLATFORM_MAIN_TYPES, PlatformMainType } from '@model/tables/specialties';
+import { DirectoryStore } from './directory-store';
+import { DirectoryQuery, DirectoryView, OVERVIEW } from './directory-view';
+import { doctorProperties } from './doctor-properties';
+import { DoctorRow } from './doctor-row';
+import { DoctorsCategoryComponent } from './doctors-category';
+import { SearchHistory } from './search-history';
+import { SearchRecommendationsComponent } from './search-recommendations';
+
+/** A text that has rested this long, in milliseconds, is what the patient searches for. */
+const TYPING_PAUSE = 1000;
+
+/**
+ * Where a patient chooses whom to ask: a search, the specialties with their doctors, and the ways to ask without
+ * knowing whom. It only leads to other addresses; what it shows follows from them.
+ */
+@Component({
+  selector: 'doctors-list',
+  templateUrl: './doctors-list.html',
+  styleUrl: './doctors-list.css',
+  imports: [
+    RouterLink,
+    TranslatePipe,
+    FadeVisibleItemsDirective,
+    FilterByPlatformTypePipe,
+    ProfileImageSrcPipe,
+    SpecialtyIconsPipe,
+    DoctorRow,
+    DoctorsCategoryComponent,
+    SearchRecommendationsComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorsListComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly searchHistory = inject(SearchHistory);
+  private readonly isComputer = inject(BreakpointService).isComputer;
+  protected readonly store = inject(DirectoryStore);
+  protected readonly view = inject(DirectoryView);
+
+  /** The specialty of the first doctor whose page is opened. */
+  readonly initialDoctorCategory = input<string>();
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private hadFocus = false;
+  private readonly scrollArea = viewChild.required<ElementRef<HTMLElement>>('scrollArea');
+  private readonly types = viewChild<ElementRef<HTMLElement>>('types');
+
+  protected readonly mainTypes = PLATFORM_MAIN_TYPES;
+  protected readonly showTypesMenuFlag = featureFlag('showTypesMenuFlag');
+  protected readonly doctorsStatsFlag = featureFlag('doctorsStatsFlag');
+  private readonly dynamicQuestionsSettings = liveRecord(Settings, () => ({
+    name: settings.DYNAMIC_QUESTIONS_CATEGORIES,
+  })) as Signal<DynamicQuestionsCategories | undefined>;
+
+  protected readonly isAdmin = computed(() => this.accounts.role() === 'admin');
+  /** Administrators are changing the order of the doctors. */
+  protected readonly canManualSort = signal(false);
+
+  /** The menu's entry for the open specialty's group heads the list already. */
+  protected readonly isPlatformMainType = computed(() => this.view.mainType()?.categories.length === 1);
+
+  /** The ways to ask without choosing a doctor. */
+  protected readonly pseudoDoctors = computed(() => {
+    const category = this.view.selectedCategory();
+    if (!category) return this.view.isStart() ? [autoDoctor, interpretMedicalTestDoctor] : [];
+    const isOffered = !this.store.isEmpty() && this.dynamicQuestionsSettings()?.categories?.[category];
+    return isOffered && (this.isComputer() || !this.view.searchText()) ? [dynamicDoctor] : [];
+  });
+  protected readonly dynamicResponseTime = computed(() => {
+    const times = this.dynamicQuestionsSettings()?.categories_response_time;
+    return times?.[this.view.selectedCategory() ?? ''] || `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
+  });
+
+  constructor() {
+    subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);
+
+    let isStart = true;
+    effect(() => {
+      if (this.view.isStart() || isStart) this.analytics.segmentTrack('Doctor List', {});
+      isStart = false;
+    });
+    effect((onCleanup) => {
+      const text = this.view.searchText();
+      if (!text) return;
+      const timer = setTimeout(() => this.logSearch(text), TYPING_PAUSE);
+      onCleanup(() => clearTimeout(timer));
+    });
+    effect(() => {
+      const category = this.initialDoctorCategory();
+      if (category) untracked(() => this.openInitialCategory(category));
+    });
+
+    const created = new AbortController();
+    inject(DestroyRef).onDestroy(() => created.abort());
+    // Plain listeners, for the page and for the list's own scroll area: scrolling redraws nothing.
+    const listening = { capture: true, passive: true, signal: created.signal };
+    for (const event of ['scroll', 'resize']) addEventListener(event, () => this.loadFurther(), listening);
+    // The specialties that have just come may not fill the screen.
+    afterRenderEffect(() => {
+      if (this.store.numberOfCategories()) this.loadFurther();
+    });
+    afterRenderEffect(() => this.centerMainType());
+  }
+
+  /** Called before another view takes this one's place. */
+  leave(): void {
+    const { activeElement } = document;
+    this.hadFocus = this.host.contains(activeElement);
+    this.view.places.set(this.view.name(), {
+      scrollTop: this.scroller().scrollTop,
+      link: activeElement?.getAttribute('href'),
+    });
+  }
+
+  /** Takes the patient to where they left this view. A focus that went away with the last one comes along. */
+  enter(): void {
+    const place = this.view.places.get(this.view.name());
+    const area = this.scrollArea().nativeElement;
+    if (this.hadFocus && document.activeElement === document.body) {
+      const links = [...area.querySelectorAll('a')];
+      const link = links.find((other) => other.getAttribute('href') === place?.link);
+      (link ?? area).focus({ preventScroll: true });
+    }
+    this.scroller().scrollTop = place?.scrollTop ?? 0;
+  }
+
+  protected updateSearchString(text: string): void {
+    this.view.searchText.set(text);
+    if (text) this.canManualSort.set(false);
+    this.switchToSearchRecommendations();
+  }
+
+  protected switchToSearchRecommendations(): void {
+    if (this.view.isSearching()) return;
+    this.analytics.logToGoogleAnalytics('Search Recommendations');
+    this.analytics.segmentTrack('Search Recommendations', {});
+    this.navigate({ isSearching: 'true' });
+  }
+
+  /** An open specialty closes with it. */
+  protected clearSearch(): void {
+    this.view.searchText.set('');
+    if (!this.view.isSearching()) this.navigate({});
+  }
+
+  protected toggleSortDoctors(): void {
+    this.canManualSort.update((canSort) => !canSort);
+  }
+
+  /** A group of one specialty opens it at once. */
+  protected queryOf({ type, categories }: PlatformMainType): DirectoryQuery {
+    return categories.length === 1 ? { type, specialty: categories[0] } : { type };
+  }
+
+  /** Notes the choice; the link opens the specialty, at its top. */
+  protected selectDoctorSpecialty(category: string): void {
+    this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
+    this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });
+    this.view.isChosenInSearch.set(false);
+    this.view.places.delete(category);
+  }
+
+  /** Notes the choice; the link opens the doctor's page. */
+  protected doctorSelected(doctor: ListedDoctor): void {
+    this.analytics.segmentTrack('Doctor Profile', doctorProperties(doctor));
+    this.analytics.logToGoogleAnalytics('DoctorSelect', `doctorId: ${doctor._id}`);
+    this.searchHistory.record({ type: searchType.DOCTOR, doctorId: doctor._id });
+  }
+
+  /** Whoever comes straight to a doctor finds the doctor's colleagues in the list. */
+  private openInitialCategory(category: string): void {
+    if (this.view.selectedCategory()) return;
+    this.selectDoctorSpecialty(category);
+    this.navigate({ specialty: category }, true);
+  }
+
+  /** Changes what the list shows; an open doctor stays. */
+  private navigate(queryParams: DirectoryQuery, replaceUrl = false): void {
+    void this.router.navigate([], { relativeTo: this.route, queryParams, replaceUrl });
+  }
+
+  private logSearch(text: string): void {
+    this.analytics.logToGoogleAnalytics('Search', `searchStr: ${text}`);
+    this.analytics.segmentTrack('Doctor Search', { searchStr: text });
+  }
+
+  /** What scrolls the list: a column of its own beside the doctor's page, or else the page. */
+  private scroller(): Element {
+    return this.isComputer() ? this.scrollArea().nativeElement : document.documentElement;
+  }
+
+  private loadFurther(): void {
+    const isVisible = this.isComputer() || this.view.doctorId() === OVERVIEW;
+    if (!isVisible || !this.view.isStart() || !this.store.hasFurtherCategories()) return;
+    const { scrollTop, scrollHeight, clientHeight } = this.scroller();
+    this.store.onScrollDown(scrollTop, scrollHeight - clientHeight);
+  }
+
+  private centerMainType(): void {
+    this.view.mainType();
+    const strip = this.types()?.nativeElement;
+    const active = strip?.querySelector<HTMLElement>('[aria-current]');
+    if (!strip || !active) return;
+    const left = active.offsetLeft + active.offsetWidth / 2 - strip.clientWidth / 2;
+    strip.scrollTo({ left, behavior: 'smooth' });
+  }
+}

@@ -1,0 +1,35 @@
+import { inject, Injectable } from '@angular/core';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { decodeRecord, encodeRecord } from '@app/services/base64-json';
+import { SEARCH_HISTORY } from '@app/services/helpers.service';
+import type { SearchPick } from '@model/contract/directory';
+import type { SearchHistoryEntry } from '@model/records/user';
+import { getNewSearchHistory } from '@model/rules/search';
+
+/** What the patient has picked in the directory: kept in the account, or on the device until there is one. */
+@Injectable({ providedIn: 'root' })
+export class SearchHistory {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+
+  /** Newest first. */
+  entries(): SearchHistoryEntry[] {
+    return (this.accounts.userId() ? this.accounts.user()?.searchHistory : this.onDevice()) ?? [];
+  }
+
+  record(pick: SearchPick): void {
+    if (this.accounts.userId()) {
+      this.connection.notify('saveSearchHistory', pick);
+      return;
+    }
+    const { type, ...picked } = pick;
+    const history = getNewSearchHistory({ type, count: 1, ...picked }, this.onDevice());
+    localStorage.setItem(SEARCH_HISTORY, encodeRecord(history));
+  }
+
+  private onDevice(): SearchHistoryEntry[] {
+    const history = decodeRecord(localStorage.getItem(SEARCH_HISTORY));
+    return Array.isArray(history) ? history : [];
+  }
+}

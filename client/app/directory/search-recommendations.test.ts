@@ -1,0 +1,86 @@
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { decodeRecord, encodeRecord } from '@app/services/base64-json';
+import type { SearchHistoryEntry } from '@model/records/user';
+import { SearchRecommendationsComponent, shownAtFirst } from './search-recommendations';
+
+it.each([
+  [2, 12, 5, 8],
+  [3, 4, 5, 7],
+  [5, 7, 5, 5],
+  [7, 9, 5, 5],
+  [6, 2, 8, 5],
+  [12, 2, 8, 5],
+  [0, 0, 5, 10],
+])('%i specialties and %i doctors: up to %i and %i show', (categories, doctors, ...expected) => {
+  expect(Object.values(shownAtFirst(categories, doctors))).toEqual(expected);
+});
+
+describe('the open search', () => {
+  const doctor = {
+    _id: 'd1',
+    doctorProfile: { firstName: 'Ana', lastName: 'Pop', category: 'Cardiologie', verified: true },
+  };
+  let sendDoctors: (doctors: object[]) => void;
+  let fixture: ComponentFixture<SearchRecommendationsComponent>;
+  const rows = () => [...fixture.nativeElement.querySelectorAll('a')] as HTMLElement[];
+  const texts = () => rows().map(({ textContent }) => textContent.trim().replace(/\s+/g, ' '));
+  const stored = () => decodeRecord(localStorage.getItem('searchHistory')) as SearchHistoryEntry[];
+
+  async function type(text: string): Promise<void> {
+    fixture.componentRef.setInput('searchTerm', text);
+    await fixture.whenStable();
+    await pass(300);
+  }
+  async function pass(time: number): Promise<void> {
+    await vi.advanceTimersByTimeAsync(time);
+    await fixture.whenStable();
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+    localStorage.clear();
+    const call = () => new Promise((resolve) => (sendDoctors = resolve));
+    const connection = { call, notify: vi.fn() };
+    TestBed.configureTestingModule({
+      providers: [provideRouter([]), { provide: PlatformConnection, useValue: connection }],
+    });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('adds the doctors to what it has found, however late they come', async () => {
+    fixture = TestBed.createComponent(SearchRecommendationsComponent);
+    await type('card');
+    const specialties = texts();
+    expect(specialties).toContain('Cardiologie');
+    sendDoctors([{ ...doctor, doctorProfile: { ...doctor.doctorProfile, lastName: 'Cardaș' } }]);
+    await pass(0);
+    expect(texts()).toEqual([...specialties, expect.stringContaining('Cardaș')]);
+  });
+
+  it.each([
+    ['a damaged history', '?', []],
+    [
+      'a history with a doctor who is gone',
+      encodeRecord([
+        { type: 'Doctor', doctorId: 'gone', count: 1 },
+        { type: 'Specialty', categoryName: 'Urologie', count: 2 },
+      ]),
+      ['Urologie'],
+    ],
+  ])('opens with %s, and keeps what is picked', async (_what, history, shown) => {
+    localStorage.setItem('searchHistory', history);
+    fixture = TestBed.createComponent(SearchRecommendationsComponent);
+    sendDoctors([doctor]);
+    await pass(0);
+    expect(texts()).toEqual(shown);
+
+    await type('urol');
+    rows()[0]!.click();
+    const count = shown.length ? 3 : 1;
+    expect(stored()[0]).toMatchObject({ type: 'Specialty', categoryName: 'Urologie', count });
+    await type('');
+    expect(texts()).toEqual(['Urologie']);
+  });
+});

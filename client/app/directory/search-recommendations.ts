@@ -1,0 +1,179 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { AnalyticsService } from '@app/services/analytics.service';
+import type { SearchedDoctor } from '@model/contract/directory';
+import type { SpecialtiesMappings } from '@model/records/settings-record';
+import { CategoryRecommendation, DoctorRecommendation, getSearchRecommendations } from '@model/rules/search';
+import { searchType, SHOW_SEARCH_LIMIT, SHOW_SEARCH_TOTAL_LIMIT } from '@model/tables/limits';
+import { doctorProperties } from './doctor-properties';
+import { SearchHistory } from './search-history';
+
+/** What can be picked: a specialty, or a doctor. */
+type Item = CategoryRecommendation | DoctorRecommendation<SearchedDoctor>;
+
+interface Group {
+  title: string;
+  items: Item[];
+  /** How many of them show. */
+  limit: number;
+  /** Asks for the rest, by the name under which analytics knows it. */
+  showMore?: 'Show More Categories' | 'Show More Doctors';
+}
+
+/** The pause in typing, in milliseconds, after which a text is searched for. */
+const TYPING_PAUSE = 300;
+
+/** How many of the found specialties and doctors show: a group with few leaves its places to the other. */
+export function shownAtFirst(categories: number, doctors: number): { categories: number; doctors: number } {
+  const shown = { categories: SHOW_SEARCH_LIMIT, doctors: SHOW_SEARCH_LIMIT };
+  if (categories < SHOW_SEARCH_LIMIT) shown.doctors = SHOW_SEARCH_TOTAL_LIMIT - categories;
+  else if (doctors < SHOW_SEARCH_LIMIT) shown.categories = SHOW_SEARCH_TOTAL_LIMIT - doctors;
+  return shown;
+}
+
+/** The open search: what the patient picked lately, or what the text in the search box finds. */
+@Component({
+  selector: 'search-recommendations',
+  templateUrl: './search-recommendations.html',
+  styleUrl: './search-recommendations.css',
+  imports: [RouterLink, TranslatePipe, DisplayCityPipe, ProfileImageSrcPipe, SpecialtyIconsPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SearchRecommendationsComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly searchHistory = inject(SearchHistory);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  readonly searchTerm = input('');
+  readonly specialtiesMappingsSettings = input<SpecialtiesMappings>();
+  /** A specialty was picked; its link opens it. */
+  readonly onSelectSpecialty = output<string>();
+
+  /** All doctors: what is typed is never sent. */
+  private readonly doctors = signal<SearchedDoctor[] | undefined>(undefined);
+  private readonly settledTerm = signal('');
+  private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
+
+  private readonly found = computed(() =>
+    getSearchRecommendations(this.settledTerm(), this.doctors(), this.specialtiesMappingsSettings()),
+  );
+  private readonly limits = linkedSignal(() => {
+    const { categories, doctors } = this.found();
+    return shownAtFirst(categories.length, doctors.length);
+  });
+
+  private readonly ownerId = computed(() => this.accounts.user()?._id);
+  private readonly isTermEmpty = computed(() => !this.searchTerm());
+  /** Read whenever it comes to show, and then left alone: no row moves away from under a finger. */
+  private readonly history = computed(() => {
+    const doctors = this.doctors();
+    this.ownerId();
+    if (!this.isTermEmpty() || !doctors) return [];
+    return untracked(() => this.searchHistory.entries()).flatMap(({ categoryName, doctorId }): Item[] => {
+      if (categoryName) return [{ type: searchType.CATEGORY, categoryName }];
+      const doctor = doctors.find(({ _id }) => _id === doctorId);
+      return doctor ? [{ type: searchType.DOCTOR, doctor }] : [];
+    });
+  });
+
+  protected readonly groups = computed(() => {
+    const groups: Group[] = this.isTermEmpty()
+      ? [{ title: 'Căutări recente', items: this.history(), limit: Infinity }]
+      : [
+          {
+            title: 'Specialități medicale',
+            items: this.found().categories,
+            limit: this.limits().categories,
+            showMore: 'Show More Categories',
+          },
+          {
+            title: 'Doctori',
+            items: this.found().doctors,
+            limit: this.limits().doctors,
+            showMore: 'Show More Doctors',
+          },
+        ];
+    return this.isTyping() ? [] : groups.filter(({ items }) => items.length);
+  });
+  protected readonly isLoading = computed(
+    () => this.isTyping() || (!this.doctors() && !this.groups().length),
+  );
+  protected readonly isWithoutResult = computed(
+    () => !this.isTermEmpty() && !this.isLoading() && !this.groups().length,
+  );
+
+  constructor() {
+    void this.loadDoctors();
+    effect((onCleanup) => {
+      const term = this.searchTerm();
+      const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE);
+      onCleanup(() => clearTimeout(timer));
+    });
+    effect(() => {
+      if (!this.isWithoutResult()) return;
+      const searchTerm = untracked(this.searchTerm);
+      this.log('No Search Results', { searchTerm }, searchTerm);
+    });
+  }
+
+  protected showMore({ showMore, items }: Group): void {
+    const group = showMore === 'Show More Doctors' ? 'doctors' : 'categories';
+    this.limits.update((limits) => ({ ...limits, [group]: items.length }));
+    this.log(showMore!, { searchTerm: this.searchTerm() }, this.searchTerm());
+  }
+
+  protected clickOnSearchObject(item: Item): void {
+    this.analytics.logFbSearch(item);
+    if (item.type === searchType.DOCTOR) {
+      const { type, doctor } = item;
+      this.searchHistory.record({ type, doctorId: doctor._id });
+      this.log('Select Doctor Recommendation', doctorProperties(doctor), `doctorId: ${doctor._id}`);
+      return;
+    }
+    const { categoryName } = item;
+    this.searchHistory.record(item);
+    this.log(
+      'Select Doctor Specialty Recommendation',
+      { specialty: categoryName },
+      `specialty: ${categoryName}`,
+    );
+    this.onSelectSpecialty.emit(categoryName);
+  }
+
+  private async loadDoctors(): Promise<void> {
+    try {
+      this.doctors.set(await this.connection.call('getDoctorsList'));
+    } catch {
+      // Specialties can be found all the same.
+      this.doctors.set([]);
+      this.toasts.error(this.translate.instant('Doctorii nu au putut fi încărcați. Încearcă din nou.'));
+    }
+  }
+
+  private log(event: string, properties: object, action: string): void {
+    this.analytics.segmentTrack(event, properties);
+    this.analytics.logToGoogleAnalytics(event, action);
+  }
+}

@@ -1,0 +1,44 @@
+import type { DoctorProfile } from '@model/records/doctor-profile';
+import { careerOf } from './career';
+
+const career = (profile: Partial<DoctorProfile>) =>
+  careerOf({ firstName: 'Ana', lastName: 'Pop', ...profile });
+
+describe('careerOf', () => {
+  it('leaves out a list that does not begin with a whole entry', () => {
+    const { workPlaces, workExperience, education } = career({
+      currentWorkPlace: [{ address: 'Str. Teilor' }, { workplace: 'Clinica' }],
+      workExperience: [{ position: 'Medic' }, { workplace: 'Clinica' }],
+      education: [{ degree: 'Master' }, { university: 'Cluj' }],
+    });
+    expect([workPlaces, workExperience, education]).toEqual([[], [], []]);
+  });
+
+  it('heads an entry with the position, else with the workplace, and keeps the place of an empty one', () => {
+    const { workExperience } = career({
+      workExperience: [
+        { workplace: 'Clinica', position: 'Medic', startDate: '2015', endDate: null },
+        { workplace: 'Spitalul', endDate: '2015' },
+        { position: 'Rezident' },
+      ],
+    });
+    expect(workExperience).toEqual([
+      { title: 'Medic', lines: ['Clinica'], years: ['2015', ''] },
+      { title: 'Spitalul', lines: [], years: undefined },
+      { lines: [] },
+    ]);
+  });
+
+  it('tells the years of an education only once it has ended', () => {
+    const { education } = career({
+      education: [
+        { university: 'Cluj', endDate: '2005' },
+        { university: 'Iași', degree: 'Doctorat', startDate: '2011' },
+      ],
+    });
+    expect(education.map(({ title, years }) => [title, years])).toEqual([
+      ['Licență', ['', '2005']],
+      ['Doctorat', undefined],
+    ]);
+  });
+});

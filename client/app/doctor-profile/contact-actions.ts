@@ -1,0 +1,124 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  resource,
+  viewChild,
+} from '@angular/core';
+import { AddEmailComponent } from '@app/accounts/add-email';
+import { NeedToLoginComponent } from '@app/accounts/need-to-login';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
+import { closeOnBack } from '@app/services/close-on-back';
+import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
+import type { User } from '@model/records/user';
+import { isPracticeOpen } from './doctor-status';
+
+/** The ways to reach the doctor, and what each of them costs. */
+@Component({
+  selector: 'contact-actions',
+  templateUrl: './contact-actions.html',
+  styleUrl: './contact-actions.css',
+  imports: [AddEmailComponent, NeedToLoginComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ContactActions {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly flows = inject(FlowOutlets);
+  private readonly meetingSlots = inject(AvailableVideoMeetingsIntervalsService);
+
+  readonly doctor = input.required<User>();
+  readonly isPractice = input.required<boolean>();
+  /** The platform has video meetings. */
+  readonly hasVideoMeetings = input<boolean>();
+
+  private readonly needToLogin = viewChild.required(NeedToLoginComponent);
+  private readonly addEmail = viewChild.required(AddEmailComponent);
+
+  private readonly profile = computed(() => this.doctor().doctorProfile!);
+  /** The reader is a doctor, who asks nobody here. */
+  protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
+  protected readonly isUnavailable = computed(() => {
+    const { status, virtualPractice } = this.profile();
+    return this.isPractice() ? !virtualPractice?.status : status !== 'green';
+  });
+  protected readonly canAsk = computed(() => {
+    if (this.isDoctor()) return false;
+    return this.isPractice()
+      ? isPracticeOpen(this.profile())
+      : !this.isUnavailable() && !this.profile().hidden;
+  });
+
+  protected readonly offersVideoMeetings = computed(
+    () => !!this.hasVideoMeetings() && !!this.profile().videoMeeting,
+  );
+  /** The free slots; undefined until they are here, and after a failure. */
+  private readonly availableIntervals = resource({
+    params: () => (this.profile().videoMeeting ? this.doctor()._id : undefined),
+    loader: ({ params: doctorId }) =>
+      this.connection.call('getDoctorAvailableIntervals', doctorId).catch(() => undefined),
+  }).value;
+  protected readonly canMeet = computed(
+    () => this.canAsk() && !this.isPractice() && Object.keys(this.availableIntervals() ?? {}).length > 0,
+  );
+
+  /** What the practice's phone and video consultations are called; empty where there are none. */
+  protected readonly consultation = computed(() => {
+    const { phoneCall, videoCall } = this.profile().virtualPractice?.remoteConsultation ?? {};
+    if (!this.isPractice() || !(phoneCall?.enabled || videoCall?.enabled)) return '';
+    if (!phoneCall?.enabled) return 'Consultație video';
+    return videoCall?.enabled ? 'Consultație telefonică/video' : 'Consultație telefonică';
+  });
+
+  constructor() {
+    closeOnBack(() => [this.needToLogin().needToLogInModal()]);
+  }
+
+  protected openModalRoute(): void {
+    if (this.mayWrite()) this.openFlow('modal', 'open-modal');
+  }
+
+  protected openVideoMeetingModalRoute(): void {
+    if (!this.mayWrite()) return;
+    this.meetingSlots.setIntervals(this.doctor()._id, this.availableIntervals()!);
+    this.openFlow('modal', 'open-video-meeting-modal');
+  }
+
+  protected openVideoConsultationModalRoute(): void {
+    if (this.mayWrite()) this.openFlow('videoConsultation', 'open-modal');
+  }
+
+  protected showHowItWorksModal(): void {
+    this.analytics.segmentTrack('How It Works Modal', {});
+  }
+
+  /** Only patients write to doctors. Who still lacks something for it is asked for that first. */
+  private mayWrite(): boolean {
+    const user = this.accounts.user();
+    if (!user) {
+      this.needToLogin().showNeedToLoginModal();
+      return false;
+    }
+    if (!user.patientProfile) return false;
+    // Without a payment nothing else would ask for the address to which the answer is announced.
+    if (this.profile().freeAnswer && !user.emails?.[0]?.address) {
+      this.addEmail().open();
+      return false;
+    }
+    return true;
+  }
+
+  private openFlow(outlet: FlowOutlet, state: string): void {
+    void this.flows.open(outlet, state, {
+      free: !!this.profile().freeAnswer,
+      myDoctor: this.isPractice() ? this.doctor()._id : undefined,
+    });
+  }
+}

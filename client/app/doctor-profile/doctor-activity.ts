@@ -1,0 +1,48 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
+import type { DoctorBadges } from '@model/records/doctor-profile';
+import { ProfileSection } from './profile-section';
+
+/** What speaks for the doctor, in figures. A doctor who has none yet is new. */
+@Component({
+  selector: 'doctor-activity',
+  templateUrl: './doctor-activity.html',
+  styles: `
+    ul {
+      display: grid;
+      gap: 0.6rem;
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: grid;
+      grid-template-columns: 2rem 1fr;
+    }
+    .icon {
+      margin: 0.1rem 0 0;
+      color: var(--primary);
+      font-size: 1.2rem;
+    }
+    small {
+      display: block;
+      font-size: 0.9rem;
+    }
+  `,
+  imports: [DecimalPipe, RouterLink, TranslatePipe, ResponseTimePipe, ProfileSection],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorActivity {
+  readonly badges = input<DoctorBadges>();
+  /** Shows how many patients are satisfied, not only that they are. */
+  readonly showsRatio = input<boolean>();
+  readonly patientsHelped = input<number>();
+  /** The doctor has answered questions, so that a response time can be told. */
+  readonly hasAnswered = input<boolean>();
+  /** Missing where no testimonials are shown. */
+  readonly testimonials = input<number>();
+  readonly testimonialsAsked = output();
+}

@@ -1,0 +1,45 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+
+/** Stands beside the directory's list while no doctor is chosen, and points to the list. */
+@Component({
+  selector: 'doctor-profile-placeholder',
+  template: `
+    <p>
+      <i class="arrow left icon" aria-hidden="true"></i>
+      {{ 'alege un doctor' | i18n }}
+    </p>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      place-content: center;
+      height: 100%;
+    }
+    p {
+      color: var(--muted);
+      font-size: 1.75rem;
+    }
+    .icon {
+      animation: point 2s ease infinite;
+    }
+    @keyframes point {
+      0%,
+      20%,
+      50%,
+      80%,
+      100% {
+        translate: 0;
+      }
+      40% {
+        translate: -30px;
+      }
+      60% {
+        translate: -15px;
+      }
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorProfilePlaceholderComponent {}

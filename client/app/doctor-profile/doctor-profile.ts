@@ -1,0 +1,235 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  resource,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { BackBar } from '@app/kit/back-bar';
+import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { WebAddressPipe } from '@app/pipes/web-address.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { liveRecord } from '@app/platform/collection';
+import { Users } from '@app/platform/collections';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import { currentPath } from '@app/services/current-path';
+import { featureFlag } from '@app/services/feature-flag';
+import { HelpersService } from '@app/services/helpers.service';
+import type { User } from '@model/records/user';
+import { DOCTOR_FEEDBACKS_BATCH } from '@model/tables/limits';
+import { CAREER_BATCH, careerOf } from './career';
+import { CareerSection } from './career-section';
+import { ContactActions } from './contact-actions';
+import { DoctorActivity } from './doctor-activity';
+import { DoctorStatus } from './doctor-status';
+import { DoctorSummary } from './doctor-summary';
+import { InterpretedTests } from './interpreted-tests';
+import { MyDoctors } from './my-doctors';
+import { ProfileSection } from './profile-section';
+import { ShowMore } from './show-more';
+import { SpecialtyLinePipe } from './specialty-line.pipe';
+import { supportedTests } from './supported-tests';
+import { Testimonials } from './testimonials';
+
+/** Characters of the doctor's own words shown at first, and added by each press of their button. */
+const ABOUT_BATCH = 500;
+
+/**
+ * A doctor's public page: who the doctor is, and the ways to ask. It stands beside the directory's list, on the
+ * doctor's practice page, in the doctor's own account and in the profile editor.
+ */
+@Component({
+  selector: 'doctor-profile',
+  templateUrl: './doctor-profile.html',
+  styleUrl: './doctor-profile.css',
+  imports: [
+    NgTemplateOutlet,
+    RouterLink,
+    TranslatePipe,
+    BackBar,
+    DisplayNamePipe,
+    ProfileImageSrcPipe,
+    WebAddressPipe,
+    CareerSection,
+    ContactActions,
+    DoctorActivity,
+    DoctorStatus,
+    DoctorSummary,
+    InterpretedTests,
+    MyDoctors,
+    ProfileSection,
+    ShowMore,
+    SpecialtyLinePipe,
+    Testimonials,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorProfileComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly helpers = inject(HelpersService);
+  private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+  private readonly routeParams = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
+  private readonly path = currentPath();
+  protected readonly breakpoints = inject(BreakpointService);
+
+  /** Set by the practice page alone, and makes this one a practice page. */
+  readonly virtualPracticeDoctorId = input<string>();
+  /** The host's layout. */
+  readonly screen = input<'mobile' | 'tablet' | 'computer'>();
+  /** The profile editor's preview. */
+  readonly view = input<boolean>();
+  /** The shown doctor's specialty, once for each doctor. */
+  readonly doctorCategoryEvent = output<string | undefined>();
+
+  protected readonly isVirtualPracticeProfile = computed(() => !!this.virtualPracticeDoctorId());
+  protected readonly isCentred = computed(() => this.screen() === 'mobile' || this.screen() === 'tablet');
+  protected readonly isOwnPublicProfile = computed(() => this.path() === '/profile/doctor-public-profile');
+
+  // Asked for before the doctor, so that what hangs on them is right as soon as the doctor shows.
+  protected readonly doctorsStatsFlag = featureFlag('doctorsStatsFlag');
+  protected readonly videoMeetingsFlag = featureFlag('videoMeetingsFlag');
+
+  private readonly routeDoctorId = computed(() => this.routeParams().get('doctorId'));
+  protected readonly doctorId = computed(
+    () => this.routeDoctorId() ?? this.virtualPracticeDoctorId() ?? this.accounts.userId() ?? undefined,
+  );
+  private readonly subscription = subscribeTo('doctorProfiles', () => {
+    const doctorId = this.doctorId();
+    return doctorId ? [[doctorId]] : null;
+  });
+  private readonly record = liveRecord(Users, () => ({ _id: this.doctorId(), roles: 'doctor' }));
+
+  protected readonly myDoctorIds = computed(() => this.accounts.user()?.patientProfile?.myDoctors ?? []);
+  protected readonly isMyDoctor = computed(() => this.myDoctorIds().includes(this.doctorId() ?? ''));
+  /** Patients see a doctor of their own in the doctor's practice. */
+  private readonly practiceToOpen = computed(() =>
+    this.isMyDoctor() && !this.isVirtualPracticeProfile()
+      ? this.record()?.doctorProfile?.virtualPractice?.username
+      : undefined,
+  );
+
+  /** The doctor's live record; undefined until all of it is here. */
+  protected readonly doctorUser = computed(() => {
+    const isComplete = this.subscription.ready() && !!this.record()?.doctorProfile;
+    return isComplete && !this.practiceToOpen() ? this.record() : undefined;
+  });
+  /** The record as it came: what is asked for or told once for each doctor follows this one. */
+  private readonly loadedDoctor = linkedSignal<User | undefined, User | undefined>({
+    source: this.doctorUser,
+    computation: (doctor, previous) => (doctor?._id === previous?.value?._id ? previous?.value : doctor),
+  });
+
+  protected readonly career = computed(() => careerOf(this.doctorUser()!.doctorProfile!));
+  protected readonly badges = computed(() => this.loadedDoctor()?.doctorProfile?.badges);
+
+  private readonly medicalTests = resource({
+    params: () => (this.loadedDoctor()?.doctorProfile?.medicalTests?.length ? this.doctorId() : undefined),
+    loader: () => this.connection.call('getAllMedicalTests').catch(() => undefined),
+  });
+  protected readonly supportedMedicalTestTypes = computed(() =>
+    supportedTests(this.loadedDoctor(), this.medicalTests.value()),
+  );
+  protected readonly awaitedTests = computed(
+    () => (this.medicalTests.isLoading() && this.loadedDoctor()?.doctorProfile?.medicalTests) || [],
+  );
+  private readonly testimonials = resource({
+    params: this.doctorId,
+    loader: ({ params: doctorId }) =>
+      this.connection
+        .call('getDoctorFeedbacks', doctorId, 0, untracked(this.feedbacksLimit))
+        .catch(() => undefined),
+  }).value;
+  /** Patients write them in Romanian, and only Romanian readers see them. */
+  protected readonly shownTestimonials = computed(() => {
+    const testimonials = this.testimonials();
+    return this.translate.isDefaultLang && testimonials?.showFeedbacks ? testimonials : undefined;
+  });
+
+  // How much of each list is shown. Another doctor's lists open as far.
+  protected readonly currentWorkPlaceLimit = signal(CAREER_BATCH);
+  protected readonly weLimit = signal(CAREER_BATCH);
+  protected readonly conferencesLimit = signal(CAREER_BATCH);
+  protected readonly certificationsLimit = signal(CAREER_BATCH);
+  protected readonly papersLimit = signal(CAREER_BATCH);
+  protected readonly membershipsLimit = signal(CAREER_BATCH);
+  protected readonly educationLimit = signal(CAREER_BATCH);
+  protected readonly aboutLimit = signal(ABOUT_BATCH);
+  protected readonly feedbacksLimit = signal(DOCTOR_FEEDBACKS_BATCH);
+  protected readonly isLoadingFeedbacks = signal(false);
+
+  constructor() {
+    effect(() => {
+      const doctorId = this.routeDoctorId();
+      if (doctorId && doctorId !== 'overview') this.analytics.logFbViewContent(doctorId);
+    });
+    effect(() => {
+      const practice = this.practiceToOpen();
+      // In place of this page, or the way back would lead here and on again.
+      if (practice) void this.router.navigate(['/dr', practice], { replaceUrl: true });
+    });
+    effect(() => {
+      const doctor = this.loadedDoctor();
+      if (!doctor) return;
+      const { category, titleCategory, summary } = doctor.doctorProfile!;
+      const description = [category ?? summary?.specialty, titleCategory ?? summary?.title];
+      this.helpers.setMetaTags(`${displayName(doctor)} | Kelvora`, description.filter(Boolean).join(', '));
+      this.doctorCategoryEvent.emit(category);
+    });
+    effect(() => {
+      const doctor = this.loadedDoctor();
+      if (!doctor || !this.isVirtualPracticeProfile() || !this.isMyDoctor()) return;
+      this.analytics.logFbVirtualPracticeVisit(doctor.doctorProfile!.category ?? '', doctor._id);
+    });
+  }
+
+  /** The address follows by the link itself. */
+  protected goToFeedbacks(): void {
+    const section = document.getElementById('feedbacks');
+    section?.scrollIntoView();
+    section?.focus({ preventScroll: true });
+  }
+
+  protected async getMoreDoctorFeedbacks(): Promise<void> {
+    const held = this.testimonials()!;
+    const start = held.feedbacks.length;
+    this.isLoadingFeedbacks.set(true);
+    try {
+      const { feedbacks } = await this.connection.call(
+        'getDoctorFeedbacks',
+        this.doctorId()!,
+        start,
+        start + DOCTOR_FEEDBACKS_BATCH,
+      );
+      // Another doctor may be shown by now.
+      if (this.testimonials() !== held) return;
+      this.feedbacksLimit.update((limit) => limit + DOCTOR_FEEDBACKS_BATCH);
+      this.testimonials.set({ ...held, feedbacks: [...held.feedbacks, ...feedbacks] });
+    } catch {
+      // The button stays for another try.
+    } finally {
+      this.isLoadingFeedbacks.set(false);
+    }
+  }
+
+  protected showMoreAbout(): void {
+    this.aboutLimit.update((limit) => limit + ABOUT_BATCH);
+  }
+}

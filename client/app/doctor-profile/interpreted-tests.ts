@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BilingualPipe } from '@app/pipes/bilingual.pipe';
+import type { DoctorMedicalTest } from '@model/records/doctor-profile';
+import { ProfileSection } from './profile-section';
+import type { SupportedTest } from './supported-tests';
+
+/** The medical tests that the doctor interprets. */
+@Component({
+  selector: 'interpreted-tests',
+  template: `
+    <profile-section [heading]="'Interpretare analize' | i18n">
+      <ul>
+        @for (test of tests(); track $index) {
+          <li>
+            <b>{{ test.name | bilingual }}</b>
+            <span>
+              @for (interpretation of test.interpretations; track interpretation._id) {
+                <span class="ui basic circular label">
+                  @if (interpretation.icon) {
+                    <i class="{{ interpretation.icon }}" aria-hidden="true"></i>
+                  }
+                  {{ interpretation.name | bilingual }}
+                </span>
+              }
+            </span>
+          </li>
+        }
+        @for (test of awaited(); track $index) {
+          <li aria-hidden="true"><b>&nbsp;</b><span></span></li>
+        }
+      </ul>
+    </profile-section>
+  `,
+  styles: `
+    ul {
+      display: grid;
+      gap: 0.75rem;
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+    li > span {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0.35rem;
+      min-height: 2rem;
+      margin-top: 0.25rem;
+    }
+    .label {
+      margin: 0;
+    }
+  `,
+  imports: [TranslatePipe, BilingualPipe, ProfileSection],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InterpretedTests {
+  readonly tests = input.required<readonly SupportedTest[]>();
+  /** The profile's entries while the tests themselves are on the way: they keep the room. */
+  readonly awaited = input.required<readonly DoctorMedicalTest[]>();
+}

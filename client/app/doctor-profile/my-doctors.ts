@@ -1,0 +1,102 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Router } from '@angular/router';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import { liveQuery } from '@app/platform/collection';
+import { Users } from '@app/platform/collections';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import type { User } from '@model/records/user';
+import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent } from '@ng-select/ng-select';
+import { SpecialtyLinePipe } from './specialty-line.pipe';
+
+/** Takes a patient from the practice of one of their doctors to that of another. */
+@Component({
+  selector: 'my-doctors',
+  template: `
+    @if (doctors().length > 1) {
+      <ng-select
+        bindValue="_id"
+        placeholder="Doctorii tăi"
+        ariaLabel="Doctorii tăi"
+        [items]="$any(doctors())"
+        [clearable]="false"
+        [searchable]="false"
+        [ngModel]="selectedDoctor()"
+        (change)="selectDoctor($event)"
+      >
+        <ng-template ng-label-tmp let-item="item">
+          <ng-container *ngTemplateOutlet="entry; context: { $implicit: item }" />
+        </ng-template>
+        <ng-template ng-option-tmp let-item="item">
+          <ng-container *ngTemplateOutlet="entry; context: { $implicit: item }" />
+        </ng-template>
+      </ng-select>
+    }
+    <ng-template #entry let-doctor>
+      <span class="entry">
+        @if (doctor | profilePicture; as picture) {
+          <img [src]="picture | profileImageSrc" alt="" width="28" height="28" />
+        } @else {
+          <i class="user circle icon" aria-hidden="true"></i>
+        }
+        <span>{{ doctor | displayName }}, {{ doctor.doctorProfile | specialtyLine }}</span>
+      </span>
+    </ng-template>
+  `,
+  styles: `
+    .entry {
+      display: flex;
+      align-items: center;
+      gap: 0.5rem;
+    }
+    .entry > span {
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+    img {
+      flex: none;
+      width: 1.75rem;
+      height: 1.75rem;
+      border-radius: 50%;
+      object-fit: cover;
+    }
+    .icon {
+      flex: none;
+      width: 1.75rem;
+      margin: 0;
+      color: var(--muted);
+      font-size: 1.75rem;
+    }
+  `,
+  imports: [
+    FormsModule,
+    NgLabelTemplateDirective,
+    NgOptionTemplateDirective,
+    NgSelectComponent,
+    NgTemplateOutlet,
+    DisplayNamePipe,
+    ProfileImageSrcPipe,
+    ProfilePicturePipe,
+    SpecialtyLinePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MyDoctors {
+  private readonly router = inject(Router);
+
+  readonly doctorIds = input.required<readonly string[]>();
+  readonly selectedDoctor = input.required<string>();
+
+  private readonly subscription = subscribeTo('doctors', () => [this.doctorIds()]);
+  private readonly records = liveQuery(Users, () => ({ _id: { $in: this.doctorIds() }, roles: 'doctor' }));
+  protected readonly doctors = computed(() => (this.subscription.ready() ? this.records() : []));
+
+  protected selectDoctor({ doctorProfile }: User): void {
+    const username = doctorProfile?.virtualPractice?.username;
+    if (username) void this.router.navigate(['/dr', username]);
+  }
+}

@@ -1,0 +1,40 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+
+/** The button under a list or a text of which a part isn't shown yet. */
+@Component({
+  selector: 'show-more',
+  template: `
+    @if (hidden() > 0) {
+      <button
+        type="button"
+        class="ui fluid basic button"
+        [class.loading]="loading()"
+        [disabled]="loading()"
+        (click)="more.emit()"
+      >
+        {{ 'Afișează mai multe' | i18n }}
+        @if (!uncounted()) {
+          ({{ hidden() }})
+        }
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .ui.button {
+      margin: 0.75rem 0 0;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShowMore {
+  /** How much isn't shown yet. */
+  readonly hidden = input.required<number>();
+  readonly uncounted = input(false, { transform: booleanAttribute });
+  readonly loading = input(false);
+  readonly more = output();
+}

@@ -1,0 +1,20 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { LanguagePipe } from '@app/pipes/language-pipe';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+
+type Titled = Pick<DoctorProfile, 'category' | 'titleCategory'>;
+
+/** The doctor's professional title, unless it is the one that says nothing. */
+export const shownTitle = ({ titleCategory }: Titled): string | undefined =>
+  titleCategory === 'Altă titulatură' ? undefined : titleCategory;
+
+/** The doctor's specialty and professional title in one line. */
+@Pipe({ name: 'specialtyLine', pure: false })
+export class SpecialtyLinePipe extends LanguagePipe<Titled | undefined> implements PipeTransform {
+  protected describe(profile: Titled | undefined): string {
+    return [profile?.category, profile && shownTitle(profile)]
+      .filter(Boolean)
+      .map((text) => this.translate.instant(text))
+      .join(', ');
+  }
+}

@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { FilterEmailPipe } from '@app/pipes/filter-email.pipe';
+import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import type { PublicTestimonial } from '@model/contract/doctor-profile';
+
+/** What patients wrote about the doctor's answers. */
+@Component({
+  selector: 'testimonials',
+  template: `
+    @for (testimonial of testimonials(); track $index) {
+      @if (testimonial.visibleToAll) {
+        <figure>
+          <blockquote>{{ testimonial.userFeedbackText }}</blockquote>
+          <figcaption>
+            <b>{{ testimonial.nickname || 'anonim' | filterEmail }}</b>
+            <span class="muted">Acum {{ testimonial.createdAt | humanRelativeTime }}</span>
+          </figcaption>
+        </figure>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 1rem;
+    }
+    figure,
+    blockquote {
+      margin: 0;
+    }
+    figure {
+      padding-left: 1rem;
+      border-left: 3px solid var(--line);
+    }
+    blockquote {
+      white-space: pre-line;
+      overflow-wrap: anywhere;
+    }
+    figcaption {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0 0.75rem;
+      margin-top: 0.35rem;
+    }
+  `,
+  imports: [FilterEmailPipe, HumanRelativeTimePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Testimonials {
+  readonly testimonials = input.required<readonly PublicTestimonial[]>();
+}

@@ -1,0 +1,89 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  inject,
+  input,
+  output,
+  resource,
+  untracked,
+} from '@angular/core';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import { HelpersService } from '@app/services/helpers.service';
+import { DoctorProfileComponent } from './doctor-profile';
+
+/** Where the visitor came from, tag by tag. */
+const SOURCE = 'source';
+
+/** A doctor's own page on the platform, found by the name that the doctor chose for it. */
+@Component({
+  selector: 'virtual-practice',
+  template: `
+    <div class="ui container">
+      @if (doctorId(); as id) {
+        <doctor-profile [virtualPracticeDoctorId]="id" [screen]="screen()" />
+      } @else if (doctorId() === null) {
+        <div class="ui message">
+          <p>Nu s-a găsit doctorul cu identificatorul: {{ virtualPracticeUsername() }}</p>
+        </div>
+      }
+    </div>
+  `,
+  imports: [DoctorProfileComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VirtualPracticeComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  protected readonly screen = inject(BreakpointService).screen;
+
+  readonly virtualPracticeUsername = input.required<string>();
+  /** The doctor whose practice it is, or null when it is nobody's. */
+  readonly onDoctorIdLoad = output<string | null>();
+
+  /** Undefined while it is looked up, and after a failure. */
+  protected readonly doctorId = resource({
+    params: this.virtualPracticeUsername,
+    loader: ({ params: username }) =>
+      this.connection.call('getDoctorIdByVirtualPracticeUsername', username).catch(() => undefined),
+  }).value;
+
+  constructor() {
+    inject(HelpersService).setMetaTags(
+      'Cabinet virtual | Kelvora',
+      'Poți contacta direct doctorul tău cu ajutorul Cabinetului virtual',
+    );
+    effect(() => {
+      this.analytics.segmentTrack('Virtual Practice', {
+        virtualPracticeUsername: this.virtualPracticeUsername(),
+      });
+    });
+    effect(() => {
+      const doctorId = this.doctorId();
+      if (doctorId !== undefined) this.onDoctorIdLoad.emit(doctorId);
+    });
+    // Also when a visitor signs in on this page.
+    effect(() => {
+      const doctorId = this.doctorId();
+      if (doctorId && this.accounts.userId()) this.connection.notify('saveMyDoctor', doctorId);
+    });
+    effect(() => {
+      if (this.doctorId()) untracked(() => this.saveSource());
+    });
+  }
+
+  private saveSource(): void {
+    const stored = localStorage.getItem(SOURCE);
+    const sources = stored ? stored.split(',') : [];
+    // Only the first dot goes: the tags that are stored already are of this form.
+    const tag = `cv-${this.virtualPracticeUsername().replace('.', '')}`;
+    if (sources.includes(tag)) return;
+    const list = [...sources, tag].join(',');
+    localStorage.setItem(SOURCE, list);
+    if (this.accounts.userId()) this.connection.notify('saveUserSource', list);
+  }
+}

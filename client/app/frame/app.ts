@@ -1,0 +1,193 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, NavigationEnd, ParamMap, Router, RouterOutlet } from '@angular/router';
+import { LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ToastList } from '@app/kit/toast/toast-list';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import { ExistingUserService } from '@app/services/existing-user.service';
+import { featureFlag } from '@app/services/feature-flag';
+import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
+import { HelpersService } from '@app/services/helpers.service';
+import { RouterExtService } from '@app/services/router-ext.service';
+import { SeoService } from '@app/services/seo.service';
+import { WelcomeService } from '@app/services/welcome.service';
+import type { User } from '@model/records/user';
+import { filter } from 'rxjs';
+import { ConsentBannerComponent } from './consent-banner';
+import { lastKnown } from './last-known';
+import { MainMenuComponent } from './main-menu/main-menu';
+import { MaintenanceDimmer } from './maintenance-dimmer';
+import { WelcomeComponent } from './welcome';
+
+const PRACTICE_PAGE = /^\/dr\/[a-zA-Z0-9_.]*$/;
+
+/** The user is told of what happens in the account. */
+const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patientProfile }: User): boolean =>
+  !!marketingCommunicationOptions?.includes('account') ||
+  (!!marketingCommunicationOptions?.includes('account-sms') && !!patientProfile?.phone);
+
+/** The frame around every screen: the menu, the outlets, and what happens at login, logout and navigation. */
+@Component({
+  selector: 'app',
+  templateUrl: './app.html',
+  imports: [
+    RouterOutlet,
+    TranslatePipe,
+    ToastList,
+    MainMenuComponent,
+    ConsentBannerComponent,
+    MaintenanceDimmer,
+    WelcomeComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AppComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+  private readonly helpers = inject(HelpersService);
+  private readonly seo = inject(SeoService);
+  private readonly existingUser = inject(ExistingUserService);
+  private readonly welcome = inject(WelcomeService);
+  private readonly featureFlagClient = inject(FeatureFlagClientService);
+  private readonly isMobile = inject(BreakpointService).isMobile;
+  private readonly welcomeModal = viewChild.required(WelcomeComponent);
+
+  protected readonly isDoctor = lastKnown(
+    'doctor',
+    () => this.accounts.user() && !!this.accounts.user()!.doctorProfile,
+  );
+  protected readonly showsConsentBanner = lastKnown('consent-banner', () => {
+    const user = this.accounts.user();
+    return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
+  });
+
+  /** Watched from the first login on: a visitor who never signs in is never held up. */
+  private readonly watchesMaintenance = signal(false);
+  private readonly maintenanceFlag = featureFlag('maintenanceFlag', this.watchesMaintenance);
+  protected readonly isUnderMaintenance = computed(() => {
+    const isRoleKnown = !this.accounts.userId() || !!this.accounts.role();
+    return !!this.maintenanceFlag() && isRoleKnown && this.accounts.role() !== 'admin';
+  });
+
+  constructor() {
+    // Remembers each address from the first navigation on.
+    inject(RouterExtService);
+    inject(AnalyticsService).logFbPageView(this.router.url);
+
+    subscribeTo('user', () => (this.accounts.userId() ? [] : null));
+    this.accounts.onLogin(() => this.greet());
+    this.accounts.onLogout(() => {
+      this.helpers.unregisterOneSignalTags();
+      this.existingUser.reset();
+    });
+    effect(() => this.followUser());
+    effect(() => this.explainFailedLogin());
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ urlAfterRedirects }) => this.markForSearchEngines(urlAfterRedirects));
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(takeUntilDestroyed())
+      .subscribe((query) => this.readQuery(query));
+  }
+
+  /** A practice page is the one kind of page that search engines may list, under its doctor's address. */
+  protected onActivate(screen: unknown): void {
+    const { onDoctorIdLoad } = screen as Partial<{
+      onDoctorIdLoad: { subscribe(next: (id?: string) => void): void };
+    }>;
+    onDoctorIdLoad?.subscribe((id) => {
+      if (id) this.seo.addLinkForCanonicalURL(`/doctors/${id}`);
+    });
+  }
+
+  private markForSearchEngines(url: string): void {
+    if (PRACTICE_PAGE.test(url)) return;
+    this.seo.removeLinkForCanonicalURL();
+    this.seo.addNoIndexTag();
+  }
+
+  private greet(): void {
+    this.helpers.saveUserEnv();
+    this.helpers.registerOneSignalTags();
+    this.helpers.saveSearchHistory();
+    setTimeout(async () => {
+      const env = await this.helpers.getUserEnv();
+      this.connection.notify('isUserAuthenticated', untracked(this.accounts.userId), env);
+    }, 5000);
+  }
+
+  private followUser(): void {
+    const user = this.accounts.user();
+    if (!user) return;
+    untracked(() => {
+      this.watchesMaintenance.set(true);
+      // Doctors and administrators work in Romanian; the stored choice stays.
+      if (!user.patientProfile) void this.translate.use(RO);
+      this.existingUser.setUser(user);
+      this.helpers.saveUserLoginDetails(user);
+      this.featureFlagClient.setAttributes(user._id);
+    });
+  }
+
+  /** A social login that came back to the page by a redirect, refused: the right sign-in screen explains. */
+  private explainFailedLogin(): void {
+    const error = this.accounts.pageLoadLoginError();
+    // The page that the user came back to opens first: it is where the sign-in leads in the end.
+    if (!error || !this.isMobile() || !this.router.lastSuccessfulNavigation()) return;
+    untracked(() => {
+      this.accounts.pageLoadLoginError.set(undefined);
+      if (error.error === 'Dr login forbidden') {
+        void this.router.navigate(['/login'], { queryParams: { drServiceLoginError: true } });
+      } else if (error.error === 'Missing name field') {
+        void this.router.navigate(['/login'], { queryParams: { nameError: true } });
+      } else if (error.reason === 'Social Login. Terms Agreement Error.') {
+        this.existingUser.set(error.details);
+        void this.router.navigate(['/signup']);
+      }
+    });
+  }
+
+  private readQuery(query: ParamMap): void {
+    if (query.get('successfulSignup') && this.welcome.showWelcomebackModal()) {
+      this.welcomeModal().welcomeModal().show({ blurring: true });
+      this.welcome.setWelcomebackModalShown(true);
+    }
+    const language = query.get('lang');
+    if (language !== null) localStorage.setItem(LANGUAGE_KEY, language);
+    this.keepSource(query.get('source'));
+    void this.translate.use(storedLanguage());
+  }
+
+  /** Keeps the list of where this visitor came from, without repetitions, and tells it to the server. */
+  private keepSource(added: string | null): void {
+    const stored = localStorage.getItem('source') ?? '';
+    const sources = stored
+      .replace(/\[.{29}\]/g, '')
+      .split(/[, ]+/)
+      .filter((source) => source && source !== 'n/a');
+    if (added) sources.push(added);
+    const list = [...new Set(sources)].join(',');
+    if (!list) return;
+    localStorage.setItem('source', list);
+    if (untracked(this.accounts.userId)) this.connection.notify('saveUserSource', list);
+  }
+}

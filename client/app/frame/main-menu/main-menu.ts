@@ -1,0 +1,216 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  linkedSignal,
+  untracked,
+  viewChild,
+  WritableSignal,
+} from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
+import { KvPopupComponent } from '@app/kit/popup/popup';
+import { Toasts } from '@app/kit/toast/toasts';
+import { NotificationListComponent } from '@app/notifications/notification-list';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { liveQuery } from '@app/platform/collection';
+import { Chats } from '@app/platform/collections';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import { currentPath } from '@app/services/current-path';
+import { DataService } from '@app/services/data.service';
+import { featureFlag } from '@app/services/feature-flag';
+import { FlowOutlets } from '@app/services/flow-outlets';
+import { HelpersService } from '@app/services/helpers.service';
+import { RouterParamSeervice } from '@app/services/router-param.service';
+import type { User } from '@model/records/user';
+import { lastKnown } from '../last-known';
+import { MenuEntryComponent } from './menu-entry';
+
+const NOTIFICATIONS_IN_POPUP = 30;
+
+/** The bar at the top of every screen. It follows the account: what stands in it depends on who is signed in. */
+@Component({
+  selector: 'main-menu',
+  templateUrl: './main-menu.html',
+  styleUrl: './main-menu.css',
+  imports: [
+    RouterLink,
+    TranslatePipe,
+    DisplayNamePipe,
+    ProfilePicturePipe,
+    ProfileImageSrcPipe,
+    KvDropdownDirective,
+    KvPopupComponent,
+    MenuEntryComponent,
+    NotificationListComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MainMenuComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly conversationsList = inject(DataService);
+  private readonly flows = inject(FlowOutlets);
+  private readonly helpers = inject(HelpersService);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  private readonly notificationsPopup = viewChild.required(KvPopupComponent);
+  private readonly bell = viewChild<unknown, ElementRef<HTMLButtonElement>>('bell', { read: ElementRef });
+  protected readonly breakpoints = inject(BreakpointService);
+  protected readonly translate = inject(TranslateService);
+  protected readonly path = currentPath();
+
+  protected readonly user = this.accounts.user;
+  protected readonly role = this.accounts.role;
+  protected readonly isSignedIn = computed(() => !!this.accounts.userId());
+  protected readonly isImpersonating = this.accounts.isImpersonating;
+  protected readonly isAdmin = lastKnown('admin', () => this.user() && !!this.user()!.adminProfile);
+
+  private readonly supportChatFlag = featureFlag('supportChatFlag');
+  private readonly ambassadorReferralsFlag = featureFlag('ambassadorReferralsFlag');
+  private readonly doctorReferralsFlag = featureFlag('doctorReferralsFlag');
+  protected readonly hasHelp = lastKnown('help', () => this.supportChatFlag());
+  protected readonly invitesPeople = lastKnown(
+    'invites-people',
+    () => this.user() && !!this.user()!.patientProfile?.isAmbassador && this.ambassadorReferralsFlag(),
+  );
+  protected readonly invitesPatients = lastKnown(
+    'invites-patients',
+    () => this.user() && !!this.user()!.doctorProfile?.verified && this.doctorReferralsFlag(),
+  );
+
+  protected readonly notifications = computed(() => this.user()?.notifications?.notifications ?? []);
+  protected readonly latestNotifications = computed(() =>
+    this.notifications().slice(0, NOTIFICATIONS_IN_POPUP),
+  );
+
+  protected readonly assignedQuestionsCount = linkedSignal<unknown, number | undefined>({
+    source: this.accounts.userId,
+    computation: () => undefined,
+  });
+
+  private readonly chats = liveQuery(Chats);
+  protected readonly unreadMessagesCount = computed(() => {
+    const userId = this.accounts.userId();
+    const chat = this.chats().find(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed);
+    return chat?.messages?.filter((message) => !message.read && message.userId !== userId).length;
+  });
+  protected readonly unreadChatsCount = computed(
+    () => this.chats().filter(({ closed, read }) => !closed && !read).length,
+  );
+
+  private readonly addressParams = inject(RouterParamSeervice).params;
+  protected readonly isAtPractice = computed(
+    () => !!this.addressParams()['virtualPracticeUsername'] || this.isAt('/dr'),
+  );
+  /** The practice of the user's doctor. One that a visitor saw stays when the visitor signs in. */
+  protected readonly virtualPracticeUsername = linkedSignal<string | null, string | undefined>({
+    source: this.accounts.userId,
+    computation: (_userId, previous) => (previous?.source ? undefined : previous?.value),
+  });
+
+  constructor() {
+    subscribeTo('currentChat', () => (this.isSignedIn() && !this.isAdmin() ? [] : null));
+    subscribeTo('unreadChats', () => (this.isAdmin() ? [] : null));
+    effect(() => {
+      const user = this.user();
+      if (user) untracked(() => this.follow(user));
+    });
+    effect(() => {
+      const { virtualPracticeUsername } = this.addressParams();
+      if (virtualPracticeUsername) this.virtualPracticeUsername.set(virtualPracticeUsername);
+    });
+    let signedInUserId: string | null = null;
+    this.accounts.onLogin(() => (signedInUserId = this.accounts.userId()));
+    this.accounts.onLogout(() => {
+      this.connection.notify('clearConnection', signedInUserId);
+      this.helpers.updateAppBadge(0);
+    });
+  }
+
+  /** The address is this one or lies below it. */
+  protected isAt(address: string): boolean {
+    return `${this.path()}/`.startsWith(`${address}/`);
+  }
+
+  protected menuItemSelected(key: string): void {
+    this.updateQuestionsBadge();
+    this.analytics.logToGoogleAnalytics('MenuClick', `itemName: ${key}`);
+    this.analytics.segmentTrack('MenuClick', {});
+  }
+
+  protected selectLang(code: string): void {
+    this.menuItemSelected('Flag');
+    void this.translate.choose(code);
+  }
+
+  protected openConversations(): void {
+    this.menuItemSelected('Conversatii');
+    this.conversationsList.reset();
+  }
+
+  protected login(): void {
+    this.menuItemSelected('Login');
+    if (this.isAt('/login') || this.isAt('/signup')) return;
+    if (this.breakpoints.isMobile()) void this.router.navigate(['/login']);
+    else void this.flows.open('needToLogin', 'open-needToLogin-modal-main-menu');
+  }
+
+  protected clickNotificationButton(): void {
+    this.updateQuestionsBadge();
+    this.connection.notify('acknowledgeNotifications');
+    if (this.breakpoints.isMobile()) void this.router.navigate(['/notifications']);
+    else this.notificationsPopup().show(this.bell()!.nativeElement);
+  }
+
+  protected async stopImpersonating(): Promise<void> {
+    try {
+      await this.accounts.stopImpersonating();
+    } catch {
+      this.toasts.error('Impersonarea nu a putut fi oprită', 'Eroare');
+      return;
+    }
+    this.toasts.success('Impersonarea a fost oprită cu succes', 'Impersonare oprită');
+    await this.router.navigate(['/control-panel'], { replaceUrl: true });
+    location.reload();
+  }
+
+  private follow({ notifications, patientProfile }: User): void {
+    setTimeout(() => this.analytics.segmentIdentify(this.user()), 1000);
+    if (notifications) this.helpers.updateAppBadge(notifications.unAcknowledgedNotifications);
+    const doctorId = patientProfile?.myDoctors?.at(-1);
+    if (doctorId) {
+      this.keep(
+        this.connection.call('getVirtualPracticeUsernameByDoctorId', doctorId),
+        this.virtualPracticeUsername,
+      );
+    }
+    this.updateQuestionsBadge();
+  }
+
+  private updateQuestionsBadge(): void {
+    if (!this.user()?.doctorProfile) return;
+    this.keep(this.connection.call('assignedQuestionsCount'), this.assignedQuestionsCount);
+  }
+
+  /** An answer that comes after its user has left is dropped; a failed call leaves the value as it was. */
+  private keep<T>(answer: Promise<T>, value: WritableSignal<T | undefined>): void {
+    const userId = this.accounts.userId();
+    answer.then(
+      (result) => this.accounts.userId() === userId && value.set(result),
+      () => undefined,
+    );
+  }
+}

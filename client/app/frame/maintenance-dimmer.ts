@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, effect, ElementRef, input, viewChild } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+
+/** Covers the whole page while the platform is being serviced; nothing but the end of that lifts it. */
+@Component({
+  selector: 'maintenance-dimmer',
+  template: `
+    <dialog #dimmer class="maintenance" closedby="none" tabindex="-1" (close)="coverPage()">
+      <i class="huge cogs icon" aria-hidden="true"></i>
+      <h2>{{ 'Kelvora se află momentan în mentenanță tehnică' | i18n }}</h2>
+      <p>
+        {{ 'Ne așteptăm să revenim în aproximativ 30 de minute, vă mulțumim pentru răbdare.' | i18n }}
+      </p>
+    </dialog>
+  `,
+  styles: `
+    .maintenance[open] {
+      display: grid;
+      place-content: center;
+      justify-items: center;
+      gap: 1rem;
+      width: 100%;
+      max-width: none;
+      height: 100%;
+      max-height: none;
+      padding: 1.5rem;
+      border: 0;
+      background: rgb(31 45 58 / 92%);
+      color: #fff;
+      text-align: center;
+    }
+    h2 {
+      margin: 0;
+      color: inherit;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MaintenanceDimmer {
+  readonly active = input.required<boolean>();
+  private readonly dimmer = viewChild.required<ElementRef<HTMLDialogElement>>('dimmer');
+
+  constructor() {
+    effect(() => this.coverPage());
+  }
+
+  /** Some browsers close a dialog on a second Escape whatever it says: then it opens again. */
+  protected coverPage(): void {
+    const dimmer = this.dimmer().nativeElement;
+    if (!this.active()) dimmer.close();
+    else if (!dimmer.open) dimmer.showModal();
+  }
+}

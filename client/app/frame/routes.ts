@@ -1,0 +1,90 @@
+import { inject } from '@angular/core';
+import { Router, Routes } from '@angular/router';
+import { EmptyComponent } from './empty';
+import { authGuard } from './guards/auth.guard';
+import { deactivatedDoctorGuard } from './guards/deactivated-doctor.guard';
+import { tokenLoginGuard } from './guards/token-login.guard';
+
+/** Every address of the client. Screens load when they are opened. */
+export const ROUTES: Routes = [
+  {
+    path: ':state',
+    outlet: 'needToLogin',
+    loadComponent: () => import('@app/accounts/need-to-login').then((file) => file.NeedToLoginComponent),
+  },
+  {
+    path: 'doctors/:doctorId',
+    canActivate: [tokenLoginGuard, deactivatedDoctorGuard],
+    loadComponent: () => import('@app/directory/doctors').then((file) => file.DoctorsComponent),
+  },
+  {
+    path: 'doctors/:doctorId/:doctorName',
+    loadComponent: () => import('@app/directory/doctors').then((file) => file.DoctorsComponent),
+  },
+  ...['login', 'login/:selectedDoctor', 'login/:selectedDoctor/:virtualPracticeUsername'].map((path) => ({
+    path,
+    loadComponent: () => import('@app/accounts/signup-page').then((file) => file.SignupPage),
+  })),
+  ...['signup', 'signup/:selectedDoctor', 'signup/:selectedDoctor/:virtualPracticeUsername'].map((path) => ({
+    path,
+    loadComponent: () => import('@app/accounts/signup-finish').then((file) => file.SignupFinishComponent),
+  })),
+  {
+    path: 'doctor-signup',
+    loadComponent: () => import('@app/accounts/doctor-signup').then((file) => file.DoctorSignupComponent),
+  },
+  {
+    path: 'verify-mail/:token',
+    loadComponent: () =>
+      import('@app/accounts/email-verification').then((file) => file.EmailVerificationComponent),
+  },
+  {
+    path: 'reset-password/:token',
+    loadComponent: () => import('@app/accounts/password-reset').then((file) => file.PasswordResetComponent),
+  },
+  { path: 'doctor', loadComponent: () => import('./doctor').then((file) => file.DoctorComponent) },
+  {
+    path: 'dr/:virtualPracticeUsername',
+    loadComponent: () =>
+      import('@app/doctor-profile/virtual-practice').then((file) => file.VirtualPracticeComponent),
+  },
+  {
+    path: 'profile',
+    canActivate: [authGuard],
+    loadComponent: () => import('@app/profile/user-profile').then((file) => file.UserProfileComponent),
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: 'overview' },
+      { path: 'overview', component: EmptyComponent },
+      { path: 'overview/:selectedDoctor', component: EmptyComponent },
+      { path: 'overview/:selectedDoctor/:virtualPracticeUsername', component: EmptyComponent },
+      {
+        path: 'doctor-public-profile',
+        loadComponent: () =>
+          import('@app/doctor-profile/doctor-profile').then((file) => file.DoctorProfileComponent),
+      },
+      {
+        path: 'change-password',
+        loadComponent: () =>
+          import('@app/profile/password-change').then((file) => file.PasswordChangeComponent),
+      },
+      {
+        path: 'marketing-communication',
+        loadComponent: () =>
+          import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
+      },
+    ],
+  },
+  {
+    path: 'notifications',
+    canActivate: [authGuard],
+    loadComponent: () =>
+      import('@app/notifications/notifications').then((file) => file.NotificationsComponent),
+  },
+  {
+    path: '',
+    pathMatch: 'full',
+    // Keeps the query, which tells the frame where a visitor comes from and what language they read.
+    redirectTo: ({ queryParams }) => inject(Router).createUrlTree(['/doctors/overview'], { queryParams }),
+  },
+  { path: '**', loadComponent: () => import('./not-found').then((file) => file.NotFoundComponent) },
+];

@@ -1,0 +1,73 @@
+import { TestBed } from '@angular/core/testing';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
+import type { FeatureFlagClientOptions } from '@app/services/page-globals';
+import { publicSettings } from '@model/deployment';
+import { loadProductAnalytics } from './product-analytics';
+import { injectTrackingTags } from './tracking-tags';
+import { initWebPush } from './web-push';
+
+const scripts = () => [...document.head.querySelectorAll('script')];
+const globals = ['analytics', 'gtag', 'dataLayer', 'fbq', '_fbq', 'OneSignal', 'growthbook'] as const;
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  Object.assign(publicSettings, {
+    productionHost: 'app.example.ro',
+    googleAnalyticsId: 'G-1',
+    googleAdsId: 'AW-1',
+    metaPixelId: '7',
+    segmentWriteKey: 'segment',
+    oneSignalWeb: { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } },
+    growthBookApiHost: 'https://flags.example.ro',
+    growthBookScript: 'https://flags.example.ro/client.js',
+    growthBookClientKeys: { DEV: 'key' },
+  });
+});
+afterEach(() => {
+  scripts().forEach((script) => script.remove());
+  Object.keys(publicSettings).forEach((key) => delete publicSettings[key as keyof typeof publicSettings]);
+  globals.forEach((name) => delete window[name]);
+  vi.unstubAllGlobals();
+});
+
+it.each([
+  ['localhost', undefined, []],
+  ['app.example.ro', 'ios', []],
+  ['app.example.ro', undefined, ['google-tag-manager-script', 'facebook-pixel-script', '']],
+])('the page at %s, phone %s, watches with %o', (hostname, platformId, expected) => {
+  vi.stubGlobal('location', { hostname });
+  if (platformId) vi.stubGlobal('cordova', { platformId });
+  injectTrackingTags();
+  initWebPush();
+  expect(scripts().map(({ id }) => id)).toEqual(expected);
+});
+
+it('keeps calls for product analytics until its script is here', () => {
+  loadProductAnalytics();
+  window.analytics!.identify('u1');
+  window.analytics!.track('Search', {});
+  expect([...(window.analytics as unknown as unknown[])]).toEqual([
+    ['identify', 'u1'],
+    ['track', 'Search', {}],
+  ]);
+});
+
+it('tells the feature-flag service who the user is, and product analytics of experiments', async () => {
+  const client = { setAttributes: vi.fn(), refreshFeatures: vi.fn(async () => undefined) };
+  let options: FeatureFlagClientOptions;
+  window.growthbook = {
+    GrowthBook: function (given: FeatureFlagClientOptions) {
+      options = given;
+      return client;
+    } as unknown as NonNullable<typeof window.growthbook>['GrowthBook'],
+  };
+  const track = vi.spyOn(TestBed.inject(AnalyticsService), 'segmentTrack');
+  const flags = TestBed.inject(FeatureFlagClientService);
+  scripts()[0]!.dispatchEvent(new Event('load'));
+  await flags.setAttributes('u1');
+  expect(client.setAttributes.mock.calls).toEqual([[{ deviceId: 'foo' }], [{ id: 'u1', deviceId: 'foo' }]]);
+  expect(client.refreshFeatures).toHaveBeenCalledTimes(2);
+  options!.trackingCallback({ key: 'price' }, { key: 'low' });
+  expect(track).toHaveBeenCalledWith('Experiment Viewed', { experimentId: 'price', variationId: 'low' });
+});

@@ -1,0 +1,27 @@
+import { inject, untracked } from '@angular/core';
+import { Accounts } from '@app/platform/accounts';
+import { loadScript } from '@app/services/load-script';
+import type { ProductAnalytics } from '@app/services/page-globals';
+import { publicSettings } from '@model/deployment';
+
+/** Until its script is here, the page's object is a list of the calls that it will make up for. */
+export function loadProductAnalytics(): void {
+  const { segmentWriteKey } = publicSettings;
+  if (!segmentWriteKey) return;
+  const calls: unknown[] = [];
+  const later = (method: string) => [
+    method,
+    (...details: unknown[]) => void calls.push([method, ...details]),
+  ];
+  const methods = Object.fromEntries(['identify', 'track', 'ready'].map(later));
+  window.analytics = Object.assign(calls, methods) as unknown as ProductAnalytics;
+  loadScript(`https://cdn.segment.com/analytics.js/v1/${segmentWriteKey}/analytics.min.js`).catch(
+    () => undefined,
+  );
+}
+
+/** A user who is signed in from an earlier visit. */
+export function identifyAnalyticsUser(): void {
+  const userId = untracked(inject(Accounts).userId);
+  if (userId) window.analytics?.identify(userId);
+}

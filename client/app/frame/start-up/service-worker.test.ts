@@ -1,0 +1,167 @@
+// @ts-expect-error The worker is no module: its text runs below, in a scope of its own.
+import workerCode from '../../../public/sw.js' with { loader: 'text' };
+
+type Listener = (event: object) => void;
+
+/** Responses by address, as the browser's caches keep them. */
+class FakeCache {
+  readonly entries = new Map<string, Response>();
+
+  async match(request: string | Request) {
+    return this.entries.get(addressOf(request))?.clone();
+  }
+  async put(request: string | Request, response: Response) {
+    this.entries.set(addressOf(request), response);
+  }
+  async delete(request: Request) {
+    return this.entries.delete(request.url);
+  }
+  async keys() {
+    return [...this.entries.keys()].map((url) => ({ url }));
+  }
+}
+
+const origin = 'https://app.example.ro';
+const addressOf = (request: string | { url: string }) =>
+  new URL(typeof request === 'string' ? request : request.url, origin).href;
+
+/** What the server has, by path; nothing while there is no network. */
+let server: Record<string, string> | undefined;
+let cacheNames: Map<string, FakeCache>;
+let requests: string[];
+let listeners: Record<string, Listener>;
+
+async function fromNetwork(request: string | { url: string }): Promise<Response> {
+  const url = new URL(addressOf(request));
+  if (!server) throw new TypeError('Failed to fetch');
+  requests.push(url.pathname);
+  const body = server[url.pathname];
+  const type = url.pathname.includes('.') ? 'application/octet-stream' : 'text/html; charset=utf-8';
+  const response = new Response(body, {
+    status: body === undefined ? 404 : 200,
+    headers: { 'content-type': type },
+  });
+  return withType(response, url.origin === origin ? 'basic' : 'cors');
+}
+
+/** A made response has no type of its own. */
+function withType(response: Response, type: ResponseType): Response {
+  const clone = () => withType(Response.prototype.clone.call(response), type);
+  return Object.defineProperties(response, { type: { value: type }, clone: { value: clone } });
+}
+
+/** What the worker still does after its answers. */
+let work: Promise<unknown>[];
+
+async function dispatch(type: string, request?: object): Promise<Response | undefined> {
+  let answer: Promise<Response> | undefined;
+  listeners[type]!({
+    request,
+    waitUntil: (promise: Promise<unknown>) => void work.push(promise),
+    respondWith: (promise: Promise<Response>) => (answer = promise),
+  });
+  return answer;
+}
+
+const get = async (path: string, mode = 'no-cors') =>
+  (await dispatch('fetch', { method: 'GET', mode, url: addressOf(path) }))?.text();
+const visit = (path: string) => get(path, 'navigate');
+
+const pageOf = (build: string) =>
+  `<link rel="modulepreload" href="/chunk-${build}.js"><script src="/main-${build}.js"></script>`;
+const buildOf = (build: string) => ({
+  '/': pageOf(build),
+  '/conversations': pageOf(build),
+  [`/main-${build}.js`]: `import{a}from"./core-${build}.js";import("./screen-${build}.js")`,
+  [`/core-${build}.js`]: `core ${build}`,
+  [`/screen-${build}.js`]: `screen ${build}`,
+  [`/chunk-${build}.js`]: `chunk ${build}`,
+});
+
+beforeEach(async () => {
+  requests = [];
+  work = [];
+  listeners = {};
+  cacheNames = new Map([['MSW V0.2', new FakeCache()]]);
+  server = { ...buildOf('AAAAAAAA'), '/assets/gift.png': 'gift' };
+  const caches = {
+    open: async (name: string) => cacheNames.set(name, cacheNames.get(name) ?? new FakeCache()).get(name),
+    keys: async () => [...cacheNames.keys()],
+    delete: async (name: string) => cacheNames.delete(name),
+  };
+  const self = {
+    location: { origin },
+    clients: { claim: vi.fn() },
+    skipWaiting: vi.fn(),
+    addEventListener: (type: string, listener: Listener) => (listeners[type] = listener),
+  };
+  new Function('self', 'caches', 'fetch', workerCode)(self, caches, fromNetwork);
+  await dispatch('install');
+  await dispatch('activate');
+  await Promise.all(work);
+});
+
+it('starts the client without a network, at any address, once it is in place', async () => {
+  expect([...cacheNames.keys()]).toEqual(['MSW V0.3']);
+  server = undefined;
+  expect(await visit('/conversations/q1')).toBe(pageOf('AAAAAAAA'));
+  expect(await get('/chunk-AAAAAAAA.js')).toBe('chunk AAAAAAAA');
+  expect(await get('/core-AAAAAAAA.js')).toBe('core AAAAAAAA');
+});
+
+it('never gives the page for a file that it lacks', async () => {
+  server = undefined;
+  await expect(get('/screen-AAAAAAAA.js')).rejects.toThrow();
+  await expect(get('/assets/gift.png')).rejects.toThrow();
+});
+
+it('leaves uploads and other sites to the browser', async () => {
+  const elsewhere = { method: 'GET', mode: 'cors', url: 'https://cdn.example.ro/a.png' };
+  const upload = { method: 'PUT', mode: 'cors', url: addressOf('/upload/a.png') };
+  expect([await dispatch('fetch', elsewhere), await dispatch('fetch', upload)]).toEqual([
+    undefined,
+    undefined,
+  ]);
+});
+
+it('asks the network for what may have changed, and for nothing else', async () => {
+  server = { ...server, '/styles.css': 'old' };
+  await get('/assets/gift.png');
+  await get('/styles.css');
+  await Promise.all(work);
+  server = { ...server, '/assets/gift.png': 'new gift', '/styles.css': 'new', '/': 'new page' };
+  requests = [];
+  expect(await get('/assets/gift.png')).toBe('gift');
+  expect(await get('/core-AAAAAAAA.js')).toBe('core AAAAAAAA');
+  expect(await get('/styles.css')).toBe('new');
+  expect(await visit('/')).toBe('new page');
+  expect(requests).toEqual(['/styles.css', '/']);
+});
+
+it('replaces the old build by the new one, file by file, once its page comes', async () => {
+  await get('/assets/gift.png');
+  await Promise.all(work);
+  server = { ...buildOf('BBBBBBBB'), '/chunk-AAAAAAAA.js': 'chunk AAAAAAAA' };
+  // Both builds have this chunk, and the new page asks for it while the old files are still being removed.
+  await visit('/conversations');
+  await get('/chunk-AAAAAAAA.js');
+  await get('/main-BBBBBBBB.js');
+  await Promise.all(work);
+  const kept = [...cacheNames.get('MSW V0.3')!.entries.keys()].map((url) => url.slice(origin.length));
+  expect(kept.sort()).toEqual(['/', '/assets/gift.png', '/chunk-AAAAAAAA.js', '/main-BBBBBBBB.js']);
+});
+
+it('keeps no error', async () => {
+  await visit('/unknown');
+  await get('/assets/unknown.png');
+  await Promise.all(work);
+  server = undefined;
+  expect(await visit('/unknown')).toBe(pageOf('AAAAAAAA'));
+  await expect(get('/assets/unknown.png')).rejects.toThrow();
+});
+
+it('answers for the server connection while there is no network', async () => {
+  server = undefined;
+  const response = await dispatch('fetch', { method: 'GET', mode: 'cors', url: addressOf('/sockjs/info') });
+  expect([response?.status, await response?.text()]).toEqual([503, 'No connection to the server']);
+});

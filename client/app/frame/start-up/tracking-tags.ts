@@ -1,0 +1,68 @@
+import { loadScript } from '@app/services/load-script';
+import { publicSettings } from '@model/deployment';
+
+const OFF = 'Google Analytics and Facebook Pixel are disabled because we are';
+
+const purposes = [
+  'ad_storage',
+  'ad_user_data',
+  'ad_personalization',
+  'analytics_storage',
+  'functionality_storage',
+  'personalization_storage',
+  'security_storage',
+];
+
+/** Web analytics and the advertising pixel watch the production site alone. */
+export function injectTrackingTags(): void {
+  const { productionHost, googleAnalyticsId, googleAdsId, metaPixelId } = publicSettings;
+  if (!googleAnalyticsId && !metaPixelId) return;
+  if (location.hostname !== productionHost) {
+    console.info(`${OFF} not in a production environment (${productionHost})!`);
+  } else if (window.cordova?.platformId === 'ios') {
+    console.info(`${OFF} in an iOS environment!`);
+  } else {
+    if (googleAnalyticsId) enableGoogleAnalytics(googleAnalyticsId, googleAdsId);
+    if (metaPixelId) enableFacebookPixel(metaPixelId);
+  }
+}
+
+function enableGoogleAnalytics(measurementId: string, adsId?: string): void {
+  console.info('Enabling Google Analytics...');
+  const commands: unknown[] = (window.dataLayer = []);
+  window.gtag = function () {
+    // The library tells commands from other data by their being an arguments object.
+    // eslint-disable-next-line prefer-rest-params
+    commands.push(arguments);
+  };
+  window.gtag('js', new Date());
+  window.gtag('consent', 'update', Object.fromEntries(purposes.map((purpose) => [purpose, 'granted'])));
+  window.gtag('config', measurementId);
+  if (adsId) window.gtag('config', adsId);
+  load(`https://www.googletagmanager.com/gtag/js?id=${measurementId}`, 'google-tag-manager-script');
+}
+
+/** Until its script is here, the pixel's function keeps the calls that the script will make up for. */
+function enableFacebookPixel(pixelId: string): void {
+  console.info('Enabling Facebook Pixel...');
+  const queue: unknown[] = [];
+  const pixel = Object.assign(
+    (...call: unknown[]) => {
+      if (pixel.callMethod) pixel.callMethod(...call);
+      else queue.push(call);
+    },
+    {
+      queue,
+      loaded: true,
+      version: '2.0',
+      callMethod: undefined as ((...call: unknown[]) => void) | undefined,
+    },
+  );
+  window.fbq = window._fbq = pixel;
+  window.fbq('init', pixelId);
+  window.fbq('track', 'PageView');
+  load('https://connect.facebook.net/en_US/fbevents.js', 'facebook-pixel-script');
+}
+
+/** A blocked script is the visitor's choice. */
+const load = (src: string, id: string) => void loadScript(src, id).catch(() => undefined);

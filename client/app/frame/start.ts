@@ -1,0 +1,43 @@
+import { inject, provideAppInitializer, provideZonelessChangeDetection } from '@angular/core';
+import { bootstrapApplication } from '@angular/platform-browser';
+import { provideRouter, withComponentInputBinding } from '@angular/router';
+import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { AppComponent } from './app';
+import { guardOpenPage } from './guards/auth.guard';
+import { ROUTES } from './routes';
+import { keepInstallPrompt } from './start-up/install-prompt';
+import { keepLoadedFilesOffline } from './start-up/offline-files';
+import { initPushNotifications, useInAppBrowser } from './start-up/phone';
+import { identifyAnalyticsUser, loadProductAnalytics } from './start-up/product-analytics';
+import { trackConnection } from './start-up/track-connection';
+import { injectTrackingTags } from './start-up/tracking-tags';
+import { initWebPush } from './start-up/web-push';
+
+export function startClient(): void {
+  void bootstrapApplication(AppComponent, {
+    providers: [
+      provideZonelessChangeDetection(),
+      provideRouter(ROUTES, withComponentInputBinding()),
+      provideAppInitializer(() => inject(TranslateService).use(storedLanguage())),
+      provideAppInitializer(() => {
+        const accounts = inject(Accounts);
+        inject(PlatformConnection).open(() => accounts.resume());
+        return accounts.completeRedirectLogin();
+      }),
+      provideAppInitializer(() => {
+        trackConnection();
+        guardOpenPage();
+        keepInstallPrompt();
+        keepLoadedFilesOffline();
+        loadProductAnalytics();
+        identifyAnalyticsUser();
+        initWebPush();
+        initPushNotifications();
+        useInAppBrowser();
+        injectTrackingTags();
+      }),
+    ],
+  });
+}

@@ -1,0 +1,30 @@
+import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+
+/** Greets a user right after the sign-up; the frame opens it. */
+@Component({
+  selector: 'welcome-modal',
+  template: `
+    <kv-modal class="small" contentClass="center aligned" noActions>
+      <modal-content>
+        <img src="assets/logo-small.png" alt="Kelvora" width="180" height="42" />
+        <h2>{{ 'Bine ai venit pe Kelvora' | i18n }}</h2>
+        <p class="muted">{{ 'Alege un doctor și scrie o întrebare' | i18n }}</p>
+        <button
+          id="continue-to-app"
+          type="button"
+          class="ui large fluid primary button"
+          (click)="welcomeModal().hide()"
+        >
+          {{ 'Continuă' | i18n }}
+        </button>
+      </modal-content>
+    </kv-modal>
+  `,
+  imports: [TranslatePipe, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WelcomeComponent {
+  readonly welcomeModal = viewChild.required(KvModalComponent);
+}

@@ -1,0 +1,51 @@
+export const credentials = {
+  'A avut loc o eroare la schimbarea parolei. Te rugam să mai incerci o dată':
+    'There was an error while changing your password. Please try again',
+  'Adresa de email nu a fost gasită': 'The e-mail address was not found',
+  'Adresa nu a putut fi verificată': 'The address could not be verified',
+  'Ai deja cont': 'Already have an account',
+  'Ai uitat parola': 'Forgot your password',
+  Anulează: 'Cancel',
+  'Ați primit pe mail link-ul de resetare': 'The reset link has been sent to your e-mail',
+  'Cele două parole trebuie să coincidă': 'Passwords do not match',
+  'Completează adresa de email pentru a fi notificat când primești răspuns la întrebare':
+    'Enter your e-mail address to be notified when your question is answered',
+  'Confirmă adresa de email': 'Confirm the e-mail address',
+  'Contul nu poate fi creat fără acceptarea termenilor și condițiilor':
+    'The account cannot be created without accepting the terms and conditions',
+  'Creează cont': 'Create account',
+  'Creează cont de doctor': 'Create a doctor account',
+  'Dacă eroarea persistă, te rugăm sa ne trimiți un email la adresa de contact':
+    'If error persists, please send us an e-mail to our contact address',
+  'Dacă ți-ai confirmat deja adresa, poți intra în cont folosind meniul de mai sus.':
+    'If you have confirmed your address already, you can log in from the menu above.',
+  'Doresc să primesc informații despre activitatea contului meu, noutăți și promoții':
+    'I want to receive information about my account activity, news and promotions',
+  Email: 'E-mail',
+  Eroare: 'Error',
+  'Introdu adresa de email': 'Enter your e-mail address',
+  'Linkul nu mai este valabil': 'The link is no longer valid',
+  Login: 'Login',
+  'Lungimea parolei trebuie să fie de minim 6 caractere': 'Password should be at least 6 characters long',
+  'Parola este obligatorie': 'Required password',
+  'Parola veche este obligatorie': 'Required old password',
+  'Parolă nouă': 'New password',
+  'Parolă veche': 'Old password',
+  'Recuperează parola': 'Recover password',
+  'Repetarea parolei este obligatorie': 'Required password repeating',
+  'Repetă parola': 'Repeat password',
+  'Resetează parola': 'Reset password',
+  Salvează: 'Save',
+  'Schimbare parolă': 'Change password',
+  Specialitate: 'Specialty',
+  'Sunt de acord cu': 'I agree with',
+  'Titlu profesional': 'Professional title',
+  'Trebuie să adaugi o adresă de email': 'You need to add an e-mail address',
+  Trimite: 'Send',
+  'Verifică legătura la internet și deschide din nou linkul.':
+    'Check your internet connection and open the link again.',
+  'Verificăm adresa de e-mail': 'Verifying the e-mail address',
+  'politica de confidențialitate': 'the privacy policy',
+  'termenii și condițiile': 'the terms and conditions',
+  și: 'and',
+};

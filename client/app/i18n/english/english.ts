@@ -1,0 +1,27 @@
+import { credentials } from './credentials';
+import { directory } from './directory';
+import { doctorProfile } from './doctor-profile';
+import { frame } from './frame';
+import { kit } from './kit';
+import { notifications } from './notifications';
+import { profile } from './profile';
+import { records } from './records';
+import { signIn } from './sign-in';
+
+/**
+ * English by the exact Romanian text, blanks at its ends included. Each feature keeps a dictionary of its own.
+ * An empty English text keeps the Romanian one.
+ */
+export const ENGLISH: ReadonlyMap<string, string> = new Map(
+  Object.entries({
+    ...credentials,
+    ...directory,
+    ...doctorProfile,
+    ...frame,
+    ...kit,
+    ...notifications,
+    ...profile,
+    ...records,
+    ...signIn,
+  }),
+);

@@ -1,0 +1,30 @@
+export const frame = {
+  Închide: 'Close',
+  'Activează toate notificările': 'Turn on all notifications',
+  Ajutor: 'Help',
+  'Alege un doctor și scrie o întrebare': 'Pick a doctor and write a question',
+  'Bine ai venit pe Kelvora': 'Welcome to Kelvora',
+  Continuă: 'Continue',
+  Conversații: 'Conversations',
+  'Dacă dorești să fii anunțat atunci când doctorul îți răspunde la întrebare, te rugăm să îți actualizezi preferințele legate de modul în care primești notificări':
+    'If you want to be told when the doctor answers your question, please update how you wish to receive notifications',
+  'Dacă dorești să fii anunțat atunci când pacientul îți adresează o întrebare, te rugăm să îți actualizezi preferințele legate de modul în care primești notificări':
+    'If you want to be told when a patient asks you a question, please update how you wish to receive notifications',
+  Doctori: 'Doctors',
+  'Doctorul meu': 'My doctor',
+  'Invită oameni': 'Invite people',
+  'Kelvora se află momentan în mentenanță tehnică': 'Kelvora is currently under maintenance',
+  Meniu: 'Menu',
+  'Ne așteptăm să revenim în aproximativ 30 de minute, vă mulțumim pentru răbdare.':
+    'We expect to be back in about 30 minutes. Thank you for your patience.',
+  'Ne pare rău, pagina pe care o căutați nu a fost găsită.':
+    'Sorry, the page you are looking for was not found.',
+  Notificări: 'Notifications',
+  'Pagină invalidă': 'Invalid page',
+  nou: 'new',
+  Profil: 'Profile',
+  Setări: 'Settings',
+  'Trimiterea întrebărilor nu este încă disponibilă.': 'Sending questions is not available yet.',
+  'Vă rugăm să verificați adresa URL și să încercați din nou.': 'Please check the URL and try again.',
+  'Înapoi la Pagina Principală': 'Back to Homepage',
+};

@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { calculateResponseTimeEstimate } from '@model/rules/response-time';
+import { EmotionalStates } from '@model/tables/emotional-states';
+import { SupportedInterpretationTypes } from '@model/tables/interpretations';
+import { MarketingCommunicationOptions } from '@model/tables/notification-options';
+import { TitleCategories } from '@model/tables/prices';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+import { DoctorCategories, PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
+import { TitlePrefixes } from '@model/tables/title-prefixes';
+import { ENGLISH } from './english/english';
+import { TranslateService } from './translate.service';
+
+describe('TranslateService', () => {
+  it('finds the English of the exact text, or leaves it', async () => {
+    const translate = TestBed.inject(TranslateService);
+    expect(translate.instant('Închide')).toBe('Închide');
+    await translate.use('en');
+    expect(translate.isDefaultLang).toBe(false);
+    expect(
+      ['Închide', 'Închide ', 'Acum', 'Acceptă Programări', undefined].map((text) => translate.instant(text)),
+    ).toEqual(['Close', 'Închide ', ' ', 'Acceptă Programări', undefined]);
+  });
+
+  it('takes any language, whose texts are Romanian if it has no dictionary', async () => {
+    const translate = TestBed.inject(TranslateService);
+    for (const language of ['de', 'constructor']) {
+      await translate.use(language);
+      expect([translate.currentLang, translate.isDefaultLang]).toEqual([language, false]);
+      expect(translate.instant('Închide')).toBe('Închide');
+      expect(document.documentElement.lang).toBe(language);
+    }
+    await translate.use('');
+    expect([translate.currentLang, document.documentElement.lang]).toEqual(['ro', 'ro']);
+  });
+
+  it('ends in the language chosen last, however long the other takes to load', async () => {
+    const translate = TestBed.inject(TranslateService);
+    await Promise.all([translate.use('en'), translate.use('ro')]);
+    expect(translate.currentLang).toBe('ro');
+  });
+});
+
+it('the texts of tables have their English', () => {
+  const hours = [0.5, 2, 3, 5, 8, 12, 20, 24, 36, 72, 108, 168, 216, 217];
+  const texts = [
+    ...DoctorCategories,
+    ...PLATFORM_MAIN_TYPES.map(({ type }) => type),
+    ...TitleCategories.map(({ id }) => id),
+    ...TitlePrefixes.map(({ prefix }) => prefix),
+    ...EmotionalStates.map(({ state }) => state),
+    ...SupportedInterpretationTypes.flatMap(({ patientExplanation }) => patientExplanation),
+    ...MarketingCommunicationOptions.flatMap(({ mainText, secondaryText }) => [
+      mainText,
+      ...Object.values(secondaryText),
+    ]),
+    ...[autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].flatMap(({ doctorProfile }) => [
+      doctorProfile.firstName,
+      doctorProfile.about ?? '',
+    ]),
+    ...hours.map((hour) => calculateResponseTimeEstimate(hour * 3_600_000, true).human),
+  ];
+  expect(texts.filter((text) => !ENGLISH.has(text))).toEqual([]);
+});

@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+import { BilingualPipe } from '@app/pipes/bilingual.pipe';
+import { publicSettings } from '@model/deployment';
+import type { Question } from '@model/records/question';
+import { isFollowUp, mediaFolder, mediaUrl } from './question-media';
+import { ReportFilesComponent } from './report-files';
+
+/** The medical imaging that a question asks to have interpreted. */
+@Component({
+  selector: 'attached-medical-imagistics',
+  templateUrl: './attached-medical-imagistics.html',
+  styles: `
+    .archive {
+      display: flex;
+      align-items: center;
+      gap: 0.75rem;
+      margin: 0;
+      text-align: left;
+    }
+    .archive > span {
+      flex: 1;
+      overflow-wrap: anywhere;
+    }
+    .archive > .icon {
+      margin: 0 !important;
+    }
+    .segment > h4 {
+      margin-top: 0;
+    }
+    .link-heading {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 1rem;
+      margin-bottom: 0.5rem;
+    }
+    .link-heading > h4 {
+      margin: 0;
+    }
+    .link-heading > .button {
+      flex: none;
+      margin: 0;
+    }
+    .as-typed {
+      white-space: pre-wrap;
+    }
+  `,
+  imports: [TranslatePipe, BilingualPipe, ReportFilesComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AttachedMedicalImagisticsComponent {
+  private readonly translate = inject(TranslateService);
+  private readonly toasts = inject(Toasts);
+
+  readonly question = input<Question | null>();
+
+  protected readonly support = publicSettings;
+
+  protected archiveAddress(fileId: string): string {
+    const { _id, type } = this.question()!;
+    return mediaUrl(mediaFolder(_id, type?.duplicateQuestionId, isFollowUp(this.question())), fileId);
+  }
+
+  protected async copyToClipboard(text: string): Promise<void> {
+    try {
+      await navigator.clipboard.writeText(text);
+      this.toasts.success(this.translate.instant('Link copiat cu succes!'));
+    } catch {
+      this.toasts.error(this.translate.instant('Linkul nu a putut fi copiat.'));
+    }
+  }
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
+import type { QuestionFile } from '@model/records/question';
+import { mediaUrl } from './question-media';
+
+export const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
+
+/** A file of the grid, with its place in it, counted from 1. */
+export interface NumberedFile {
+  file: QuestionFile;
+  number: number;
+}
+
+/** Small pictures of files: of a document its first page. */
+@Component({
+  selector: 'attachment-grid',
+  template: `
+    @for (file of files(); track file.uuid; let index = $index) {
+      @let name = ('Fișier' | i18n) + ' ' + (index + 1);
+      <div>
+        <button
+          type="button"
+          class="plain-button"
+          [attr.aria-label]="name"
+          (click)="opened.emit({ file, number: index + 1 })"
+        >
+          <span class="frame">
+            @if (loading()) {
+              <span class="ui active loader"></span>
+            } @else if (isPdf(file)) {
+              <pdf-document firstPageOnly [address]="mediaUrl(folder(), file.uuid)">
+                <i class="big file pdf outline icon"></i>
+              </pdf-document>
+            } @else {
+              <img [src]="mediaUrl(folder(), file.uuid, '150x150')" [alt]="name" />
+            }
+          </span>
+          {{ name }}
+        </button>
+        @if (removable() && file.admin) {
+          <button type="button" class="ui circular label" (click)="removed.emit(file)">
+            <i class="close icon"></i>
+            {{ 'Șterge' | i18n }}
+          </button>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      /* Six columns at most, fewer where they don't fit. */
+      grid-template-columns: repeat(auto-fill, minmax(max(6.25rem, 100% / 7), 1fr));
+      gap: 1rem 0.5rem;
+      justify-items: center;
+      text-align: center;
+    }
+    .frame {
+      position: relative;
+      display: grid;
+      place-content: center;
+      width: 100px;
+      height: 100px;
+      margin-bottom: 0.25rem;
+      overflow: hidden;
+      border: 1px solid var(--line);
+      border-radius: var(--radius);
+      background: var(--page);
+    }
+    img {
+      width: 100px;
+      height: 100px;
+      object-fit: cover;
+    }
+  `,
+  imports: [TranslatePipe, PdfDocumentComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AttachmentGridComponent {
+  readonly files = input.required<readonly QuestionFile[]>();
+  /** Where the question's media are kept. */
+  readonly folder = input.required<string>();
+  readonly loading = input(false);
+  /** Offers to remove what an administrator added. */
+  readonly removable = input(false);
+
+  readonly opened = output<NumberedFile>();
+  readonly removed = output<QuestionFile>();
+
+  protected readonly isPdf = isPdf;
+  protected readonly mediaUrl = mediaUrl;
+}

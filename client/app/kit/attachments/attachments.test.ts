@@ -1,0 +1,70 @@
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Toasts } from '@app/kit/toast/toasts';
+import type { Question } from '@model/records/question';
+import { AttachedImagesComponent } from './attached-images';
+import { AttachedMedicalImagisticsComponent } from './attached-medical-imagistics';
+import { AttachedMedicalTestsComponent } from './attached-medical-tests';
+
+async function show<T>(component: Type<T>, inputs: Record<string, unknown>): Promise<HTMLElement> {
+  const fixture = TestBed.createComponent(component);
+  Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
+  await fixture.whenStable();
+  return fixture.nativeElement as HTMLElement;
+}
+
+const picturesIn = (element: HTMLElement): (string | undefined)[] =>
+  [...element.querySelectorAll('img')].map(({ src }) => src.split('/media/questions/')[1]);
+
+describe('attachments', () => {
+  it('of an answer come from its question, those of a copied question from the original', async () => {
+    const files = [{ uuid: 'a.jpg', type: 'image/jpeg' }];
+    const answer = { doctorId: 'doctor', files };
+    const copy: Question = { _id: 'copy', files, type: { duplicateQuestionId: 'original' } };
+    expect(picturesIn(await show(AttachedImagesComponent, { answer, questionId: 'id' }))).toEqual([
+      '150x150/id/a.jpg',
+    ]);
+    expect(picturesIn(await show(AttachedImagesComponent, { question: copy }))).toEqual([
+      '150x150/original/a.jpg',
+    ]);
+    expect((await show(AttachedImagesComponent, { question: { _id: 'id' } })).textContent).toBe('');
+  });
+
+  it('open only those typed links that lead to the web', async () => {
+    const medicalTests = ['https://lab.ro/1', 'javascript:alert(1)'].map((uploadLink) => ({ uploadLink }));
+    const element = await show(AttachedMedicalTestsComponent, { question: { _id: 'id', medicalTests } });
+    expect([...element.querySelectorAll('a')].map(({ href }) => href)).toEqual(['https://lab.ro/1']);
+    expect(element.textContent).toContain('javascript:alert(1)');
+  });
+
+  it('read medical tests of both stored forms', async () => {
+    const medicalTests: Question['medicalTests'] = [
+      {
+        interpretationType: { ro: { name: 'Veche' }, en: { name: 'Old' } },
+        files: [{ fileId: 'old.jpg', fileType: 'jpg' }],
+      },
+      {
+        interpretationType: { ro: 'Nouă', en: 'New' },
+        files: [{ uuid: 'new.jpg', type: 'image/jpeg' }],
+      },
+    ];
+    const element = await show(AttachedMedicalTestsComponent, { question: { _id: 'id', medicalTests } });
+    expect(element.textContent).toMatch(/Veche:.*Nouă:/s);
+    expect(picturesIn(element)).toEqual(['150x150/id/old.jpg', '150x150/id/new.jpg']);
+  });
+
+  it('say so when the clipboard refuses a link', async () => {
+    const writeText = vi.fn().mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error());
+    vi.stubGlobal('navigator', { clipboard: { writeText } });
+    const medicalImagistics = [{ uploadLink: 'https://imaging.ro' }];
+    const element = await show(AttachedMedicalImagisticsComponent, {
+      question: { _id: 'id', medicalImagistics },
+    });
+    const toasts = TestBed.inject(Toasts);
+    const copy = element.querySelector('button')!;
+    copy.click();
+    copy.click();
+    await vi.waitFor(() => expect(toasts.list().map(({ kind }) => kind)).toEqual(['success', 'error']));
+    vi.unstubAllGlobals();
+  });
+});

@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, inject, InjectionToken } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { PaginationBarComponent } from './pagination-bar';
+
+const TOTAL = new InjectionToken<number>('total');
+
+@Component({
+  template: '<pagination-bar path="/news" [totalItems]="total" />',
+  imports: [PaginationBarComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class NewsScreen {
+  readonly total = inject(TOTAL);
+}
+
+/** The bar in words: "(…)" is no link, "-" looks disabled, "*" is the current page. */
+async function barAt(address: string, total: number): Promise<string> {
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([{ path: 'news', component: NewsScreen }]),
+      { provide: TOTAL, useValue: total },
+    ],
+  });
+  const { routeNativeElement } = await RouterTestingHarness.create(address);
+  return [...routeNativeElement!.querySelectorAll('a')]
+    .map((link) => {
+      const text = link.hasAttribute('href') ? link.textContent : `(${link.textContent})`;
+      if (link.classList.contains('disabled')) return `-${text}`;
+      return link.classList.contains('active') ? `*${text}` : text;
+    })
+    .join(' ');
+}
+
+describe('page links', () => {
+  it.each([
+    ['/news', 0, ''],
+    ['/news', 7, '-Prima -(Înapoi) *1 -(Înainte) -Ultima'],
+    ['/news?page=3', 25, 'Prima Înapoi 1 2 *3 -(Înainte) -Ultima'],
+    ['/news?page=15', 200, 'Prima Înapoi 10 11 12 13 14 *15 16 17 18 19 Înainte Ultima'],
+    ['/news?page=9', 25, 'Prima Înapoi 1 2 3 Înainte Ultima'],
+    ['/news?page=x', 15, '-Prima -(Înapoi) *1 2 Înainte Ultima'],
+  ])('at %s with %i items', async (address, total, bar) => {
+    expect(await barAt(address, total)).toBe(bar);
+  });
+
+  it('change the page alone in the address', async () => {
+    await barAt('/news?page=2&filter=new', 40);
+    const links = [...document.querySelectorAll('pagination-bar a')];
+    expect(links.find((link) => link.textContent === 'Înainte')?.getAttribute('href')).toBe(
+      '/news?page=3&filter=new',
+    );
+  });
+});

@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { PagerService } from '@app/services/pager.service';
+
+interface PageLink {
+  text: string;
+  /** Where it leads; an item without a page is no link. */
+  page?: number;
+  isDisabled?: boolean;
+  isActive?: boolean;
+  /** Left out on narrow screens. */
+  isWideOnly?: boolean;
+}
+
+/** The page links of a list that keeps its current page in the address, under "page". */
+@Component({
+  selector: 'pagination-bar',
+  template: `
+    @if (links().length) {
+      <nav class="ui pagination menu" [attr.aria-label]="'Pagini' | i18n">
+        @for (link of links(); track link.text) {
+          <a
+            class="item"
+            queryParamsHandling="merge"
+            [routerLink]="link.page ? path() : null"
+            [queryParams]="{ page: link.page }"
+            [class.active]="link.isActive"
+            [class.disabled]="link.isDisabled"
+            [class.wide-only]="link.isWideOnly"
+            [attr.aria-current]="link.isActive ? 'page' : null"
+            >{{ link.text | i18n }}</a
+          >
+        }
+      </nav>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      container-type: inline-size;
+    }
+    nav {
+      flex-wrap: wrap;
+    }
+    .item {
+      min-height: var(--touch);
+      padding: 0 0.75rem !important;
+    }
+    .active.item {
+      background: var(--primary-tint) !important;
+      color: var(--primary-strong) !important;
+      font-weight: 600 !important;
+    }
+    @container (max-width: 46rem) {
+      .wide-only {
+        display: none !important;
+      }
+    }
+  `,
+  imports: [RouterLink, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PaginationBarComponent {
+  private readonly pagerService = inject(PagerService);
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
+
+  /** The address of the list's screen. */
+  readonly path = input.required<string>();
+  readonly totalItems = input<number | null>();
+
+  private readonly currentPage = computed(() =>
+    Math.max(parseInt(this.query()?.get('page') ?? '', 10) || 1, 1),
+  );
+
+  protected readonly links = computed((): PageLink[] => {
+    const page = this.currentPage();
+    const { pages, totalPages } = this.pagerService.getPager(this.totalItems() ?? 0, page);
+    if (!pages.length) return [];
+    const isFirst = page === 1;
+    const isLast = page === totalPages;
+    return [
+      { text: 'Prima', page: 1, isDisabled: isFirst, isWideOnly: true },
+      { text: 'Înapoi', page: isFirst ? undefined : page - 1, isDisabled: isFirst },
+      ...pages.map((number) => ({
+        text: String(number),
+        page: number,
+        isActive: number === page,
+        isWideOnly: number !== page,
+      })),
+      { text: 'Înainte', page: isLast ? undefined : page + 1, isDisabled: isLast },
+      { text: 'Ultima', page: totalPages, isDisabled: isLast, isWideOnly: true },
+    ];
+  });
+}

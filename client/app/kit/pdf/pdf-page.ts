@@ -1,0 +1,75 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import type { PDFPageProxy, RenderTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
+
+/** The most pixels that a page is drawn with: phones refuse larger canvases. */
+const MOST_PIXELS = 16_000_000;
+
+/**
+ * One page of a PDF document, as wide as its place and as sharp as the screen. It keeps its room from the
+ * start, and is drawn only while it is on the screen, so that long documents fit into a phone's memory.
+ */
+@Component({
+  selector: 'pdf-page',
+  template: '',
+  host: { '[style.aspect-ratio]': 'size().width / size().height' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PdfPageComponent {
+  readonly page = input.required<PDFPageProxy>();
+  protected readonly size = computed(() => this.page().getViewport({ scale: 1 }));
+
+  private readonly place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly isOnScreen = signal(false);
+  private readonly width = signal(0);
+  private drawing: RenderTask | undefined;
+
+  constructor() {
+    const screen = new IntersectionObserver((entries) => this.isOnScreen.set(entries.at(-1)!.isIntersecting));
+    const room = new ResizeObserver(([entry]) => this.width.set(entry!.contentRect.width));
+    screen.observe(this.place);
+    room.observe(this.place);
+    inject(DestroyRef).onDestroy(() => {
+      screen.disconnect();
+      room.disconnect();
+    });
+
+    effect((onCleanup) => {
+      const width = this.width();
+      if (!this.isOnScreen()) return this.place.replaceChildren();
+      // While the page grows under two fingers, the last drawing is stretched.
+      const settled = setTimeout(() => this.draw(width), this.place.hasChildNodes() ? 150 : 0);
+      onCleanup(() => {
+        clearTimeout(settled);
+        this.drawing?.cancel();
+      });
+    });
+  }
+
+  /** Draws on a new canvas, which takes the old one's place once it is ready. */
+  private draw(width: number): void {
+    const { width: pageWidth, height: pageHeight } = this.size();
+    const scale = Math.min(
+      (width / pageWidth) * devicePixelRatio,
+      Math.sqrt(MOST_PIXELS / (pageWidth * pageHeight)),
+    );
+    const viewport = this.page().getViewport({ scale });
+    const canvas = document.createElement('canvas');
+    canvas.width = viewport.width;
+    canvas.height = viewport.height;
+    this.drawing = this.page().render({ canvas, viewport });
+    this.drawing.promise.then(
+      () => this.place.replaceChildren(canvas),
+      () => undefined,
+    );
+  }
+}

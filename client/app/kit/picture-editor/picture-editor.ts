@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
+import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import type { PictureReference } from '@model/records/user';
+import { ImageCropperComponent } from 'ngx-image-cropper';
+
+/**
+ * The form field for a profile's picture: shows it, removes it, and cuts a new one out of a photo. Its value
+ * is the stored picture's reference, the new crop as a data address, or null.
+ */
+@Component({
+  selector: 'picture-editor',
+  templateUrl: './picture-editor.html',
+  styleUrl: './picture-editor.css',
+  imports: [TranslatePipe, ProfileImageSrcPipe, KvTooltipDirective, ImageCropperComponent, ...KV_MODAL],
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: PictureEditorComponent, multi: true }],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PictureEditorComponent implements ControlValueAccessor {
+  private readonly profilePictureModal = viewChild.required(KvModalComponent);
+
+  protected readonly picture = signal<PictureReference | null>(null);
+  protected readonly file = signal<File | undefined>(undefined);
+  protected readonly croppedImage = signal<string | null>(null);
+
+  private changed: (picture: PictureReference | null) => void = () => {};
+
+  writeValue(picture: PictureReference | null): void {
+    this.picture.set(picture);
+  }
+
+  registerOnChange(changed: typeof this.changed): void {
+    this.changed = changed;
+  }
+
+  registerOnTouched(): void {}
+
+  protected editPictureModal(): void {
+    this.profilePictureModal().show();
+  }
+
+  protected closeModal(): void {
+    this.profilePictureModal().hide();
+  }
+
+  protected chooseFile({ files }: HTMLInputElement): void {
+    if (!files?.length) return;
+    this.croppedImage.set(null);
+    this.file.set(files[0]);
+  }
+
+  protected setProfilePicture(): void {
+    this.set(this.croppedImage());
+    this.closeModal();
+  }
+
+  protected removeProfilePicture(): void {
+    this.set(null);
+  }
+
+  private set(picture: PictureReference | null): void {
+    this.picture.set(picture);
+    this.changed(picture);
+  }
+}

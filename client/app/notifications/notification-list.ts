@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { Toasts } from '@app/kit/toast/toasts';
+import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import type { UserNotification } from '@model/records/user';
+
+const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;
+
+/** The user's notifications, newest first. A click marks one as read and follows its link. */
+@Component({
+  selector: 'notification-list',
+  templateUrl: './notification-list.html',
+  styleUrl: './notification-list.css',
+  imports: [TranslatePipe, HumanRelativeTimePipe, KvTooltipDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NotificationListComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+
+  /** From the start of the user's list: the server knows a notification by its place there. */
+  readonly notifications = input.required<readonly UserNotification[]>();
+  readonly picked = output();
+
+  protected async viewNotification(index: number, { link }: UserNotification): Promise<void> {
+    this.picked.emit();
+    this.connection.notify('viewNotification', index);
+    if (!link) return;
+    const [, questionId] = CONVERSATION.exec(link) ?? [];
+    // Another doctor may have answered in the meantime.
+    if (questionId && this.accounts.user()?.doctorProfile && !(await this.isOpenToDoctor(questionId))) return;
+    await this.router.navigateByUrl(link);
+  }
+
+  private async isOpenToDoctor(questionId: string): Promise<boolean> {
+    try {
+      if (await this.connection.call('currentDoctorCanViewConversation', questionId)) return true;
+    } catch {
+      return false;
+    }
+    this.toasts.warning(
+      'Puteți să ignorați această întrebare. Conversațiile active le găsiți tot timpul în secțiunea "În așteptare"',
+      'Conversația nu mai este valabilă',
+      { timeOut: 8000 },
+    );
+    return false;
+  }
+}

@@ -1,0 +1,22 @@
+import { inject, Pipe, PipeTransform } from '@angular/core';
+import { Accounts } from '@app/platform/accounts';
+import type { Question } from '@model/records/question';
+
+/**
+ * The date from which the question counts for the signed-in user: a doctor's assignment, for anyone else
+ * the payment or the creation. Impure, since the user's own record may come after the question.
+ */
+@Pipe({ name: 'askQuestionTimeByRole', pure: false })
+export class AskQuestionTimeByRolePipe implements PipeTransform {
+  private readonly accounts = inject(Accounts);
+
+  transform(question: Question | null | undefined): Date | undefined {
+    const assignedAt = question && this.accounts.role() === 'doctor' && this.assignedAt(question);
+    return assignedAt || question?.transactions?.[0]?.updatedAt || question?.createdAt;
+  }
+
+  private assignedAt({ answers, assignedAt, assignedDoctors }: Question): Date | undefined {
+    if (answers?.length && assignedAt) return assignedAt;
+    return assignedDoctors?.find(({ doctorId }) => doctorId === this.accounts.userId())?.assignedAt;
+  }
+}

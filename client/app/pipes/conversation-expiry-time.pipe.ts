@@ -1,0 +1,18 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import type { Question } from '@model/records/question';
+import { conversationExpiresAt } from '@model/rules/conversation-expiry';
+import { LanguagePipe } from './language-pipe';
+import { describeTimeLeft } from './time-left-until.pipe';
+
+/** The time left until the question's conversation expires. */
+@Pipe({ name: 'conversationExpiryTime', pure: false })
+export class ConversationExpiryTimePipe
+  extends LanguagePipe<Question | null | undefined>
+  implements PipeTransform
+{
+  protected describe(question: Question | null | undefined): string {
+    if (!question?.updatedAt) return '';
+    const timeLeft = conversationExpiresAt(question.updatedAt).getTime() - Date.now();
+    return timeLeft < 0 ? this.translate.instant('A expirat') : describeTimeLeft(timeLeft, this.translate);
+  }
+}

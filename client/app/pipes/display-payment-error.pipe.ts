@@ -1,0 +1,9 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { MobilpayErrorMessages } from '@model/tables/payment-results';
+
+@Pipe({ name: 'displayPaymentError' })
+export class DisplayPaymenErrorPipe implements PipeTransform {
+  transform(code: number | null | undefined): string {
+    return MobilpayErrorMessages[code ?? NaN] ?? 'Eroare generică';
+  }
+}

@@ -1,0 +1,10 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { firstEmail, namedProfile, Person } from './display-name.pipe';
+
+/** The user's first name, or else the e-mail address. */
+@Pipe({ name: 'firstName' })
+export class FirstNamePipe implements PipeTransform {
+  transform(user: Person | null | undefined): string {
+    return user ? (namedProfile(user)?.firstName ?? firstEmail(user)) : '';
+  }
+}

@@ -1,0 +1,161 @@
+import { ChangeDetectionStrategy, Component, input, inputBinding, signal } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Accounts } from '@app/platform/accounts';
+import { Users } from '@app/platform/collections';
+import type { Question } from '@model/records/question';
+import { AskQuestionTimeByRolePipe } from './ask-question-time-by-role.pipe';
+import { ConversationExpiryTimePipe } from './conversation-expiry-time.pipe';
+import { HumanRelativeTimePipe } from './human-relative-time.pipe';
+import { ProfilePicturePipe } from './profile-picture.pipe';
+import { RelativeDatePipe } from './relative-date.pipe';
+import { SafeHtmlPipe } from './safe-html.pipe';
+import { TimeLeftUntilPipe } from './time-left-until.pipe';
+
+const now = new Date(2024, 5, 12, 10, 0);
+const HOUR = 60 * 60 * 1000;
+const DAY = 24 * HOUR;
+const later = (milliseconds: number) => new Date(now.getTime() + milliseconds);
+
+beforeEach(() => vi.useFakeTimers({ now, toFake: ['Date', 'setInterval', 'clearInterval'] }));
+afterEach(() => vi.useRealTimers());
+
+@Component({
+  template: `
+    {{ 'Acum' | i18n }} {{ answered | humanRelativeTime }}, {{ answered | relativeDate }},
+    {{ question | conversationExpiryTime }}, {{ start | timeLeftUntil }}
+  `,
+  imports: [
+    TranslatePipe,
+    HumanRelativeTimePipe,
+    RelativeDatePipe,
+    ConversationExpiryTimePipe,
+    TimeLeftUntilPipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class Times {
+  readonly answered = later(-DAY);
+  readonly question: Question = { _id: 'question', updatedAt: now };
+  readonly start = later(1.5 * HOUR);
+}
+
+@Component({
+  template: '{{ start() | timeLeftUntil }}',
+  imports: [TimeLeftUntilPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class Countdown {
+  readonly start = input.required<Date>();
+}
+
+@Component({
+  template: `{{ 'ana' | profilePicture }}`,
+  imports: [ProfilePicturePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class Picture {}
+
+@Component({
+  template: '<div [innerHTML]="html | safeHtml"></div>',
+  imports: [SafeHtmlPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class News {
+  readonly html = `
+    <style>.note { color: red; }</style>
+    <p class="note" style="color: red" onclick="run()">Știri</p>
+    <a href="https://example.org/" target="_blank">link</a><a href="javascript:run()">script</a>
+    <img src="https://example.org/a.png" onerror="run()">
+    <iframe src="https://example.org/video" allowfullscreen srcdoc="<script>run()</script>"></iframe>
+    <iframe src="javascript:run()"></iframe><script>run()</script><svg onload="run()"></svg>`;
+}
+
+const textOf = async (fixture: ComponentFixture<unknown>): Promise<string> => {
+  await fixture.whenStable();
+  return fixture.nativeElement.textContent.trim();
+};
+
+it('times follow a change of language', async () => {
+  const screen = TestBed.createComponent(Times);
+  const translate = TestBed.inject(TranslateService);
+
+  expect(await textOf(screen)).toBe('Acum o zi, Ieri, 15 zile, 2 ore');
+  await translate.use('en');
+  expect(await textOf(screen)).toBe('one day ago, Yesterday, 15 days, 2 hours');
+  await translate.use();
+  expect(await textOf(screen)).toBe('Acum o zi, Ieri, 15 zile, 2 ore');
+});
+
+it('the time left counts down, and its clock stops with the last screen that shows it', async () => {
+  const countdownTo = (start: Date) =>
+    TestBed.createComponent(Countdown, { bindings: [inputBinding('start', () => start)] });
+  const soon = countdownTo(later(2500));
+  const minute = countdownTo(later(59_600));
+  expect(await textOf(soon)).toBe('3 secunde');
+  expect(await textOf(minute)).toBe('60 secunde');
+  vi.advanceTimersByTime(2000);
+  expect(await textOf(soon)).toBe('o secundă');
+  vi.advanceTimersByTime(1000);
+  expect(await textOf(soon)).toBe('Consultația video a expirat.');
+
+  expect(vi.getTimerCount()).toBe(1);
+  soon.destroy();
+  minute.destroy();
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it.each([
+  [14 * DAY + 13.5 * HOUR, '30 minute'],
+  [14 * DAY + 14 * HOUR - 30_000, '30 secunde'],
+  [14 * DAY + 14 * HOUR + 1000, 'A expirat'],
+])('%d ms after its last change a conversation has %o left', (elapsed, timeLeft) => {
+  vi.setSystemTime(later(elapsed));
+  const pipe = TestBed.runInInjectionContext(() => new ConversationExpiryTimePipe());
+  expect(pipe.transform({ _id: 'question', updatedAt: now })).toBe(timeLeft);
+});
+
+it('a question counts from the date that matters to the reader', () => {
+  const [created, paid, assigned, taken] = [1, 2, 3, 4].map(later);
+  const role = signal('patient');
+  const accounts = { role, userId: () => 'me' };
+  TestBed.configureTestingModule({ providers: [{ provide: Accounts, useValue: accounts }] });
+  const pipe = TestBed.runInInjectionContext(() => new AskQuestionTimeByRolePipe());
+  const question: Question = {
+    _id: 'question',
+    createdAt: created,
+    transactions: [{ updatedAt: paid }],
+    assignedDoctors: [{ doctorId: 'other' }, { doctorId: 'me', assignedAt: assigned }],
+    assignedAt: taken,
+  };
+
+  expect(pipe.transform(question)).toBe(paid);
+  expect(pipe.transform({ ...question, transactions: [] })).toBe(created);
+  role.set('doctor');
+  expect(pipe.transform(question)).toBe(assigned);
+  expect(pipe.transform({ ...question, answers: [{ doctorId: 'me' }] })).toBe(taken);
+  expect(pipe.transform({ ...question, assignedDoctors: [] })).toBe(paid);
+});
+
+it('shows the picture of a user whose record comes later', async () => {
+  const screen = TestBed.createComponent(Picture);
+  expect(await textOf(screen)).toBe('');
+  const profile = { firstName: 'Ana', lastName: 'Pop', profilePicture: 'picture' };
+  Users.write('ana', { _id: 'ana', roles: ['patient'], patientProfile: profile });
+  expect(await textOf(screen)).toBe('picture');
+  Users.write('ana', undefined);
+});
+
+it('keeps what news are made of and drops what could run code', async () => {
+  const screen = TestBed.createComponent(News);
+  await screen.whenStable();
+  const news: HTMLElement = screen.nativeElement;
+
+  expect(news.querySelector('style')?.textContent).toContain('.note');
+  expect(news.querySelector('p')?.style.color).toBe('red');
+  expect(news.querySelector('a')?.getAttribute('target')).toBe('_blank');
+  expect(news.querySelector('img')?.src).toBe('https://example.org/a.png');
+  expect(news.querySelector('iframe')?.src).toBe('https://example.org/video');
+  expect(news.innerHTML).not.toMatch(/run\(\)|script:|srcdoc/);
+});

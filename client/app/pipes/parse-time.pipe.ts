@@ -1,0 +1,10 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+/** A duration, given in milliseconds, as markup. */
+@Pipe({ name: 'parseTime' })
+export class ParseTimePipe implements PipeTransform {
+  transform(duration: number): string {
+    const minutes = Math.round(duration / 60_000);
+    return `<b>${Math.floor(minutes / 60)} ore</b> și <b>${minutes % 60} minute</b>`;
+  }
+}

@@ -1,0 +1,132 @@
+import { AWS_CLOUDFRONT_BASE_URL, absoluteUrl } from '@model/deployment';
+import type { Question } from '@model/records/question';
+import type { User } from '@model/records/user';
+import { DoctorDocumentsSettings } from '@model/tables/documents';
+import { DoctorCategories, PLATFORM_MAIN_TYPES, VETERINARY_CATEGORY } from '@model/tables/specialties';
+import { AlternateDocNamePipe } from './alternate-doc-name.pipe';
+import { AnswerCountPipe } from './answer-count.pipe';
+import { displayName } from './display-name.pipe';
+import { DisplayPaymenErrorPipe } from './display-payment-error.pipe';
+import { DisplaySummaryPipe } from './display-summary.pipe';
+import { FilterByPlatformTypePipe } from './filter-by-platform-type.pipe';
+import { FirstNamePipe } from './first-name.pipe';
+import { MaskEmailPipe } from './mask-email.pipe';
+import { ParseTimePipe } from './parse-time.pipe';
+import { PatientGenderPipe } from './patient-gender.pipe';
+import { profileImageSrc } from './profile-image-src.pipe';
+import { SpecialtyIconsPipe } from './specialty-icons.pipe';
+import { TrailingTitlePipe } from './trailing-title.pipe';
+import { TruncatePipe } from './truncate.pipe';
+
+const emails = [{ address: 'ana@example.org' }];
+const ana = { firstName: 'Ana', lastName: 'Pop' };
+
+it.each<[Partial<User> | undefined, name: string, firstName: string]>([
+  [undefined, '', ''],
+  [{ roles: ['patient'] }, '', ''],
+  [{ roles: ['patient'], emails, patientProfile: ana }, 'Ana Pop', 'Ana'],
+  [
+    { roles: ['patient'], emails, patientProfile: { ...ana, lastName: '' } },
+    'ana@example.org',
+    'ana@example.org',
+  ],
+  [{ roles: ['doctor'], doctorProfile: { ...ana, prefix: 'Dr.' } }, 'Dr. Ana Pop', 'Ana'],
+  [{ roles: ['doctor'], doctorProfile: { ...ana, prefix: '' } }, 'Ana Pop', 'Ana'],
+  [{ roles: ['patient'], doctorProfile: ana, emails: [] }, '', ''],
+  [
+    { roles: ['doctor', 'admin'], adminProfile: ana, doctorProfile: { ...ana, prefix: 'Dr.' } },
+    'Ana Pop',
+    'Ana',
+  ],
+])('%o is called %o', (user, name, firstName) => {
+  expect(displayName(user)).toBe(name);
+  expect(new FirstNamePipe().transform(user)).toBe(firstName);
+});
+
+it('sums a user up, as far as the profile tells', () => {
+  const summary = (user: Omit<User, '_id'>) => new DisplaySummaryPipe().transform({ _id: 'id', ...user });
+  const doctorProfile = { ...ana, category: 'Pediatrie', titleCategory: 'Medic Primar' };
+  expect(summary({ roles: ['doctor'], doctorProfile })).toBe('Doctor, Pediatrie, Medic Primar');
+  expect(summary({ roles: ['doctor'], doctorProfile: ana })).toBe('Doctor');
+  expect(summary({ roles: ['patient'] })).toBe('Pacient');
+});
+
+const media = AWS_CLOUDFRONT_BASE_URL;
+const small = `${media}/filters:format(webp)/64x64`;
+const graph = 'https://graph.facebook.com';
+
+it.each([
+  [undefined, undefined, undefined],
+  ['', '', ''],
+  ['/profile-picture/ana', `${media}/ana`, `${small}/ana`],
+  ['/profile-picture/ana-thumb', `${media}/doctors/ana-thumb`, `${small}/doctors/ana-thumb`],
+  ['/profile-picture/doctors/ana', `${media}/doctors/ana`, `${small}/doctors/ana`],
+  ['/profile-picture/doctors/ana-thumb', `${media}/doctors/ana-thumb`, `${small}/doctors/ana-thumb`],
+  [
+    'assets/lab-test-transparent.png',
+    `${media}/icons/lab-test-transparent.png`,
+    `${small}/icons/lab-test-transparent.png`,
+  ],
+  [`${graph}/12/picture`, `${graph}/v8.0/12/picture`, `${graph}/v8.0/12/picture`],
+  [`${graph}/v8.0/12/picture`, `${graph}/v8.0/12/picture`, `${graph}/v8.0/12/picture`],
+  ['data:image/png;base64,AA', 'data:image/png;base64,AA', 'data:image/png;base64,AA'],
+  ['/uploads/ana.png', absoluteUrl('uploads/ana.png'), absoluteUrl('uploads/ana.png')],
+])('the picture %o is found at %o', (reference, address, smallAddress) => {
+  expect(profileImageSrc(reference)).toBe(address);
+  expect(profileImageSrc(reference, 'webp', '64')).toBe(smallAddress);
+});
+
+it('an icon is named after its specialty without diacritics', () => {
+  const icon = new SpecialtyIconsPipe();
+  expect(icon.transform('Medicină de familie', 'webp', '50')).toBe(
+    `${media}/filters:format(webp)/50x50/icons/Medicina de familie.png`,
+  );
+  expect(icon.transform('Obstetrică-Ginecologie')).toBe(`${media}/icons/Obstetrica-Ginecologie.png`);
+  expect(icon.transform(undefined)).toBeUndefined();
+});
+
+it('lists the specialties of the selection', () => {
+  const names = [...DoctorCategories, 'Stomatologi'];
+  const list = (mainType?: string, specialty?: string) =>
+    new FilterByPlatformTypePipe().transform(names, mainType, specialty);
+  const members = PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories);
+
+  expect(list('Nutriție', 'Dietetică')).toEqual(['Dietetică']);
+  expect(new Set(list('Stomatologi'))).toEqual(new Set([...members, 'Stomatologi']));
+  const main = list();
+  expect(main).toContain('Diabet zaharat, nutriție și boli metabolice');
+  expect(main).toHaveLength(DoctorCategories.length - members.length + 1);
+});
+
+it('names the membership certificate after the specialty, and nothing else', () => {
+  const { certificate, permit } = DoctorDocumentsSettings;
+  const name = new AlternateDocNamePipe();
+  expect(name.transform(certificate.displayName, VETERINARY_CATEGORY)).toBe(certificate.displayNameVet);
+  expect(name.transform(certificate.displayName, 'Pediatrie')).toBe(certificate.displayName);
+  expect(name.transform(permit.displayName, VETERINARY_CATEGORY)).toBe(permit.displayName);
+});
+
+const gender = (value: NonNullable<Question['patientDetails']>['gender']) =>
+  new PatientGenderPipe().transform({ patientDetails: { gender: value } });
+
+it.each([
+  [new MaskEmailPipe().transform('ana1@example.org'), 'ana1@example.org'],
+  [new MaskEmailPipe().transform('anapop@example.org'), 'an**op@example.org'],
+  [new AnswerCountPipe().transform(undefined), 'Niciun răspuns'],
+  [new AnswerCountPipe().transform(1), 'Un răspuns'],
+  [new AnswerCountPipe().transform(5), '5 Răspunsuri'],
+  [new DisplayPaymenErrorPipe().transform(0), 'Plata a fost acceptată'],
+  [new DisplayPaymenErrorPipe().transform(40), 'Eroare generică'],
+  [new DisplayPaymenErrorPipe().transform(undefined), 'Eroare generică'],
+  [gender('nu stiu'), 'Necunoscut'],
+  [gender('altul'), 'Altul'],
+  [gender(undefined), ''],
+  [new ParseTimePipe().transform(7_530_000), '<b>2 ore</b> și <b>6 minute</b>'],
+  [new TrailingTitlePipe().transform('Nu cunoști specialitatea ?'), 'nu-cunosti-specialitatea'],
+  [new TrailingTitlePipe().transform('Medicină  de familie'), 'medicina-de-familie'],
+  [new TruncatePipe().transform('Ciobănesc german'), 'Ciobăne...'],
+  [new TruncatePipe().transform('Pisică!'), 'Pisică!'],
+  [new TruncatePipe().transform('un câine mic', 8, true, '…'), 'un…'],
+])('%o', (text, expected) => {
+  expect(text).toBe(expected);
+});

@@ -1,0 +1,47 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
+import type { PictureReference } from '@model/records/user';
+import { FacebookApiVersion } from '@model/tables/limits';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+
+const GRAPH_HOST = 'graph.facebook.com';
+const STORED = '/profile-picture';
+
+const pseudoDoctorPictures = [autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].map(
+  ({ doctorProfile }) => doctorProfile.profilePicture,
+);
+
+/** The media network's address of a picture, converted to the format and cut to the square size if given. */
+export const pictureUrl = (path: string, format?: string, size?: string): string =>
+  AWS_CLOUDFRONT_BASE_URL +
+  (format ? `/filters:format(${format})` : '') +
+  (size ? `/${size}x${size}` : '') +
+  path;
+
+/** The address under which a profile's picture can be shown. */
+export function profileImageSrc<Reference extends PictureReference | null | undefined>(
+  reference: Reference,
+  format?: string,
+  size?: string,
+): Reference | string {
+  if (!reference) return reference;
+  if (reference.includes(GRAPH_HOST) && !reference.includes(FacebookApiVersion)) {
+    return reference.replace(GRAPH_HOST, `${GRAPH_HOST}/${FacebookApiVersion}`);
+  }
+  if (/^(data|http)/.test(reference)) return reference;
+  if (reference.startsWith(`${STORED}/`)) {
+    const path = reference.slice(STORED.length);
+    // Only doctors' pictures have thumbnails, and some records leave their folder out.
+    const lacksFolder = path.endsWith('-thumb') && !path.startsWith('/doctors/');
+    return pictureUrl(lacksFolder ? `/doctors${path}` : path, format, size);
+  }
+  if (pseudoDoctorPictures.includes(reference)) {
+    return pictureUrl(reference.replace('assets', '/icons'), format, size);
+  }
+  return absoluteUrl(reference);
+}
+
+@Pipe({ name: 'profileImageSrc' })
+export class ProfileImageSrcPipe implements PipeTransform {
+  transform = profileImageSrc;
+}

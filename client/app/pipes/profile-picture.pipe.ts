@@ -1,0 +1,19 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { Users } from '@app/platform/collections';
+import type { PictureReference } from '@model/records/user';
+import type { Person } from './display-name.pipe';
+
+/** The picture of the user, who may be given by id. */
+export function profilePicture(
+  value: Person | string | null | undefined,
+): PictureReference | null | undefined {
+  const user = typeof value === 'string' ? Users.get(value) : value;
+  const role = user?.roles?.[0];
+  return role && user[`${role}Profile` as const]?.profilePicture;
+}
+
+/** Impure, since the record behind an id may come later. */
+@Pipe({ name: 'profilePicture', pure: false })
+export class ProfilePicturePipe implements PipeTransform {
+  transform = profilePicture;
+}

@@ -1,0 +1,168 @@
+import { computed, inject, Injectable, signal, untracked } from '@angular/core';
+import type { Credentials, Login, SocialProvider } from '@model/contract/accounts';
+import type { PlatformError } from '@model/ddp/messages';
+import type { UserRole } from '@model/records/user';
+import { Users } from './collections';
+import { CONNECTION_LOST, PlatformConnection } from './platform-connection';
+import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
+
+const LOGIN = 'login';
+const IMPERSONATOR = 'impersonator';
+
+const stored = (key: string): Login | undefined => {
+  try {
+    return JSON.parse(localStorage.getItem(key) ?? 'null') ?? undefined;
+  } catch {
+    return undefined;
+  }
+};
+const store = (key: string, login: Login | undefined): void =>
+  login ? localStorage.setItem(key, JSON.stringify(login)) : localStorage.removeItem(key);
+
+/** Who is signed in on this client, and the ways in and out. A login is kept for the next visit. */
+@Injectable({ providedIn: 'root' })
+export class Accounts {
+  private readonly connection = inject(PlatformConnection);
+  private readonly login = signal(stored(LOGIN));
+  private readonly impersonator = signal(stored(IMPERSONATOR));
+
+  /** The signed-in user's id; a stored login counts from the start, until the server refuses it. */
+  readonly userId = computed(() => this.login()?.userId ?? null);
+  /** The signed-in user's own record, once it is here. */
+  readonly user = computed(() => Users.get(this.userId()));
+  readonly role = computed<UserRole | undefined>(() => this.user()?.roles?.[0]);
+  /** An administrator is acting as another user. */
+  readonly isImpersonating = computed(() => !!this.impersonator());
+  /** The login ended without a logout on this page: the server refused it, or another tab signed out. */
+  readonly isLoginLost = signal(false);
+
+  /** Why a social login that came back to the page by a redirect was refused. */
+  readonly pageLoadLoginError = signal<PlatformError | undefined>(undefined);
+
+  private confirmedUserId: string | null = null;
+  private readonly loginHooks = new Set<() => void>();
+  private readonly loginFailureHooks = new Set<(error: PlatformError) => void>();
+  private readonly logoutHooks = new Set<() => void>();
+
+  constructor() {
+    // Another tab signed in or out: this one follows.
+    addEventListener('storage', ({ key }) => {
+      if (key !== LOGIN) return;
+      this.impersonator.set(stored(IMPERSONATOR));
+      const login = stored(LOGIN);
+      if (login) void this.signIn({ resume: login.token }).catch(() => undefined);
+      else this.signedOut(true);
+    });
+  }
+
+  /** Signs the stored login in again; called at the start of every connection. */
+  resume(): Promise<unknown> | undefined {
+    const login = untracked(this.login);
+    if (!login) return undefined;
+    return this.signIn({ resume: login.token }).catch((error: PlatformError) => {
+      // A login made in the meantime stands, and a broken connection says nothing about the login.
+      if (error.error !== CONNECTION_LOST && untracked(this.login)?.token === login.token) this.forget(true);
+    });
+  }
+
+  async loginWithPassword(email: string, password: string): Promise<void> {
+    await this.signIn({ email, password });
+  }
+
+  async loginWithToken(selector: { id: string }, token: string): Promise<void> {
+    await this.signIn({ selector, token });
+  }
+
+  /** With an address to return to, this page is left and the login ends on the next one. */
+  async loginWithSocial(provider: SocialProvider, request: SocialLoginRequest): Promise<void> {
+    await this.signIn({ social: await askProvider(provider, request) });
+  }
+
+  /** Ends a social login that brings the browser back to this page. */
+  async completeRedirectLogin(): Promise<void> {
+    const social = takeRedirectAnswer();
+    if (social) await this.signIn({ social }).catch((error) => this.pageLoadLoginError.set(error));
+  }
+
+  /** Confirms the address that the mailed token belongs to, and signs its owner in. */
+  async verifyEmail(token: string): Promise<void> {
+    this.signedIn(await this.connection.call('verifyEmail', token));
+  }
+
+  async logout(): Promise<void> {
+    const revoked = this.connection.call('logout');
+    this.forget();
+    await revoked.catch(() => undefined);
+  }
+
+  async impersonate(userId: string): Promise<void> {
+    const administrator = untracked(this.impersonator) ?? untracked(this.login);
+    const login = await this.connection.call('login', { impersonate: userId });
+    store(IMPERSONATOR, administrator);
+    this.impersonator.set(administrator);
+    this.signedIn(login);
+  }
+
+  async stopImpersonating(): Promise<void> {
+    const administrator = untracked(this.impersonator);
+    if (!administrator) return;
+    const login = await this.connection.call('login', { resume: administrator.token });
+    store(IMPERSONATOR, undefined);
+    this.impersonator.set(undefined);
+    this.signedIn(login);
+  }
+
+  /** Runs after each login, and at once when somebody is signed in already. */
+  onLogin(hook: () => void): () => void {
+    this.loginHooks.add(hook);
+    if (this.confirmedUserId) hook();
+    return () => this.loginHooks.delete(hook);
+  }
+
+  /** Runs whenever the server refuses a login that somebody has asked for. */
+  onLoginFailure(hook: (error: PlatformError) => void): () => void {
+    this.loginFailureHooks.add(hook);
+    return () => this.loginFailureHooks.delete(hook);
+  }
+
+  onLogout(hook: () => void): () => void {
+    this.logoutHooks.add(hook);
+    return () => this.logoutHooks.delete(hook);
+  }
+
+  private async signIn(credentials: Credentials): Promise<void> {
+    try {
+      this.signedIn(await this.connection.call('login', credentials));
+    } catch (error) {
+      if (!('resume' in credentials)) {
+        this.loginFailureHooks.forEach((hook) => hook(error as PlatformError));
+      }
+      throw error;
+    }
+  }
+
+  private signedIn(login: Login): void {
+    store(LOGIN, login);
+    this.login.set(login);
+    this.isLoginLost.set(false);
+    // A renewed connection resumes the same login: nothing new for anyone.
+    if (this.confirmedUserId === login.userId) return;
+    this.confirmedUserId = login.userId;
+    this.loginHooks.forEach((hook) => hook());
+  }
+
+  private forget(isLost = false): void {
+    store(LOGIN, undefined);
+    store(IMPERSONATOR, undefined);
+    this.impersonator.set(undefined);
+    this.signedOut(isLost);
+  }
+
+  private signedOut(isLost: boolean): void {
+    const wasSignedIn = !!untracked(this.login);
+    this.login.set(undefined);
+    this.isLoginLost.set(isLost);
+    this.confirmedUserId = null;
+    if (wasSignedIn) this.logoutHooks.forEach((hook) => hook());
+  }
+}

@@ -1,0 +1,66 @@
+import { isEqual } from '@model/ddp/ejson';
+import type { Fields, RecordMessage } from '@model/ddp/messages';
+import type { Collection, Identified } from './collection';
+
+type Records = Map<string, Map<string, Identified>>;
+
+/**
+ * Writes the server's records into the collections. After a reconnection the server sends everything anew:
+ * the new set is gathered aside and put in place once it is complete, so that no screen sees emptiness and
+ * an unchanged record keeps its identity.
+ */
+export class RecordStore {
+  private gathered: Records | undefined;
+
+  constructor(private readonly collections: readonly Collection<Identified>[]) {}
+
+  apply(message: RecordMessage): void {
+    const { collection: name, id } = message;
+    const held = this.gathered ? this.gathered.get(name)?.get(id) : this.collection(name)?.get(id);
+    this.write(name, id, message.msg === 'removed' ? undefined : next(held, message));
+  }
+
+  startGathering(): void {
+    this.gathered = new Map();
+  }
+
+  finishGathering(): void {
+    const gathered = this.gathered;
+    this.gathered = undefined;
+    if (!gathered) return;
+    for (const collection of this.collections) {
+      const records = gathered.get(collection.name);
+      for (const id of [...collection.ids()]) {
+        if (!records?.has(id)) collection.write(id, undefined);
+      }
+      records?.forEach((record, id) => {
+        if (!isEqual(record, collection.get(id))) collection.write(id, record);
+      });
+    }
+  }
+
+  private write(name: string, id: string, record: Identified | undefined): void {
+    if (!this.gathered) {
+      this.collection(name)?.write(id, record);
+      return;
+    }
+    const records = this.gathered.get(name) ?? new Map<string, Identified>();
+    if (record) records.set(id, record);
+    else records.delete(id);
+    this.gathered.set(name, records);
+  }
+
+  private collection(name: string): Collection<Identified> | undefined {
+    return this.collections.find((collection) => collection.name === name);
+  }
+}
+
+function next(held: Identified | undefined, message: Exclude<RecordMessage, { msg: 'removed' }>): Identified {
+  const record: Fields & Identified = {
+    ...(message.msg === 'changed' ? held : undefined),
+    ...message.fields,
+    _id: message.id,
+  };
+  if (message.msg === 'changed') message.cleared?.forEach((field) => delete record[field]);
+  return record;
+}

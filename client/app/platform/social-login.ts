@@ -1,0 +1,72 @@
+import type { SocialCredential, SocialProvider } from '@model/contract/accounts';
+import { PlatformError } from '@model/ddp/messages';
+import { runtimeConfiguration } from '@model/deployment';
+
+export interface SocialLoginRequest {
+  requestPermissions: readonly string[];
+  /** The provider's page takes this page's place and sends the browser back to here. Otherwise it is a popup. */
+  redirectUrl?: string;
+}
+
+const platformUrl = new URL(runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
+
+const cancelled = () =>
+  new PlatformError('login-cancelled', 'Autentificarea a fost întreruptă. Încearcă din nou.');
+const blocked = () =>
+  new PlatformError('popup-blocked', 'Browserul a blocat fereastra de autentificare. Încearcă din nou.');
+
+/** Under this key the tab remembers a login for which it left the client. */
+const begun = (state: string) => `social-login ${state}`;
+
+/** Asks a provider's page who the user is. If this page is left for it, the next one takes the answer. */
+export function askProvider(
+  provider: SocialProvider,
+  { requestPermissions, redirectUrl }: SocialLoginRequest,
+): Promise<SocialCredential> {
+  const state = crypto.randomUUID();
+  const page = new URL(`social-login/${provider}`, platformUrl);
+  page.searchParams.set('state', state);
+  page.searchParams.set('requestPermissions', requestPermissions.join());
+  if (!redirectUrl) return askPopup(page, provider, state);
+
+  page.searchParams.set('redirectUrl', redirectUrl);
+  sessionStorage.setItem(begun(state), provider);
+  location.assign(page);
+  // Whoever goes back instead may find this page as it was left.
+  return new Promise((_, reject) =>
+    addEventListener('pageshow', ({ persisted }) => persisted && reject(cancelled())),
+  );
+}
+
+function askPopup(page: URL, provider: SocialProvider, state: string): Promise<SocialCredential> {
+  const popup = open(page, '_blank', 'popup,width=480,height=640');
+  if (!popup) return Promise.reject(blocked());
+  return new Promise((resolve, reject) => {
+    const takeAnswer = ({ source, origin, data }: MessageEvent<{ code: string; state: string }>) => {
+      if (source !== popup || origin !== platformUrl.origin || data.state !== state) return;
+      resolve({ provider, code: data.code, state });
+    };
+    addEventListener('message', takeAnswer);
+    const watch = setInterval(() => {
+      if (!popup.closed) return;
+      clearInterval(watch);
+      // The answer of a popup that closed itself may still be on its way.
+      setTimeout(() => {
+        removeEventListener('message', takeAnswer);
+        reject(cancelled());
+      }, 300);
+    }, 300);
+  });
+}
+
+/** The answer of a provider's page that has just sent the browser back here, if that is what happened. */
+export function takeRedirectAnswer(): SocialCredential | undefined {
+  const answer = new URLSearchParams(location.hash.slice(1));
+  const [code, state] = [answer.get('code'), answer.get('state')];
+  if (!code || !state) return undefined;
+  history.replaceState(history.state, '', location.pathname + location.search);
+  // The answer to a login that did not begin in this tab would sign in as somebody else.
+  const provider = sessionStorage.getItem(begun(state)) as SocialProvider | null;
+  sessionStorage.removeItem(begun(state));
+  return provider ? { provider, code, state } : undefined;
+}

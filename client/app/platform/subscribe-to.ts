@@ -1,0 +1,33 @@
+import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
+import type { PublicationName, Publications } from '@model/contract/contract';
+import { PlatformConnection, Subscription } from './platform-connection';
+
+/**
+ * Subscribes for as long as the calling component lives. The arguments are followed, and nothing is asked
+ * for while they are null. After a change the old records stay until the new ones are here.
+ */
+export function subscribeTo<N extends PublicationName>(
+  name: N,
+  args: () => Parameters<Publications[N]> | null = () => [] as unknown as Parameters<Publications[N]>,
+): { readonly ready: Signal<boolean> } {
+  const connection = inject(PlatformConnection);
+  const current = signal<Subscription | undefined>(undefined);
+  const held: Subscription[] = [];
+  const stopAllBut = (kept: number) => held.splice(0, held.length - kept).forEach(({ stop }) => stop());
+
+  effect(() => {
+    const wanted = args();
+    untracked(() => {
+      const next = wanted ? connection.subscribe(name, ...wanted) : undefined;
+      if (next) held.push(next);
+      else stopAllBut(0);
+      current.set(next);
+    });
+  });
+  effect(() => {
+    if (current()?.ready()) stopAllBut(1);
+  });
+  inject(DestroyRef).onDestroy(() => stopAllBut(0));
+
+  return { ready: computed(() => current()?.ready() ?? false) };
+}

@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { SUPPORT_EMAIL } from '@model/deployment';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+
+/** Tells a doctor whom the platform hasn't verified yet what is missing. */
+@Component({
+  selector: 'activation-notice',
+  template: `
+    @if (isResident()) {
+      <div class="ui error message">
+        <h2 class="header">Profilul tau trebuie activat de echipa Kelvora</h2>
+        <p>Momentan procesul de activare pentru medici rezidenti este oprit.</p>
+        <p>Va vom contacta in momentul cand se va relua.</p>
+        <p>
+          Pentru orice probleme ne puteți scrie la
+          <a [href]="'mailto:' + supportEmail">{{ supportEmail }}</a>.
+        </p>
+      </div>
+    } @else {
+      <div class="ui info message">
+        <h2 class="header">Profilul tău trebuie activat de echipa Kelvora</h2>
+        @if (needsDocuments()) {
+          <p>Profilul tău nu este afișat public momentan.</p>
+          <p>
+            Pentru activarea profilului, este necesară încărcarea documentelor din secțiunea “Documente“ de
+            mai jos.
+          </p>
+          <p>
+            Pentru orice probleme ne puteți scrie la
+            <a [href]="'mailto:' + supportEmail">{{ supportEmail }}</a>.
+          </p>
+        } @else {
+          <p>
+            Profilul tău nu este afișat public momentan. Vei fi contactat de un membru al echipei Kelvora pe
+            e-mail pentru activarea profilului.
+          </p>
+          <p>
+            Dacă nu primeși un e-mail de la noi în 1-2 zile lucrătoare poți să ne contactezi la
+            <a [href]="'mailto:' + supportEmail">{{ supportEmail }}</a>.
+          </p>
+          <p>
+            Momentan ai posibilitatea să îți customizezi profilul public folosind butoanele de mai jos.
+            Recomandăm să adaugi cât mai multe detalii, inclusiv o poză de profil.
+          </p>
+        }
+      </div>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ActivationNotice {
+  readonly doctorProfile = input.required<DoctorProfile>();
+  /** Doctors hand in their documents by themselves. */
+  readonly needsDocuments = input.required<boolean>();
+
+  protected readonly isResident = computed(() => this.doctorProfile().titleCategory === 'Medic Rezident');
+  protected readonly supportEmail = SUPPORT_EMAIL;
+}

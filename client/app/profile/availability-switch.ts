@@ -1,0 +1,72 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+} from '@angular/core';
+import { KvSwitchDirective } from '@app/kit/switch';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import type { User } from '@model/records/user';
+import { storedChoice } from './stored-choice';
+
+/** A doctor's switch for receiving questions. A change takes a second tap: it decides over the doctor's work. */
+@Component({
+  selector: 'availability-switch',
+  templateUrl: './availability-switch.html',
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      justify-content: space-between;
+      gap: 0.5rem 1rem;
+      min-height: var(--touch);
+    }
+    h2 {
+      flex: 1 1 10rem;
+      margin: 0;
+      font-size: 1rem;
+    }
+    .buttons {
+      display: flex;
+      gap: 0.5rem;
+    }
+    .button {
+      margin: 0;
+    }
+  `,
+  imports: [KvSwitchDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AvailabilitySwitch {
+  private readonly connection = inject(PlatformConnection);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  readonly doctor = input.required<User>();
+
+  private readonly status = storedChoice(() => this.doctor().doctorProfile?.status === 'green');
+  protected readonly isAvailable = this.status.value;
+  protected readonly confirm = signal(false);
+
+  /** The toggle and the question take each other's place: the keyboard's focus goes with them. */
+  protected ask(confirm: boolean): void {
+    this.confirm.set(confirm);
+    afterNextRender(() => this.element.querySelector<HTMLElement>('input, button')?.focus(), {
+      injector: this.injector,
+    });
+  }
+
+  protected async updateDoctorStatus(): Promise<void> {
+    const isAvailable = !this.isAvailable();
+    this.ask(false);
+    const status = isAvailable ? 'green' : 'red';
+    await this.status
+      .save(isAvailable, this.connection.call('updateDoctorProfileStatus', status, this.doctor()._id))
+      .catch((error: unknown) => console.warn('The availability was not changed', error));
+  }
+}

@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, input, viewChild } from '@angular/core';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+
+/** A question mark beside something that wants explaining; its content is the explanation. */
+@Component({
+  selector: 'explanation',
+  template: `
+    <button
+      type="button"
+      class="open"
+      aria-haspopup="dialog"
+      [attr.aria-label]="title()"
+      (click)="modal().show()"
+    >
+      <i class="question circle icon" aria-hidden="true"></i>
+    </button>
+    <kv-modal class="tiny" [title]="title()">
+      <modal-content>
+        @if (icon()) {
+          <i class="{{ icon() }} icon" aria-hidden="true"></i>
+        }
+        <div><ng-content /></div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui primary button" (click)="hide()">
+          <i class="check icon" aria-hidden="true"></i>
+          Ok
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  styles: `
+    .open {
+      width: var(--touch);
+      height: var(--touch);
+      border: 0;
+      border-radius: 50%;
+      background: none;
+      color: var(--muted);
+      cursor: pointer;
+    }
+    .open > .icon {
+      margin: 0;
+      font-size: 1.1rem;
+    }
+    modal-content {
+      display: flex;
+      align-items: flex-start;
+      gap: 1.25rem;
+    }
+    modal-content > .icon {
+      width: auto;
+      height: auto;
+      margin: 0;
+      color: var(--primary);
+      font-size: 4rem;
+    }
+    @media (max-width: 767px) {
+      modal-content {
+        flex-direction: column;
+      }
+      modal-content > .icon {
+        align-self: center;
+        font-size: 5rem;
+      }
+    }
+  `,
+  imports: [...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Explanation {
+  /** Translated already. */
+  readonly title = input.required<string>();
+  /** Drawn large beside the explanation. */
+  readonly icon = input<string>();
+
+  protected readonly modal = viewChild.required(KvModalComponent);
+
+  hide(): void {
+    this.modal().hide();
+  }
+}

@@ -1,0 +1,151 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { lastKnown } from '@app/frame/last-known';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { BackBar } from '@app/kit/back-bar';
+import { KvSwitchDirective } from '@app/kit/switch';
+import { Toasts } from '@app/kit/toast/toasts';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { AnalyticsService } from '@app/services/analytics.service';
+import type { ConsentKey } from '@model/records/user';
+import { PhoneRegex } from '@model/tables/limits';
+import {
+  consentKey,
+  MarketingCommunicationOption,
+  MarketingCommunicationOptions,
+  NotificationChannel,
+} from '@model/tables/notification-options';
+import { storedChoice } from './stored-choice';
+
+/** Of what a patient or a doctor is told by e-mail and by SMS, and the number that the SMS go to. */
+@Component({
+  selector: 'marketing-communication',
+  templateUrl: './marketing-communication.html',
+  styleUrl: './marketing-communication.css',
+  imports: [ReactiveFormsModule, TranslatePipe, BackBar, KvSwitchDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MarketingCommunicationComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly user = this.accounts.user;
+  protected readonly isDoctor = computed(() => !!this.user()?.doctorProfile);
+  protected readonly email = computed(() => this.user()?.emails?.[0]?.address ?? '');
+  /** The stored number, not the one being typed, opens the SMS switches. */
+  protected readonly phone = computed(
+    () => (this.user()?.doctorProfile ?? this.user()?.patientProfile)?.phone ?? '',
+  );
+
+  protected readonly contactForm = new FormGroup({
+    phone: new FormControl('', { nonNullable: true, validators: Validators.pattern(PhoneRegex) }),
+  });
+  protected readonly typedPhone = toSignal(this.contactForm.controls.phone.valueChanges, {
+    initialValue: '',
+  });
+  protected readonly isSavingPhone = signal(false);
+
+  private readonly isRefusedDynamicQuestions = signal<boolean | undefined>(undefined);
+  private readonly lacksDynamicQuestions = lastKnown(
+    'lacks-dynamic-questions',
+    this.isRefusedDynamicQuestions,
+  );
+  protected readonly marketingCommunicationOptions = computed(() => {
+    const isOffered = this.isDoctor() ? !this.lacksDynamicQuestions() : !this.user()?.patientProfile;
+    return MarketingCommunicationOptions.filter(({ id }) => id !== 'dynamic' || isOffered);
+  });
+  private readonly shownKeys = computed(() =>
+    this.marketingCommunicationOptions().flatMap((option) =>
+      option.channels.map((channel) => consentKey(option, channel)),
+    ),
+  );
+
+  private readonly userOptions = storedChoice<readonly ConsentKey[]>(
+    () => this.user()?.marketingCommunicationOptions ?? [],
+  );
+  protected readonly hasConsentForAll = computed(() =>
+    this.shownKeys().every((key) => this.userOptions.value().includes(key)),
+  );
+
+  constructor() {
+    effect(() => {
+      const stored = this.phone();
+      const { phone } = this.contactForm.controls;
+      if (phone.pristine) phone.setValue(stored);
+    });
+    effect(() => {
+      const user = this.user();
+      if (user?.doctorProfile)
+        untracked(() => this.askForDynamicQuestions(user._id, user.doctorProfile!.category));
+    });
+  }
+
+  protected hasConsent(option: MarketingCommunicationOption, channel: NotificationChannel): boolean {
+    return this.userOptions.value().includes(consentKey(option, channel));
+  }
+
+  protected changeConsent(option: MarketingCommunicationOption, channel: NotificationChannel): void {
+    const isToggled = !this.hasConsent(option, channel);
+    this.analytics.segmentTrack('Consent Toggle', { option: option.id, isToggled, channel: channel.id });
+    const key = consentKey(option, channel);
+    const others = this.userOptions.value().filter((other) => other !== key);
+    void this.save(isToggled ? [...others, key] : others);
+  }
+
+  protected changeConsentForAll(): void {
+    this.analytics.segmentTrack('Consent Toggle', { option: 'all', isToggled: true });
+    void this.save(this.shownKeys());
+  }
+
+  protected async updateContactInfo(): Promise<void> {
+    const { phone } = this.contactForm.controls;
+    const method = this.isDoctor() ? 'updateDoctorPhoneNumber' : 'updatePatientPhoneNumber';
+    this.isSavingPhone.set(true);
+    try {
+      await this.connection.call(method, phone.value, this.user()!._id);
+      this.toasts.success(
+        `${this.translate.instant('Numărul de telefon a fost actualizat cu succes')}.`,
+        `${this.translate.instant('Număr de telefon actualizat')}!`,
+      );
+    } catch {
+      phone.reset(this.phone());
+      this.explainFailure();
+    } finally {
+      this.isSavingPhone.set(false);
+    }
+  }
+
+  private async save(options: ConsentKey[]): Promise<void> {
+    const saving = this.connection.call('updateMarketingCommunicationOptions', this.user()!._id, options);
+    await this.userOptions.save(options, saving).catch(() => this.explainFailure());
+  }
+
+  private explainFailure(): void {
+    this.toasts.error(
+      this.translate.instant('Modificarea nu a putut fi salvată. Te rugăm să încerci din nou.'),
+      this.translate.instant('Eroare'),
+    );
+  }
+
+  private askForDynamicQuestions(userId: string, category = ''): void {
+    this.connection.call('doctorCanReceiveDynamicQuestions', userId, category).then(
+      // Once gone, the option stays away while the user is here.
+      (canReceive) => this.isRefusedDynamicQuestions.update((isRefused) => isRefused || !canReceive),
+      (error: unknown) => console.warn('Not known whether dynamic questions may come', error),
+    );
+  }
+}

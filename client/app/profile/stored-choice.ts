@@ -1,0 +1,29 @@
+import { computed, signal, Signal } from '@angular/core';
+
+/** A value that the server stores and the user changes here. */
+export interface StoredChoice<T> {
+  /** The user's latest choice while it is being saved, otherwise what is stored. */
+  readonly value: Signal<T>;
+  /** Shows the choice at once; settles like the saving, after which the stored value speaks again. */
+  save(choice: T, saving: Promise<unknown>): Promise<void>;
+}
+
+export function storedChoice<T>(stored: () => T): StoredChoice<T> {
+  const unsaved = signal<{ choice: T } | undefined>(undefined);
+  return {
+    value: computed(() => {
+      const latest = unsaved();
+      return latest ? latest.choice : stored();
+    }),
+    async save(choice, saving) {
+      const latest = { choice };
+      unsaved.set(latest);
+      try {
+        await saving;
+      } finally {
+        // A later choice, made meanwhile, is still on its way.
+        if (unsaved() === latest) unsaved.set(undefined);
+      }
+    },
+  };
+}

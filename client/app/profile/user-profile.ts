@@ -1,0 +1,75 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
+import { Router, RouterLink, RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
+import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { currentPath } from '@app/services/current-path';
+import { HelpersService } from '@app/services/helpers.service';
+import { WebAppVersion } from '@app/services/web-app-version';
+import { counted } from './counted';
+import { DoctorOverview } from './doctor-overview';
+import { ProfileEntry } from './profile-entry';
+import { steadyFlag } from './steady-flag';
+
+/** The account page: who the user is, and the way to every screen of the account. Those screens open in it. */
+@Component({
+  selector: 'user-profile',
+  templateUrl: './user-profile.html',
+  styleUrls: ['./profile-groups.css', './user-profile.css'],
+  imports: [
+    DecimalPipe,
+    RouterLink,
+    RouterOutlet,
+    TranslatePipe,
+    DisplayNamePipe,
+    ProfilePicturePipe,
+    ProfileImageSrcPipe,
+    KvDropdownDirective,
+    DoctorOverview,
+    ProfileEntry,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserProfileComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly helpers = inject(HelpersService);
+  private readonly router = inject(Router);
+  protected readonly translate = inject(TranslateService);
+
+  protected readonly appVersion = WebAppVersion;
+  private readonly path = currentPath();
+  protected readonly isOverview = computed(() => this.path() === '/profile/overview');
+
+  protected readonly user = this.accounts.user;
+
+  protected readonly supportChatFlag = steadyFlag('supportChatFlag');
+  protected readonly ambassadorReferralsFlag = steadyFlag('ambassadorReferralsFlag');
+  protected readonly ambassadorReferralsCount = counted(
+    this.user,
+    ({ _id, patientProfile }) => patientProfile && this.connection.call('getAmbassadorReferralsCount', _id),
+  );
+
+  constructor() {
+    effect(() => {
+      const user = this.user();
+      if (!user?.doctorProfile && !user?.patientProfile) return;
+      this.helpers.setMetaTags(`${displayName(user)} | Kelvora`, 'Profilul tău Kelvora');
+    });
+  }
+
+  /** The client forgets the login at once: a slow connection keeps nobody here. */
+  protected logout(): void {
+    this.analytics.logToGoogleAnalytics('ProfileMenuClick', 'itemName: Logout');
+    void this.accounts.logout();
+    void this.router.navigate(['/doctors/overview']);
+  }
+}

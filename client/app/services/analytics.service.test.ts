@@ -1,0 +1,91 @@
+import { TestBed } from '@angular/core/testing';
+import { Accounts } from '@app/platform/accounts';
+import { Users } from '@app/platform/collections';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import type { User, UserRole } from '@model/records/user';
+import { AnalyticsService } from './analytics.service';
+
+const connection = { call: vi.fn(), notify: vi.fn() };
+const gtag = vi.fn();
+const productAnalytics = { identify: vi.fn(), track: vi.fn(), ready: vi.fn(), user: vi.fn() };
+
+const signIn = async (role: UserRole, act = (accounts: Accounts) => accounts.loginWithPassword('', '')) => {
+  Users.write(role, { _id: role, roles: [role] });
+  connection.call.mockResolvedValueOnce({ userId: role, token: 't' });
+  await act(TestBed.inject(Accounts));
+};
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  localStorage.clear();
+  Object.assign(window, { gtag, analytics: productAnalytics });
+  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
+});
+afterEach(() => Object.assign(window, { gtag: undefined, analytics: undefined }));
+
+const all = ['web analytics', 'server log', 'pixel', 'product analytics'];
+it.each([
+  ['a visitor', async () => undefined, all],
+  ['a patient', () => signIn('patient'), all],
+  ['an administrator', () => signIn('admin'), all.filter((sink) => sink !== 'pixel')],
+  [
+    'an administrator who acts as a patient',
+    async () => {
+      await signIn('admin');
+      await signIn('patient', (accounts) => accounts.impersonate('patient'));
+    },
+    ['server log'],
+  ],
+])('what %s does is told to the right services', async (_who, arrive, expected) => {
+  await arrive();
+  const analytics = TestBed.inject(AnalyticsService);
+  analytics.log('Search');
+  analytics.logFbSearch('alergii');
+  analytics.segmentTrack('Search', {});
+
+  const called = connection.notify.mock.calls.map(([method]) => method);
+  const told = {
+    'web analytics': gtag.mock.calls.length > 0,
+    'server log': called.includes('logEvent'),
+    pixel: called.includes('logToMeta'),
+    'product analytics': productAnalytics.track.mock.calls.length > 0,
+  };
+  expect(Object.entries(told).flatMap(([sink, isTold]) => (isTold ? [sink] : []))).toEqual(expected);
+});
+
+it('names the event after its action, and nobody as null', () => {
+  TestBed.inject(AnalyticsService).log('OpenQuestionModal');
+  const event_label = 'kvid: null, gaid: ga-session-not-available';
+  expect(gtag).toHaveBeenCalledWith('event', 'n/a', { event_category: 'OpenQuestionModal', event_label });
+  expect(connection.notify).toHaveBeenCalledWith('logEvent', 'OpenQuestionModal', 'n/a');
+});
+
+it('logs an unpaid question only when it is known where the visitor came from', () => {
+  const analytics = TestBed.inject(AnalyticsService);
+  analytics.logAdsPostQuestionConversion('q1');
+  expect(connection.notify).not.toHaveBeenCalled();
+  localStorage.setItem('source', 'google,cv-pop');
+  analytics.logAdsPostQuestionConversion('q1');
+  expect(connection.notify.mock.calls).toEqual([
+    ['logEvent', 'Ads [google,cv-pop]', 'Question[q1] posted but not paid yet'],
+  ]);
+});
+
+it('keeps cards, identity papers, contracts and earnings out of product analytics', () => {
+  const doctor: User = {
+    _id: 'd1',
+    roles: ['doctor'],
+    doctorProfile: {
+      firstName: 'Ana',
+      lastName: 'Pop',
+      profilePicture: 'data:image/png;base64,',
+      identityCard: { cnp: '1' },
+      contract: { legalPerson: { iban: 'RO1' } },
+      documents: { cv: { fileId: 'f' } },
+      feeTransfers: [{ amount: 1 }],
+    },
+  };
+  TestBed.inject(AnalyticsService).segmentIdentify(doctor);
+  const traits = { firstName: 'Ana', lastName: 'Pop', role: 'doctor' };
+  expect(productAnalytics.identify).toHaveBeenCalledWith('d1', traits);
+});

@@ -1,0 +1,12 @@
+import { Injectable, signal } from '@angular/core';
+
+/** The specialty of which the patient wants the first available doctor. */
+@Injectable({ providedIn: 'root' })
+export class DynamicDoctorService {
+  private readonly chosen = signal<string | null>(null);
+  readonly specialty = this.chosen.asReadonly();
+
+  setSpecialty(specialty: string | null): void {
+    this.chosen.set(specialty);
+  }
+}

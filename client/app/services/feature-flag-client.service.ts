@@ -1,0 +1,53 @@
+import { inject, Injectable } from '@angular/core';
+import { getFeatureFlagClientKey, isProd, publicSettings } from '@model/deployment';
+import { AnalyticsService } from './analytics.service';
+import { loadScript } from './load-script';
+import type { FeatureFlagClient } from './page-globals';
+
+/** The device's id where product analytics, which gives each browser one, is off. */
+const UNKNOWN_DEVICE = 'foo';
+
+const deviceId = (): Promise<string> =>
+  new Promise((resolve) => {
+    if (!window.analytics) resolve(UNKNOWN_DEVICE);
+    // Ready, it is no longer the object that stood in its place while it loaded.
+    else window.analytics.ready(() => resolve(window.analytics!.user().anonymousId()));
+  });
+
+/**
+ * Tells the outside feature-flag service who uses the client, and product analytics which experiments the
+ * user takes part in. The switches that screens obey are the platform's own (see `featureFlag`).
+ */
+@Injectable({ providedIn: 'root' })
+export class FeatureFlagClientService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly client = this.createClient().catch(() => undefined);
+
+  constructor() {
+    void this.setAttributes();
+  }
+
+  async setAttributes(id?: string): Promise<void> {
+    const client = await this.client;
+    if (!client) return;
+    client.setAttributes({ ...(id && { id }), deviceId: await deviceId() });
+    await client.refreshFeatures().catch(() => undefined);
+  }
+
+  private async createClient(): Promise<FeatureFlagClient | undefined> {
+    const { growthBookApiHost: apiHost, growthBookScript } = publicSettings;
+    const clientKey = getFeatureFlagClientKey();
+    if (!apiHost || !growthBookScript || !clientKey) return undefined;
+    await loadScript(growthBookScript);
+    return new window.growthbook!.GrowthBook({
+      apiHost,
+      clientKey,
+      enableDevMode: !isProd(),
+      trackingCallback: (experiment, result) =>
+        this.analytics.segmentTrack('Experiment Viewed', {
+          experimentId: experiment.key,
+          variationId: result.key,
+        }),
+    });
+  }
+}

@@ -1,0 +1,18 @@
+import { computed, Signal } from '@angular/core';
+import { liveRecord } from '@app/platform/collection';
+import { FeatureFlags } from '@app/platform/collections';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import { flagPublications } from '@model/tables/feature-flags';
+
+/**
+ * Whether a feature switch is on, live, for as long as the calling component lives; undefined until its
+ * record is here. The record is asked for only while it is wanted.
+ */
+export function featureFlag(
+  publication: keyof typeof flagPublications,
+  isWanted: () => boolean = () => true,
+): Signal<boolean | undefined> {
+  subscribeTo(publication, () => (isWanted() ? [] : null));
+  const flag = liveRecord(FeatureFlags, () => ({ label: flagPublications[publication].label }));
+  return computed(() => isWanted() && flag()?.active);
+}

@@ -1,0 +1,34 @@
+import { inject, Injectable, untracked } from '@angular/core';
+import { Params, Router } from '@angular/router';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+
+export type FlowOutlet = 'modal' | 'videoConsultation' | 'needToLogin';
+
+/** Opens and closes the flows that stand over the current screen, each in an outlet of the frame. */
+@Injectable({ providedIn: 'root' })
+export class FlowOutlets {
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  /** The state is the flow's entry or its current step. Resolves with whether the flow is open. */
+  open(outlet: FlowOutlet, state: string, queryParams?: Params): Promise<boolean> {
+    const extras = { queryParams, queryParamsHandling: 'merge', replaceUrl: true } as const;
+    return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras).catch(() => {
+      this.toasts.info(this.translate.instant('Trimiterea întrebărilor nu este încă disponibilă.'));
+      return false;
+    });
+  }
+
+  /** Leaves a navigation alone that is already on its way to an address without the flow. */
+  async close(outlet: FlowOutlet): Promise<void> {
+    const target =
+      untracked(this.router.currentNavigation)?.extractedUrl ?? this.router.parseUrl(this.router.url);
+    if (!(outlet in target.root.children)) return;
+    await this.router.navigate([{ outlets: { [outlet]: null } }], {
+      queryParamsHandling: 'preserve',
+      replaceUrl: true,
+    });
+  }
+}

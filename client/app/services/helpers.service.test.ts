@@ -1,0 +1,154 @@
+import { TestBed } from '@angular/core/testing';
+import { FormControl } from '@angular/forms';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import type { User } from '@model/records/user';
+import {
+  emailInsideValidator,
+  HelpersService,
+  phoneInsideValidator,
+  urlInsideValidator,
+} from './helpers.service';
+
+const connection = { call: vi.fn(), notify: vi.fn() };
+let helpers: HelpersService;
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  localStorage.clear();
+  document.cookie = 'welcomeBack=; path=/; max-age=0';
+  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
+  helpers = TestBed.inject(HelpersService);
+});
+
+it.each([
+  ['sunați la 0721 234 567', 'phoneInside'],
+  ['+40721234567', 'phoneInside'],
+  ['0311-222-333', 'phoneInside'],
+  ['0791234567', null],
+  ['072123456', null],
+  ['scrie la ana.pop@exemplu.ro', 'emailInside'],
+  ['"ana pop"@[10.0.0.1]', 'emailInside'],
+  ['ana@exemplu', null],
+  ['vezi www.exemplu.ro', 'urlInside'],
+  ['http://ab.ro', 'urlInside'],
+  ['https://www.clinica-mea.ro/x', 'urlInside'],
+  ['clinica-mea.ro', null],
+  [null, null],
+])('contact details in "%s": %s', (text, expected) => {
+  const control = new FormControl(text);
+  const errors = [urlInsideValidator, emailInsideValidator, phoneInsideValidator].map((rule) =>
+    rule(control),
+  );
+  expect(Object.keys(Object.assign({}, ...errors))[0] ?? null).toBe(expected);
+});
+
+it('takes the accents off Romanian letters only', () => {
+  expect(helpers.filterOutDiacritics('Țânțar și Șarpe în Ăla, deşi é')).toBe(
+    'Tantar si Sarpe in Ala, deşi é',
+  );
+  expect(helpers.filterOutDiacritics(null)).toBe('');
+});
+
+describe('the returning user', () => {
+  const doctor: User = {
+    _id: 'd1',
+    emails: [{ address: 'stefania@exemplu.ro' }],
+    roles: ['doctor'],
+    services: { facebook: {}, google: { accessToken: 'secret' } },
+    doctorProfile: { firstName: 'Ștefania', lastName: 'Țurcanu', prefix: 'Dr.', phone: '0721234567' },
+  };
+
+  it('is remembered with no more than the login screen shows', () => {
+    helpers.saveUserLoginDetails(doctor);
+    expect(helpers.getUserLoginDetailsFromCookies()).toEqual({
+      emails: doctor.emails,
+      roles: ['doctor'],
+      doctorProfile: { firstName: 'Ștefania', lastName: 'Țurcanu', prefix: 'Dr.' },
+      accountType: 'GOOGLE',
+    });
+  });
+
+  it('is written again only when something changed, and never for an administrator', () => {
+    helpers.saveUserLoginDetails(doctor);
+    const write = vi.spyOn(document, 'cookie', 'set');
+    helpers.saveUserLoginDetails({ ...doctor, lastActiveAt: new Date() });
+    helpers.saveUserLoginDetails({ ...doctor, adminProfile: {} });
+    expect(write).not.toHaveBeenCalled();
+    helpers.saveUserLoginDetails({ ...doctor, services: { password: {} } });
+    expect(write).toHaveBeenCalledOnce();
+    write.mockRestore();
+  });
+
+  it.each(['%%%', btoa('{"emails":'), btoa('[]')])('is unknown when the cookie holds %s', (cookie) => {
+    document.cookie = `welcomeBack=${cookie}; path=/`;
+    expect(helpers.getUserLoginDetailsFromCookies()).toBeNull();
+  });
+});
+
+it("hands a visitor's search history over once", () => {
+  // [{"type":"Specialty","categoryName":"Medicină de familie"}]
+  const stored = 'W3sidHlwZSI6IlNwZWNpYWx0eSIsImNhdGVnb3J5TmFtZSI6Ik1lZGljaW7EgyBkZSBmYW1pbGllIn1d';
+  localStorage.setItem('searchHistory', stored);
+  helpers.saveSearchHistory();
+  helpers.saveSearchHistory();
+  expect(connection.notify.mock.calls).toEqual([
+    ['saveSearchHistoryFromLocalStorage', [{ type: 'Specialty', categoryName: 'Medicină de familie' }]],
+  ]);
+});
+
+describe('the device record', () => {
+  const signIn = async () => {
+    connection.call.mockResolvedValueOnce({ userId: 'u1', token: 't' });
+    await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
+  };
+
+  it("tells the operators when it can't be saved", async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    await signIn();
+    connection.call.mockRejectedValueOnce(new Error('no room'));
+    await helpers.saveUserEnv();
+    expect(connection.notify).toHaveBeenCalledWith(
+      'logSlackMessage',
+      'Nu s-a putut salva env pentru utilizatorul: [u1] datorita erorii: [Error: no room]',
+      'errors',
+    );
+  });
+
+  it("stays the user's own while an administrator acts for them", async () => {
+    await signIn();
+    connection.call.mockResolvedValueOnce({ userId: 'u2', token: 't2' });
+    await TestBed.inject(Accounts).impersonate('u2');
+    connection.call.mockClear();
+    await helpers.saveUserEnv();
+    expect(connection.call).not.toHaveBeenCalled();
+    expect(connection.notify).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    [
+      'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.4 Mobile/15E148 Safari/604.1',
+      {
+        name: 'Safari',
+        os: 'iOS 17.4',
+        product: 'iPhone',
+        manufacturer: 'Apple',
+        description: 'Safari 17.4 (iOS 17.4)',
+      },
+    ],
+    [
+      'Mozilla/5.0 (Linux; Android 10; K) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0.0.0 Mobile Safari/537.36',
+      { name: 'Chrome', os: 'Android 10', product: null, description: 'Chrome 126.0.0.0 (Android 10)' },
+    ],
+    ['', { name: null, version: null, os: null, description: null }],
+  ])('reads %s', async (userAgent, expected) => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent);
+    expect(await helpers.getUserEnv()).toMatchObject({
+      ...expected,
+      userAgent,
+      userId: null,
+      prerelease: null,
+    });
+    vi.restoreAllMocks();
+  });
+});

@@ -1,0 +1,205 @@
+import { inject, Injectable, untracked } from '@angular/core';
+import { AbstractControl, ValidationErrors } from '@angular/forms';
+import { Meta, Title } from '@angular/platform-browser';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { isEqual } from '@model/ddp/ejson';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+import type { PatientProfile, SearchHistoryEntry, User, UserEnv } from '@model/records/user';
+import { pick } from '@model/rules/pick';
+import type { Parser } from 'bowser';
+import { decodeRecord, encodeRecord } from './base64-json';
+import { readCookie } from './cookies';
+import type { PushTagger } from './page-globals';
+import { WebAppVersion } from './web-app-version';
+
+/** Characters of a question's title. */
+export const TITLE_MAX_CHARS = 40;
+
+const patientFields = ['firstName', 'lastName', 'profilePicture'] as const;
+const doctorFields = [...patientFields, 'prefix'] as const;
+/** An account with several of them counts as one of the first. */
+const socialLogins = ['google', 'facebook', 'apple'] as const;
+
+/** What the login screen knows of the user who last signed in on this device. */
+export interface WelcomeBackCookie {
+  emails?: User['emails'];
+  roles?: User['roles'];
+  patientProfile?: Pick<PatientProfile, (typeof patientFields)[number]>;
+  doctorProfile?: Pick<DoctorProfile, (typeof doctorFields)[number]>;
+  /** How the account signs in. */
+  accountType: Uppercase<(typeof socialLogins)[number]> | 'EMAIL';
+}
+
+const WELCOME_BACK = 'welcomeBack';
+const WELCOME_BACK_SECONDS = 400 * 24 * 60 * 60;
+/** Where a visitor's searches are kept until there is an account for them. */
+export const SEARCH_HISTORY = 'searchHistory';
+/** The user's record needs a moment to arrive after a login. */
+const PUSH_TAGS_DELAY = 2000;
+
+/** Questions are sent with what it tells: where the parser fails to load, or to parse, it tells nothing. */
+async function parseUserAgent(userAgent: string): Promise<Parser.ParsedResult> {
+  try {
+    return (await import('bowser')).default.parse(userAgent);
+  } catch {
+    return { browser: {}, platform: {}, engine: {}, os: {} };
+  }
+}
+
+/** Through the phone's plug-in or the page's script, once it is ready; false where the service is off. */
+function tellPushService(command: (push: PushTagger) => void): boolean {
+  if (!window.cordova) window.OneSignal?.push(() => command(window.OneSignal!));
+  else if (window.plugins?.OneSignal) command(window.plugins.OneSignal);
+  return !!(window.cordova ? window.plugins?.OneSignal : window.OneSignal);
+}
+
+const contains =
+  (pattern: RegExp, error: string) =>
+  ({ value }: AbstractControl): ValidationErrors | null =>
+    pattern.test(value ?? '') ? { [error]: true } : null;
+
+// These keep contact details out of questions.
+export const urlInsideValidator = contains(
+  /(?:https?:\/\/(?!www)|www\.)[a-zA-Z\d](?:[a-zA-Z\d-]*[a-zA-Z\d])?\.\S{2}/,
+  'urlInside',
+);
+export const emailInsideValidator = contains(
+  /(?:[^<>()[\]\\.,;:\s@"]|".+")@(?:\[\d{1,3}(?:\.\d{1,3}){3}\]|(?:[a-zA-Z\d-]+\.)+[a-zA-Z]{2})/,
+  'emailInside',
+);
+export const phoneInsideValidator = contains(/0(?:7[0-8]|[23]\d)\d[\s.-]?(?:\d{3}[\s.-]?){2}/, 'phoneInside');
+
+/** Small duties that several screens share. */
+@Injectable({ providedIn: 'root' })
+export class HelpersService {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly title = inject(Title);
+  private readonly meta = inject(Meta);
+
+  readonly urlInsideValidator = urlInsideValidator;
+  readonly emailInsideValidator = emailInsideValidator;
+  readonly phoneInsideValidator = phoneInsideValidator;
+
+  setMetaTags(title: string, description: string): void {
+    this.title.setTitle(title);
+    this.meta.updateTag({ name: 'description', content: description });
+  }
+
+  /** The Romanian letters alone; all other accents stay. */
+  filterOutDiacritics(text: string | null | undefined): string {
+    return (text ?? '').replace(/[ăâîșțĂÂÎȘȚ]/g, (letter) => letter.normalize('NFD')[0]!);
+  }
+
+  /** Lets the push service reach this device by its user. */
+  registerOneSignalTags(): void {
+    if (!window.cordova && location.hostname.includes('localhost')) {
+      console.info('Web push notifications are not active on localhost!');
+      return;
+    }
+    setTimeout(() => {
+      const userId = untracked(this.accounts.userId);
+      const role = untracked(this.accounts.role);
+      const isSent = userId && role && tellPushService((push) => push.sendTags({ userId, role }));
+      if (!isSent) console.info('Could not send OneSignal Tags for user', userId, role);
+    }, PUSH_TAGS_DELAY);
+  }
+
+  unregisterOneSignalTags(): void {
+    tellPushService((push) => push.deleteTags(['userId', 'role']));
+  }
+
+  /** Only the phone app has a badge. */
+  updateAppBadge(count?: number): void {
+    const badge = window.cordova?.plugins?.notification.badge;
+    if (count && count > 0) badge?.set(count);
+    else badge?.clear();
+  }
+
+  async getUserEnv(): Promise<UserEnv> {
+    const userId = untracked(this.accounts.userId);
+    const { userAgent } = navigator;
+    const { browser, platform, engine, os } = await parseUserAgent(userAgent);
+    const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' ') || null;
+    const system = join(os.name, os.versionName ?? os.version);
+    return {
+      userId,
+      date: new Date(),
+      appVersion: WebAppVersion,
+      isPhoneApp: !!window.cordova,
+      screenWidth: screen.width,
+      screenHeight: screen.height,
+      name: browser.name || null,
+      version: browser.version || null,
+      product: platform.model || null,
+      manufacturer: platform.vendor || null,
+      layout: engine.name || null,
+      os: system,
+      description: join(browser.name, browser.version, system ? `(${system})` : ''),
+      prerelease: null,
+      userAgent,
+    };
+  }
+
+  /** An administrator's device says nothing about the user as whom the administrator acts. */
+  async saveUserEnv(): Promise<void> {
+    if (untracked(this.accounts.isImpersonating)) return;
+    const userId = untracked(this.accounts.userId);
+    try {
+      const env = await this.getUserEnv();
+      if (!userId) {
+        this.reportError(
+          `Nu s-a putut salva env deoarece avem null userId: [${userId}] sau env: [${JSON.stringify(env)}]`,
+        );
+        return;
+      }
+      await this.connection.call('updateUserEnv', userId, env).catch((error: unknown) => {
+        this.reportError(
+          `Nu s-a putut salva env pentru utilizatorul: [${userId}] datorita erorii: [${error}]`,
+        );
+      });
+    } catch (error) {
+      this.reportError(`Could not save user with id: [${userId}] env due to error: [${error}]`);
+    }
+  }
+
+  /** Remembers whose device this is, so that the login screen can greet them on their next visit. */
+  saveUserLoginDetails(user: User): void {
+    if (user.adminProfile || untracked(this.accounts.isImpersonating)) return;
+    const details = this.extractWelcomeBackObjectFromUser(user);
+    if (!details?.emails?.[0]?.address || isEqual(details, decodeRecord(readCookie(WELCOME_BACK)))) return;
+    document.cookie = `${WELCOME_BACK}=${encodeRecord(details)}; path=/; max-age=${WELCOME_BACK_SECONDS}`;
+  }
+
+  getUserLoginDetailsFromCookies(): WelcomeBackCookie | null {
+    const details = decodeRecord(readCookie(WELCOME_BACK)) as WelcomeBackCookie | undefined;
+    return details?.emails?.[0]?.address ? details : null;
+  }
+
+  extractWelcomeBackObjectFromUser(user: Omit<User, '_id'> | null | undefined): WelcomeBackCookie | null {
+    if (!user) return null;
+    const { emails, roles, patientProfile, doctorProfile, services } = user;
+    const socialLogin = socialLogins.find((login) => services?.[login]);
+    return {
+      emails,
+      roles,
+      patientProfile: patientProfile && pick(patientProfile, patientFields),
+      doctorProfile: doctorProfile && pick(doctorProfile, doctorFields),
+      accountType: socialLogin ? (socialLogin.toUpperCase() as Uppercase<typeof socialLogin>) : 'EMAIL',
+    };
+  }
+
+  /** What a visitor searched for before signing in goes into the account, once. */
+  saveSearchHistory(): void {
+    const history = decodeRecord(localStorage.getItem(SEARCH_HISTORY));
+    if (!Array.isArray(history)) return;
+    localStorage.removeItem(SEARCH_HISTORY);
+    this.connection.notify('saveSearchHistoryFromLocalStorage', history as SearchHistoryEntry[]);
+  }
+
+  private reportError(text: string): void {
+    console.error(text);
+    this.connection.notify('logSlackMessage', text, 'errors');
+  }
+}

@@ -1,0 +1,88 @@
+/**
+ * What the page's outside scripts and the phone bridge put on `window`. Each is missing where its service is
+ * off, or while its script is still on the way.
+ */
+declare global {
+  interface Window {
+    /** Product analytics. */
+    analytics?: ProductAnalytics;
+    /** Web analytics: the tag function with its data, and the trackers of its older library. */
+    gtag?(command: string, ...details: unknown[]): void;
+    dataLayer?: unknown[];
+    ga?: { getAll?(): { get(field: 'clientId'): string }[] };
+    /** The advertising pixel. */
+    fbq?(command: string, ...details: unknown[]): void;
+    _fbq?: unknown;
+    /** Web push. Commands wait in line until its script is here. */
+    OneSignal?: WebPush;
+    /** The feature-flag service's library. */
+    growthbook?: { GrowthBook: new (options: FeatureFlagClientOptions) => FeatureFlagClient };
+
+    /** The phone bridge: there only in the phone app. */
+    cordova?: PhoneBridge;
+    plugins?: { OneSignal?: PhonePush };
+    /** The browser's offer to install the application, kept until a screen makes use of it. */
+    installPrompt?: InstallPrompt;
+  }
+}
+
+export interface ProductAnalytics {
+  identify(userId: string, traits?: object): void;
+  track(event: string, properties: object): void;
+  ready(callback: () => void): void;
+  user(): { anonymousId(): string };
+}
+
+/** Marks this device at the push service with who uses it. */
+export interface PushTagger {
+  sendTags(tags: Record<'userId' | 'role', string>): void;
+  deleteTags(names: ('userId' | 'role')[]): void;
+}
+
+export interface WebPush extends PushTagger {
+  push(command: () => void): void;
+  init(options: { appId: string; safari_web_id: string; notifyButton: { enable: boolean } }): void;
+}
+
+export interface FeatureFlagClientOptions {
+  apiHost: string;
+  clientKey: string;
+  enableDevMode: boolean;
+  trackingCallback(experiment: { key: string }, result: { key: string }): void;
+}
+
+export interface FeatureFlagClient {
+  setAttributes(attributes: { id?: string; deviceId: string }): void;
+  refreshFeatures(): Promise<void>;
+}
+
+export interface PhoneBridge {
+  platformId: string;
+  InAppBrowser: { open: typeof window.open };
+  /** Missing until the device is ready. */
+  plugins?: {
+    notification: { badge: { set(count: number): void; clear(): void } };
+    permissions: PhonePermissions;
+  };
+}
+
+export interface PhonePush extends PushTagger {
+  setAppId(id: string): void;
+  setNotificationWillShowInForegroundHandler(handler: () => void): void;
+  setNotificationOpenedHandler(handler: () => void): void;
+}
+
+type PermissionAnswer = (answer: { hasPermission: boolean }) => void;
+
+export interface PhonePermissions {
+  CAMERA: string;
+  RECORD_AUDIO: string;
+  MODIFY_AUDIO_SETTINGS: string;
+  checkPermission(permission: string, answer: PermissionAnswer, failure: () => void): void;
+  requestPermissions(permissions: string[], answer: PermissionAnswer, failure: () => void): void;
+}
+
+export interface InstallPrompt extends Event {
+  prompt(): Promise<void>;
+  userChoice: Promise<unknown>;
+}

@@ -1,0 +1,23 @@
+import { inject, Injectable } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+
+/** Remembers the address before the current one, for the screens that lead back to it. */
+@Injectable({ providedIn: 'root' })
+export class RouterExtService {
+  private previousUrl: string | undefined;
+
+  constructor() {
+    const router = inject(Router);
+    let currentUrl = router.url;
+    router.events.subscribe((event) => {
+      if (!(event instanceof NavigationEnd)) return;
+      // Nobody who has signed in wants to go back to where they did.
+      if (!/^\/(login|signup)/.test(currentUrl)) this.previousUrl = currentUrl;
+      currentUrl = event.url;
+    });
+  }
+
+  getPreviousUrl(): string | undefined {
+    return this.previousUrl;
+  }
+}

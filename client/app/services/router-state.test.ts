@@ -1,0 +1,33 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { RouterExtService } from './router-ext.service';
+import { RouterParamSeervice } from './router-param.service';
+
+@Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
+class Screen {}
+
+it('knows the address before this one, and all parameters of this one', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([
+        { path: 'dr/:username', component: Screen, children: [{ path: ':tab', component: Screen }] },
+        { path: 'old', redirectTo: 'dr/pop/about' },
+      ]),
+    ],
+  });
+  const addresses = TestBed.inject(RouterExtService);
+  const { params } = TestBed.inject(RouterParamSeervice);
+  const router = TestBed.inject(Router);
+  expect([addresses.getPreviousUrl(), params()]).toEqual([undefined, {}]);
+
+  await router.navigateByUrl('/old');
+  expect([addresses.getPreviousUrl(), params()]).toEqual(['/', { username: 'pop', tab: 'about' }]);
+
+  // A query key wins over a parameter of the same name.
+  await router.navigateByUrl('/dr/pop/prices?free=1&tab=other');
+  expect([addresses.getPreviousUrl(), params()]).toEqual([
+    '/old',
+    { username: 'pop', tab: 'other', free: '1' },
+  ]);
+});

@@ -1,0 +1,44 @@
+import { VideoCallPermissionsService } from './video-call-permissions.service';
+
+const permissions = new VideoCallPermissionsService();
+const stubBrowser = (parts: object) => vi.stubGlobal('navigator', { vendor: '', userAgent: '', ...parts });
+afterEach(() => vi.unstubAllGlobals());
+
+it.each([
+  [{ camera: 'granted', microphone: 'granted' }, 'granted'],
+  [{ camera: 'prompt', microphone: 'granted' }, 'prompt'],
+  [{ camera: 'prompt', microphone: 'denied' }, 'denied'],
+  // Some browsers know no such permission.
+  [{ microphone: 'granted' }, 'prompt'],
+])('%o may be used: %s', async (states: Record<string, string>, expected) => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const query = async ({ name }: { name: string }) => {
+    if (!states[name]) throw new TypeError(name);
+    return { state: states[name] };
+  };
+  stubBrowser({ permissions: { query } });
+  expect(await permissions.checkPermissions()).toBe(expected);
+});
+
+it('leaves the camera off after asking for it', async () => {
+  const tracks = [{ stop: vi.fn() }, { stop: vi.fn() }];
+  stubBrowser({ mediaDevices: { getUserMedia: async () => ({ getTracks: () => tracks }) } });
+  expect(await permissions.requestPermissions()).toBe(true);
+  tracks.forEach(({ stop }) => expect(stop).toHaveBeenCalled());
+});
+
+it('takes a refusal, and a browser without a camera, for a no', async () => {
+  stubBrowser({ mediaDevices: { getUserMedia: () => Promise.reject(new Error('NotAllowedError')) } });
+  expect(await permissions.requestPermissions()).toBe(false);
+  stubBrowser({});
+  expect(await permissions.requestPermissions()).toBe(false);
+});
+
+it.each([
+  ['Apple Computer, Inc.', 'Version/17.4 Safari/605.1.15', 'granted'],
+  ['Apple Computer, Inc.', 'CriOS/126.0 Safari/604.1', 'prompt'],
+])('vendor %s with %s: %s', async (vendor, userAgent, expected) => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  stubBrowser({ vendor, userAgent });
+  expect(await permissions.checkPermissions()).toBe(expected);
+});

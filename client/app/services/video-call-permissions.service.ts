@@ -1,0 +1,72 @@
+import { Injectable } from '@angular/core';
+import type { PhonePermissions } from './page-globals';
+
+export type CallPermission = 'granted' | 'prompt' | 'denied';
+
+interface PhoneAnswer {
+  hasPermission: boolean;
+}
+
+/** What a call needs on the phone. */
+const neededOnPhone = (phone: PhonePermissions) => [
+  phone.CAMERA,
+  phone.RECORD_AUDIO,
+  phone.MODIFY_AUDIO_SETTINGS,
+];
+
+/** The plug-in tells of one permission at a time. */
+async function areHeldOnPhone(phone: PhonePermissions): Promise<boolean> {
+  const answers = neededOnPhone(phone).map(
+    (permission) =>
+      new Promise<PhoneAnswer>((resolve, reject) => phone.checkPermission(permission, resolve, reject)),
+  );
+  return (await Promise.all(answers)).every(({ hasPermission }) => hasPermission);
+}
+
+async function requestOnPhone(phone: PhonePermissions): Promise<boolean> {
+  const { hasPermission } = await new Promise<PhoneAnswer>((resolve, reject) =>
+    phone.requestPermissions(neededOnPhone(phone), resolve, reject),
+  );
+  if (!hasPermission) console.warn('Camera or Microphone permission is not turned on');
+  return hasPermission;
+}
+
+/** May a video call use the camera and the microphone? */
+@Injectable({ providedIn: 'root' })
+export class VideoCallPermissionsService {
+  async checkPermissions(): Promise<CallPermission> {
+    try {
+      if (window.cordova) {
+        const areHeld = await areHeldOnPhone(window.cordova.plugins!.permissions);
+        return areHeld ? 'granted' : 'prompt';
+      }
+      // It asks at the start of each call, and doesn't tell before.
+      if (this.isSafari()) return 'granted';
+      const names = ['camera', 'microphone'] as const;
+      const answers = await Promise.all(names.map((name) => navigator.permissions.query({ name })));
+      const states = answers.map(({ state }) => state);
+      return (['denied', 'prompt'] as const).find((state) => states.includes(state)) ?? 'granted';
+    } catch (error) {
+      console.error('Error checking permissions:', error);
+      return 'prompt';
+    }
+  }
+
+  /** Asks the user; resolves with whether both may be used. */
+  async requestPermissions(): Promise<boolean> {
+    try {
+      if (window.cordova) return await requestOnPhone(window.cordova.plugins!.permissions);
+      if (this.isSafari()) return true;
+      const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video: true });
+      // The call opens a stream of its own; this one would keep the camera on.
+      stream.getTracks().forEach((track) => track.stop());
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  isSafari(): boolean {
+    return navigator.vendor.includes('Apple') && !/CriOS|FxiOS/.test(navigator.userAgent);
+  }
+}

@@ -1,0 +1,2 @@
+/** The client's version. */
+export { version as WebAppVersion } from '../../../package.json';

@@ -1,0 +1,3 @@
+import { startClient } from '@app/frame/start';
+
+startClient();

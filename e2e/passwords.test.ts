@@ -1,0 +1,208 @@
+import type { Page } from '@playwright/test';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, test } from './fixtures';
+
+const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
+
+/** An account of the test's own, so that others can still sign in with theirs. */
+async function newPatient({ data, services }: LocalPlatform) {
+  const password = 'parola veche';
+  const profile = { firstName: 'Ilinca', lastName: 'Stan' };
+  const { _id } = data.users.insert({
+    roles: ['patient'],
+    services: { password: true },
+    patientProfile: profile,
+  });
+  const email = `${_id.toLowerCase()}@example.org`;
+  data.users.update(_id, { emails: [{ address: email }] });
+  await services.credentials.setPassword(_id, password);
+  return { _id, email, password };
+}
+
+const mailedLink = ({ services }: LocalPlatform, email: string, path: string) =>
+  services.outbox.mails.find(({ to, link }) => to === email && link?.includes(path))!.link!;
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
+
+async function logIn(page: Page, password: string) {
+  await field(page, 'Parolă').fill(password);
+  await button(page, 'Conectează-te').click();
+}
+
+/** Types into the focused field and the ones after it, with the keyboard alone. */
+async function typeOn(page: Page, ...texts: string[]) {
+  for (const [at, text] of texts.entries()) {
+    if (at) await page.keyboard.press('Tab');
+    await page.keyboard.type(text);
+  }
+}
+
+for (const [screen, viewport] of Object.entries(screens)) {
+  test.describe(`On a ${screen}`, () => {
+    test.use({ viewport });
+
+    test('a forgotten password is replaced through the mailed link, which works once', async ({
+      page,
+      platform,
+    }) => {
+      const { email, password } = await newPatient(platform);
+      await page.goto('/login');
+      await field(page, 'Adresă de e-mail').fill(email);
+      await button(page, 'Continuă').click();
+      await button(page, 'Ai uitat parola?').click();
+      const recovery = page.getByRole('dialog', { name: 'Recuperează parola' });
+      await recovery.getByLabel('Introdu adresa de email').fill('nimeni@example.org');
+      await recovery.getByRole('button', { name: 'Resetează parola' }).click();
+      await expect(recovery.getByText('Adresa de email nu a fost gasită')).toBeVisible();
+      await recovery.getByLabel('Introdu adresa de email').fill(email);
+      await recovery.getByRole('button', { name: 'Resetează parola' }).click();
+      await expect(recovery.getByText('Ați primit pe mail link-ul de resetare')).toBeVisible();
+      await page.keyboard.press('Escape');
+      await logIn(page, password);
+      await expect(page).not.toHaveURL(/login/);
+
+      const link = mailedLink(platform, email, 'reset-password');
+      await page.goto(link);
+      await field(page, 'Parolă nouă').focus();
+      await typeOn(page, '12345', '123456');
+      await page.keyboard.press('Enter');
+      await expect(page.getByText('Lungimea parolei trebuie să fie de minim 6 caractere')).toBeVisible();
+      await expect(page.getByText('Cele două parole trebuie să coincidă')).toBeVisible();
+      await expect(field(page, 'Parolă nouă')).toBeFocused();
+      await page.keyboard.type('6');
+      await expect(page.getByText('Cele două parole trebuie să coincidă')).toBeHidden();
+      await page.keyboard.press('Enter');
+
+      await expect(page).toHaveURL(/\/login$/);
+      await logIn(page, password);
+      await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
+      await logIn(page, '123456');
+      await expect(page).not.toHaveURL(/login/);
+
+      await page.goto(link);
+      await field(page, 'Parolă nouă').fill('altă parolă');
+      await field(page, 'Repetă parola').fill('altă parolă');
+      await button(page, 'Salvează').click();
+      await expect(page.getByRole('dialog', { name: 'Eroare' })).toBeVisible();
+      await expect(page).toHaveURL(link);
+    });
+
+    test('a doctor applies with a picture', async ({ page, platform }) => {
+      const { email: taken } = await newPatient(platform);
+      await page.goto('/doctor-signup');
+      await button(page, 'Creează cont de doctor').click();
+      await expect(page.getByText('Există erori în formular!')).toBeVisible();
+      await expect(page.getByText('Câmp obligatoriu')).toHaveCount(6);
+      await expect(page.getByText('Contul nu poate fi creat fără acceptarea')).toBeVisible();
+      await expect(field(page, 'E-mail')).toBeFocused();
+
+      await button(page, 'Modifică').click();
+      await page.locator('input[type=file]').setInputFiles('platform/media/ambassadors/level-1-pioneer.png');
+      await button(page, 'Ok').click();
+      await expect(button(page, 'Șterge')).toBeVisible();
+      for (const name of ['E-mail', 'Confirmă e-mail']) await field(page, name).fill(taken);
+      await field(page, 'Parolă').fill('123456');
+      await field(page, 'Prenume').fill('Radu');
+      await field(page, 'Nume de familie').fill('Moga');
+      await field(page, 'Locație').fill('Iași');
+      await field(page, 'Telefon personal (nu va fi afișat public)').fill('0812345678');
+      await field(page, 'Titlu profesional').selectOption('Medic Specialist');
+      await field(page, 'Specialitate').fill('fără rost');
+      await expect(page.getByRole('listbox').getByText('Nu s-a găsit specialitatea')).toBeVisible();
+      await field(page, 'Specialitate').fill('intern');
+      await page.getByRole('option', { name: 'Medicină internă' }).click();
+      await expect(page.getByText('Numărul de telefon nu este valid')).toBeVisible();
+      await field(page, 'Telefon personal (nu va fi afișat public)').fill('+40712.345.678');
+      await field(page, 'Sunt de acord cu').check();
+      await button(page, 'Creează cont de doctor').click();
+      await expect(page.getByText('Adresa de e-mail este deja folosită!')).toBeVisible();
+
+      const email = `new.${taken}`;
+      for (const name of ['E-mail', 'Confirmă e-mail']) await field(page, name).fill(email);
+      await expect(page.getByText('Adresa de e-mail este deja folosită!')).toBeHidden();
+      await button(page, 'Creează cont de doctor').click();
+      await expect(page.getByText('Felicitări, contul a fost creat!')).toBeVisible();
+      await expect(page).toHaveURL(/\/profile\/overview$/);
+
+      const { doctorProfile } = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
+      expect(doctorProfile).toMatchObject({ specialityIndex: 0, phone: '+40712.345.678', verified: false });
+      const picture = await page.request.get(
+        `/cdn${doctorProfile!.profilePicture!.replace('/profile-picture', '')}`,
+      );
+      expect(picture.headers()['content-type']).toBe('image/jpeg');
+    });
+  });
+}
+
+test('a doctor applies by keyboard alone', async ({ page, platform }) => {
+  await page.goto('/doctor-signup');
+  await field(page, 'E-mail').focus();
+  await typeOn(page, 'radu@example.org', 'radu@example.org', '123456');
+  await page.keyboard.press('Tab');
+  await expect(button(page, 'Modifică')).toBeFocused();
+  await page.keyboard.press('Tab');
+  await typeOn(page, 'Radu', 'Moga', 'Iași', '0712345678', 'Medic R', 'parent');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Tab');
+  await typeOn(
+    page,
+    '07',
+    'Spital',
+    'https://example.org/in/radu',
+    'https://example.org',
+    'Universitate',
+    '1990',
+    ' ',
+    ' ',
+  );
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Există erori în formular!')).toBeVisible();
+  await expect(field(page, 'Ani de experiență')).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+A');
+  await page.keyboard.type('7');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Felicitări, contul a fost creat!')).toBeVisible();
+
+  const doctor = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === 'radu@example.org')!;
+  expect(doctor.marketingCommunicationOptions).toContain('marketing');
+  expect(doctor.doctorProfile).toMatchObject({
+    titleCategory: 'Medic Rezident',
+    category: 'Parenting',
+    specialityIndex: 65,
+    summary: { experience: '7' },
+    social: { linkedInUrl: 'https://example.org/in/radu', personalWebsiteUrl: 'https://example.org' },
+    education: [{ university: 'Universitate', degree: 'Licență', endDate: '1990' }],
+  });
+});
+
+test('the verification link signs in once, and says when it no longer works', async ({ page, platform }) => {
+  const { _id } = await newPatient(platform);
+  const link = `/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`;
+  await page.goto(link);
+  await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
+  await expect(page).toHaveURL(/\/profile\/overview$/);
+
+  await page.goto(link);
+  await expect(page.getByText('Linkul nu mai este valabil')).toBeVisible();
+  await expect(page.getByText('Contul tău a fost activat!')).toBeHidden();
+});
+
+test('a password is changed by who knows the old one', async ({ page, platform }) => {
+  const { _id, password } = await newPatient(platform);
+  // Signs in on the way.
+  await page.goto(`/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`);
+  await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
+  await page.goto('/profile/change-password');
+
+  await field(page, 'Parolă veche').focus();
+  await typeOn(page, 'greșită', 'parola nouă', 'parola nouă');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog', { name: 'Eroare' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(field(page, 'Parolă nouă')).toHaveValue('parola nouă');
+  await field(page, 'Parolă veche').fill(password);
+  await button(page, 'Salvează').click();
+  await expect(page).toHaveURL(/\/profile\/overview$/);
+  expect(await platform.services.credentials.checkPassword(_id, 'parola nouă')).toBe(true);
+});

@@ -1,0 +1,41 @@
+import angular from 'angular-eslint';
+import tseslint from 'typescript-eslint';
+
+/** Imports point one way: screens → kit, services, platform → model. */
+const importDirection = (folders, forbidden) => ({
+  files: folders.map((folder) => `${folder}/**/*.ts`),
+  rules: { 'no-restricted-imports': ['error', { patterns: [{ regex: forbidden }] }] },
+});
+
+export default tseslint.config(
+  { ignores: ['dist/', '.angular/', 'node_modules/', 'client/public/'] },
+  {
+    files: ['**/*.ts'],
+    extends: [...tseslint.configs.recommended, ...tseslint.configs.stylistic],
+    rules: {
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+      '@typescript-eslint/no-empty-function': 'off',
+    },
+  },
+  {
+    files: ['client/**/*.ts'],
+    extends: [...angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    rules: {
+      '@angular-eslint/component-selector': 'off',
+      '@angular-eslint/directive-selector': 'off',
+      '@angular-eslint/component-class-suffix': 'off',
+      // Outputs bear the names that their hosts know.
+      '@angular-eslint/no-output-on-prefix': 'off',
+      '@angular-eslint/prefer-on-push-component-change-detection': 'error',
+    },
+  },
+  {
+    files: ['client/**/*.html'],
+    extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+    // A component on the element brings its content, which the rule cannot see.
+    rules: { '@angular-eslint/template/elements-content': 'off' },
+  },
+  importDirection(['model'], '^@app/|/client/|/platform/'),
+  importDirection(['platform'], '^@app/|/client/'),
+);

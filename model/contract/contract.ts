@@ -1,0 +1,31 @@
+import type { AccountMethods } from './accounts';
+import type { CoreMethods, CorePublications } from './core';
+import type { DirectoryMethods, DirectoryPublications } from './directory';
+import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-profile';
+import type { DoctorSignupMethods } from './doctor-signup';
+import type { NotificationMethods, NotificationPublications } from './notifications';
+import type { PasswordMethods } from './passwords';
+import type { ProfileMethods } from './profile';
+import type { SignUpMethods } from './sign-up';
+
+/**
+ * The platform's contract: every server method and publication in use, declared once. The client's calls
+ * and the local platform's handlers are both checked against it. Each subsystem has a file of its own.
+ */
+export interface Methods
+  extends
+    AccountMethods,
+    CoreMethods,
+    DirectoryMethods,
+    DoctorProfileMethods,
+    DoctorSignupMethods,
+    NotificationMethods,
+    PasswordMethods,
+    ProfileMethods,
+    SignUpMethods {}
+
+export interface Publications
+  extends CorePublications, DirectoryPublications, DoctorProfilePublications, NotificationPublications {}
+
+export type MethodName = keyof Methods;
+export type PublicationName = keyof Publications;

@@ -1,0 +1,22 @@
+import type { ConsentKey } from '../records/user';
+
+/** What the main menu, the notifications and the support chat's badges call. */
+export interface NotificationMethods {
+  /** The number of questions that wait for the calling doctor. */
+  assignedQuestionsCount(): number;
+  /** The caller has seen that there are new notifications. */
+  acknowledgeNotifications(): void;
+  /** Marks one of the caller's notifications as read, by its place in the list. */
+  viewNotification(index: number): void;
+  currentDoctorCanViewConversation(questionId: string): boolean;
+  getVirtualPracticeUsernameByDoctorId(doctorId: string): string | undefined;
+  /** Replaces the whole list of what the user agreed to be told. */
+  updateMarketingCommunicationOptions(userId: string, options: ConsentKey[]): void;
+}
+
+export interface NotificationPublications {
+  /** The caller's support chat, until the caller ends it. */
+  currentChat(): void;
+  /** For administrators: the open support chats that no agent has read. */
+  unreadChats(): void;
+}

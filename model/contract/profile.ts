@@ -1,0 +1,17 @@
+/** What the profile page and the notification preferences call. */
+export interface ProfileMethods {
+  /** Whether the doctor may be sent questions. */
+  updateDoctorProfileStatus(status: 'green' | 'red', doctorId: string): void;
+  /** What the platform owes the calling doctor, in lei. Administrators name the doctor. */
+  getDoctorNotTransferredFees(doctorId?: string): number;
+  /** How many times the doctor's code was used. */
+  getDoctorReferralsCount(doctorId: string): number;
+  /** How many people the ambassador brought. */
+  getAmbassadorReferralsCount(userId: string): number;
+  /** Whether questions to the first available doctor of the specialty may reach this doctor. */
+  doctorCanReceiveDynamicQuestions(doctorId: string, category: string): boolean;
+  /** An empty number removes the stored one. */
+  updateDoctorPhoneNumber(phone: string, doctorId: string): void;
+  /** An empty number removes the stored one. */
+  updatePatientPhoneNumber(phone: string, userId: string): void;
+}

@@ -1,0 +1,47 @@
+/** The messages of the DDP protocol, version 1, as both ends send them. */
+export interface ErrorRecord {
+  /** A fixed code text or number that callers compare. */
+  error: string | number;
+  reason?: string;
+  details?: unknown;
+  message?: string;
+}
+
+export type Fields = Record<string, unknown>;
+
+export type ClientMessage =
+  | { msg: 'connect'; version: '1'; support: ['1'] }
+  | { msg: 'ping'; id?: string }
+  | { msg: 'pong'; id?: string }
+  | { msg: 'method'; id: string; method: string; params: unknown[] }
+  | { msg: 'sub'; id: string; name: string; params: unknown[] }
+  | { msg: 'unsub'; id: string };
+
+export type RecordMessage =
+  | { msg: 'added'; collection: string; id: string; fields?: Fields }
+  | { msg: 'changed'; collection: string; id: string; fields?: Fields; cleared?: string[] }
+  | { msg: 'removed'; collection: string; id: string };
+
+export type ServerMessage =
+  | { msg: 'connected'; session: string }
+  | { msg: 'failed'; version: string }
+  | { msg: 'ping'; id?: string }
+  | { msg: 'pong'; id?: string }
+  | { msg: 'result'; id: string; result?: unknown; error?: ErrorRecord }
+  /** The records that these methods wrote have been sent. */
+  | { msg: 'updated'; methods: string[] }
+  | { msg: 'ready'; subs: string[] }
+  | { msg: 'nosub'; id: string; error?: ErrorRecord }
+  | RecordMessage;
+
+/** An error that a method reports to its caller. */
+export class PlatformError extends Error implements ErrorRecord {
+  constructor(
+    readonly error: string | number,
+    readonly reason?: string,
+    readonly details?: unknown,
+  ) {
+    super(reason ? `${reason} [${error}]` : `[${error}]`);
+    this.name = 'PlatformError';
+  }
+}

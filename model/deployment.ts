@@ -1,0 +1,109 @@
+/**
+ * The settings of one deployment. The page sets them as `runtimeConfiguration` before any script of the
+ * client runs; where nothing is set (the local platform, unit tests) the defaults below hold.
+ */
+export interface RuntimeConfiguration {
+  /** Base of every absolute address that is built from a site path; ends in "/". */
+  ROOT_URL: string;
+  ROOT_URL_PATH_PREFIX: string;
+  /** Origin of the platform server that answers on "/websocket". */
+  DDP_DEFAULT_CONNECTION_URL: string;
+  NODE_ENV: 'production' | 'development';
+  appId?: string;
+  gitCommitHash?: string;
+  httpProxyPort?: number;
+  PUBLIC_SETTINGS: PublicSettings;
+}
+
+/** A service without its key here is off. */
+export interface PublicSettings {
+  facebook?: { permissions: string[] };
+  /** Base of the media delivery network (pictures, icons). */
+  mediaBaseUrl?: string;
+  /** Base of the document storage. */
+  storageBaseUrl?: string;
+  surveysBaseUrl?: string;
+  /** Origin of the public web site, used in canonical links. */
+  publicSiteOrigin?: string;
+  productionHost?: string;
+  sandboxHost?: string;
+  stagingHost?: string;
+  supportEmail?: string;
+  supportPhone?: string;
+  ambassadorContactEmail?: string;
+  googleAnalyticsId?: string;
+  googleAdsId?: string;
+  googleAdsConversionLabel?: string;
+  metaPixelId?: string;
+  segmentWriteKey?: string;
+  /** Web push accounts, keyed by the host of the page. */
+  oneSignalWeb?: Record<string, { appId: string; safariWebId: string }>;
+  oneSignalPhoneAppId?: string;
+  growthBookApiHost?: string;
+  /** Address of the service's library for browsers. */
+  growthBookScript?: string;
+  growthBookClientKeys?: { DEV?: string; PRODUCTION?: string; STAGING?: string };
+}
+
+const page = globalThis as {
+  location?: { origin: string; hostname: string };
+  navigator?: { userAgent?: string };
+  /** The phone bridge. */
+  cordova?: unknown;
+  runtimeConfiguration?: Partial<RuntimeConfiguration>;
+};
+const origin = page.location?.origin ?? 'http://localhost:3000';
+
+/**
+ * On Android "localhost" is the device itself; its emulator finds the machine that it runs on at 10.0.2.2.
+ * A page that a browser got from localhost has its server there.
+ */
+const isServerBesideEmulator =
+  /android/i.test(page.navigator?.userAgent ?? '') &&
+  !page.runtimeConfiguration?.httpProxyPort &&
+  (!!page.cordova || page.location?.hostname !== 'localhost');
+const reachable = (address = `${origin}/`): string =>
+  isServerBesideEmulator ? address.replace(/localhost/i, '10.0.2.2') : address;
+
+export const runtimeConfiguration: RuntimeConfiguration = {
+  ROOT_URL_PATH_PREFIX: '',
+  NODE_ENV: 'development',
+  PUBLIC_SETTINGS: {},
+  ...page.runtimeConfiguration,
+  ROOT_URL: reachable(page.runtimeConfiguration?.ROOT_URL),
+  DDP_DEFAULT_CONNECTION_URL: reachable(page.runtimeConfiguration?.DDP_DEFAULT_CONNECTION_URL),
+};
+
+export const publicSettings = runtimeConfiguration.PUBLIC_SETTINGS;
+
+/** An absolute address on the platform's own origin. */
+export const absoluteUrl = (path: string): string => runtimeConfiguration.ROOT_URL + path.replace(/^\//, '');
+
+/** An absolute address on the public web site. */
+export const publicSiteUrl = (path: string): string =>
+  new URL(path, publicSettings.publicSiteOrigin ?? runtimeConfiguration.ROOT_URL).href;
+
+/** Bases of addresses, without a trailing slash: of pictures and icons, of documents, of surveys. */
+export const AWS_CLOUDFRONT_BASE_URL = publicSettings.mediaBaseUrl ?? absoluteUrl('cdn');
+export const AWS_STORAGE_BASE_URL = publicSettings.storageBaseUrl ?? absoluteUrl('storage');
+export const SURVEYS_BASE_URL = publicSettings.surveysBaseUrl ?? absoluteUrl('surveys');
+
+/** Where users write for help. */
+export const SUPPORT_EMAIL = publicSettings.supportEmail ?? 'contact@kelvora.example';
+
+/** The host of the configured root address, which may differ from the one in the address bar. */
+export const getHostname = (): string => new URL(runtimeConfiguration.ROOT_URL).hostname;
+
+export const isProd = (): boolean => getHostname() === publicSettings.productionHost;
+export const isSandbox = (): boolean => getHostname() === publicSettings.sandboxHost;
+export const isStg = (): boolean => getHostname() === publicSettings.stagingHost;
+export const isDev = (): boolean => getHostname() === 'localhost';
+
+/** Null where the feature-flag service is off. */
+export function getFeatureFlagClientKey(): string | null {
+  const keys = publicSettings.growthBookClientKeys;
+  if (isProd()) return keys?.PRODUCTION ?? null;
+  if (isStg()) return keys?.STAGING ?? null;
+  if (isDev()) return keys?.DEV ?? null;
+  return null;
+}

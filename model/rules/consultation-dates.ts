@@ -1,0 +1,24 @@
+/** The choices from which patients and doctors propose the times of a remote consultation. */
+
+/** The times that one request may propose. */
+export const MAX_CONSULTATION_DATES = 8;
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/** The day and the six after it, as "DD.MM.YYYY". */
+export function getNextWeek(start = new Date()): string[] {
+  return Array.from({ length: 7 }, (_, day) =>
+    // Calendar days, since a day on which the clocks change doesn't last 24 hours.
+    new Date(start.getFullYear(), start.getMonth(), start.getDate() + day).toLocaleDateString('ro-RO', {
+      day: '2-digit',
+      month: '2-digit',
+      year: 'numeric',
+    }),
+  );
+}
+
+/** "09" to "20". */
+export const getAvailableHours = (): string[] => Array.from({ length: 12 }, (_, i) => twoDigits(9 + i));
+
+/** "00" to "55" in steps of 5. */
+export const getAvailableMinutes = (): string[] => Array.from({ length: 12 }, (_, i) => twoDigits(5 * i));

@@ -1,0 +1,10 @@
+import type { DoctorProfile } from '../records/doctor-profile';
+import { TitlePrefixes } from '../tables/title-prefixes';
+
+/** The long form of the doctor's academic title. */
+export function getFullPrefixForDoctor(
+  doctorProfile: Pick<DoctorProfile, 'titlePrefix'> | null | undefined,
+): string | null {
+  if (!doctorProfile) return null;
+  return TitlePrefixes.find(({ id }) => id === doctorProfile.titlePrefix)?.prefix ?? 'Doctor';
+}

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { doctorDocumentsComplete } from './documents';
+
+const verified = { verified: true };
+const identity = { identityCard: verified, permit: verified, certificate: verified };
+
+test.each([
+  ['no documents', undefined, false],
+  ['the verified identity documents', identity, true],
+  ['a missing permit', { ...identity, permit: undefined, contractV3: verified }, false],
+  ['an unverified permit', { ...identity, permit: { required: false } }, false],
+  ['a required, unverified contract', { ...identity, contractV3: { required: true } }, false],
+  ['a contract that is not required', { ...identity, contractV3: { required: false } }, true],
+  ['a required, verified contract', { ...identity, contractV3: { required: true, verified: true } }, true],
+])('%s', (_, documents, complete) => {
+  expect(doctorDocumentsComplete({ documents })).toBe(complete);
+});

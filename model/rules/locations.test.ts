@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { Cities, CITIES } from '../tables/localities';
+import { COUNTIES } from '../tables/locations';
+import { getCountyCodeFromCity, isValidCity } from './localities';
+import { getCountyCodeFromCounty, isValidCounty, normalizeLocation } from './locations';
+
+test.each([
+  ['Chișineu-Criș', 'CHISINEU-CRIS'],
+  ['București', 'BUCURESTI'],
+  ['Ploieşti', 'PLOIESTI'],
+  ['Ţăndărei', 'TANDAREI'],
+])('%s is looked up as %s', (name, normalized) => {
+  expect(normalizeLocation(name)).toBe(normalized);
+});
+
+test('counties are found in any spelling but for blanks and hyphens', () => {
+  expect(getCountyCodeFromCounty('satu mare')).toBe('SM');
+  expect(getCountyCodeFromCounty('Bistrița-Năsăud')).toBe('BN');
+  expect(isValidCounty('Satu  Mare')).toBe(false);
+  for (const unknown of ['', undefined, 'Atlantida']) {
+    expect(isValidCounty(unknown)).toBe(false);
+    expect(isValidCity(unknown)).toBe(false);
+    expect(getCountyCodeFromCounty(unknown)).toBe('B');
+    expect(getCountyCodeFromCity(unknown)).toBe('B');
+  }
+});
+
+test.each([
+  ['Iași', 'IS'],
+  ['Curtici', 'AR'],
+  ['Almaș', 'NT'],
+  ['Fântâna Blănarului', 'VS'],
+  ['Ștefănești, Argeș', 'AG'],
+  ['Ștefănești, Botoșani', 'BT'],
+])('%s lies in %s', (city, county) => {
+  expect(getCountyCodeFromCity(city)).toBe(county);
+});
+
+test('the table of localities is sound', () => {
+  expect(Cities).toHaveLength(319);
+  expect(new Set(Object.values(CITIES))).toEqual(new Set(Object.values(COUNTIES)));
+  expect(Object.keys(CITIES).filter((name) => name !== normalizeLocation(name).trim())).toEqual([]);
+});

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { QuestionName } from '../tables/question-kinds';
+import { hasValidCardSaved, paymentIsRefunded, paymentIsSuccessful } from './payments';
+
+test('a saved card is valid until the instant it expires', () => {
+  const now = new Date(2024, 5, 12, 10);
+  const withCard = (mobilpay?: { tokenExpirationDate?: Date }) => ({
+    patientProfile: { firstName: 'Ana', lastName: 'Pop', mobilpay },
+  });
+  expect(hasValidCardSaved(withCard({ tokenExpirationDate: new Date(2024, 5, 12, 10, 0, 1) }), now)).toBe(
+    true,
+  );
+  expect(hasValidCardSaved(withCard({ tokenExpirationDate: now }), now)).toBe(false);
+  for (const user of [withCard({}), withCard(), {}, undefined])
+    expect(hasValidCardSaved(user, now)).toBe(false);
+});
+
+test.each([
+  [QuestionName.SIMPLE, [0], true, false],
+  [QuestionName.SIMPLE, [1001], true, false],
+  [QuestionName.SIMPLE, [-1, 0], false, false],
+  [QuestionName.SIMPLE, [1002], false, true],
+  [QuestionName.SIMPLE, [], false, false],
+  [QuestionName.FREE, [-1], true, false],
+])('"%s" with the results %o is paid: %s, refunded: %s', (name, results, paid, refunded) => {
+  const question = { type: { name }, transactions: results.map((errorCode) => ({ errorCode })) };
+  expect(paymentIsSuccessful(question)).toBe(paid);
+  expect(paymentIsRefunded(question)).toBe(refunded);
+});

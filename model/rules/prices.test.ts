@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import type { PriceSettings } from '../records/doctor-profile';
+import { ContractType } from '../tables/contracts';
+import { DefaultPriceSettings, PriceTier2 } from '../tables/prices';
+import { getNetAmountVal, getPriceSettingsForDoctor } from './prices';
+
+test('an own tariff takes only missing video-meeting values from the default, and stays as it was', () => {
+  const own = { basePrice: 90, videoMeetingBasePrice: 250, videoMeetingFee: 0 } as PriceSettings;
+  expect(getPriceSettingsForDoctor({ priceSettings: own, titleCategory: 'Medic Primar' })).toEqual({
+    basePrice: 90,
+    videoMeetingBasePrice: 250,
+    videoMeetingFee: 100,
+    videoMeetingFollowupPrice: 180,
+    videoMeetingFollowupFee: 90,
+  });
+  expect(own.videoMeetingFee).toBe(0);
+});
+
+test('without an own tariff the title decides, and without a known title the default holds', () => {
+  expect(getPriceSettingsForDoctor({ titleCategory: 'Medic Primar' })).toBe(PriceTier2);
+  expect(getPriceSettingsForDoctor({ titleCategory: 'Vraci' })).toBe(DefaultPriceSettings);
+  expect(getPriceSettingsForDoctor({})).toBe(DefaultPriceSettings);
+  expect(getPriceSettingsForDoctor(undefined)).toBeNull();
+});
+
+test.each([
+  [{ amount: 125 }, 112],
+  [{ amount: 105 }, 94],
+  [{ amount: 204 }, 184],
+  [{ amount: 125, netAmount: 100 }, 100],
+  [{ amount: 125, netAmount: 0 }, 112],
+  [{ amount: 0 }, undefined],
+  [{}, undefined],
+  [{ amount: 125, contractType: ContractType.SRL }, undefined],
+])('the net amount of %o is %s', (transfer, net) => {
+  expect(getNetAmountVal({ contractType: ContractType.PERSOANA_FIZICA, ...transfer })).toBe(net);
+});

@@ -1,0 +1,38 @@
+import type { DoctorProfile, FeeTransfer, PriceSettings } from '../records/doctor-profile';
+import { ContractType } from '../tables/contracts';
+import { DefaultPriceSettings, DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE, TitleCategories } from '../tables/prices';
+
+/**
+ * The doctor's own tariff, else that of the title, else the default. Own tariffs that are older than video
+ * meetings lack their prices, which are then the default ones.
+ */
+export function getPriceSettingsForDoctor(
+  doctorProfile: Pick<DoctorProfile, 'priceSettings' | 'titleCategory'> | null | undefined,
+): PriceSettings | null {
+  if (!doctorProfile) return null;
+  const own = doctorProfile.priceSettings;
+  if (!own) {
+    const title = TitleCategories.find(({ id }) => id === doctorProfile.titleCategory);
+    return title?.priceSettings ?? DefaultPriceSettings;
+  }
+  return {
+    ...own,
+    videoMeetingBasePrice: own.videoMeetingBasePrice || DefaultPriceSettings.videoMeetingBasePrice,
+    videoMeetingFee: own.videoMeetingFee || DefaultPriceSettings.videoMeetingFee,
+    videoMeetingFollowupPrice:
+      own.videoMeetingFollowupPrice || DefaultPriceSettings.videoMeetingFollowupPrice,
+    videoMeetingFollowupFee: own.videoMeetingFollowupFee || DefaultPriceSettings.videoMeetingFollowupFee,
+  };
+}
+
+/** What is left of a gross amount once the tax, in whole lei, is withheld. */
+export function getNetAmountRounded(amount: number | undefined): number | undefined {
+  if (!amount) return undefined;
+  return amount - Math.round((amount * DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE) / 100);
+}
+
+/** Only private persons have tax withheld; other withdrawals have no net amount. */
+export function getNetAmountVal(transfer: FeeTransfer): number | undefined {
+  if (transfer.contractType !== ContractType.PERSOANA_FIZICA) return undefined;
+  return transfer.netAmount || getNetAmountRounded(transfer.amount);
+}

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { getHumanRelativeTime, getRelativeDate } from './relative-time';
+
+const now = new Date(2024, 5, 12, 15, 0);
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const DAY = 24 * 60 * MINUTE;
+
+test.each([
+  [0, 'o secundă', 'one second ago'],
+  [59.9 * SECOND, '59 secunde', '59 seconds ago'],
+  [90 * SECOND, 'un minut', 'one minute ago'],
+  [2 * MINUTE, '2 minute', '2 minutes ago'],
+  [DAY - 1, '23 ore', '23 hours ago'],
+  [DAY, 'o zi', 'one day ago'],
+  [45 * DAY, 'o lună', 'one month ago'],
+  [364 * DAY, '12 luni', '12 months ago'],
+  [400 * DAY, 'un an', 'one year ago'],
+  [-MINUTE, undefined, undefined],
+])('%d ms ago reads %o', (elapsed, romanian, english) => {
+  const date = new Date(now.getTime() - elapsed);
+  expect(getHumanRelativeTime(date, true, now)).toBe(romanian);
+  expect(getHumanRelativeTime(date, false, now)).toBe(english);
+});
+
+// The 12th of June 2024 is a Wednesday.
+test.each([
+  [new Date(2024, 5, 11, 0, 0), 'Ieri', 'Yesterday'],
+  [new Date(2024, 5, 10, 23, 59), 'Luni', 'Monday'],
+  [new Date(2024, 5, 9, 0, 1), 'Duminică', 'Sunday'],
+  [new Date(2024, 5, 8, 23, 59), '08/06/2024', '08/06/2024'],
+])('the label of %s is %o', (date, romanian, english) => {
+  expect(getRelativeDate(date, true, now)).toBe(romanian);
+  expect(getRelativeDate(date, false, now)).toBe(english);
+});
+
+test('today and later read as a time; on a Sunday a new week has begun', () => {
+  expect(getRelativeDate(new Date(2024, 5, 12), true, now)).toMatch(/^\d\d:\d\d/);
+  expect(getRelativeDate(new Date(2024, 5, 12, 23), true, now)).toMatch(/^\d\d:\d\d/);
+  expect(getRelativeDate(new Date(2024, 5, 7, 12), true, new Date(2024, 5, 9, 12))).toBe('07/06/2024');
+});

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import type { SearchHistoryEntry, User } from '../records/user';
+import { DoctorCategoriesSearch } from '../tables/specialties';
+import { getNewSearchHistory, searchCategories, searchDoctors } from './search';
+
+const names = (...[text, mappings]: Parameters<typeof searchCategories>) =>
+  searchCategories(text, mappings).map(({ categoryName }) => categoryName);
+
+test.each([
+  ['de', ['Dermatovenerologie', 'Chirurgie dento-alveolară', 'Stomatologie', 'Protetică dentară']],
+  ['si', []],
+  ['medicina de', ['Medicină de laborator', 'Medicină de familie', 'Medicină de urgență']],
+  ['plastica-micro', ['Chirurgie plastică - microchirurgie reconstructivă']],
+  ['cardio ped', []],
+  ['Obstetrică-Ginecologie', ['Obstetrică-Ginecologie']],
+  [' GINECOLOGIE ', ['Obstetrică-Ginecologie']],
+  ['orl', ['Otorinolaringologie (ORL)']],
+  ['psihiatru', ['Psihiatrie']],
+  ['', DoctorCategoriesSearch],
+])('the query "%s" finds its specialties, in order', (text, found) => {
+  expect(names(text)).toEqual(found);
+});
+
+test('the first specialty with related ones brings them along, each once', () => {
+  const mappings = {
+    Stomatologie: { a: 'Parodontologie', b: 'Stomatologie', c: 'Ortodonție' },
+    Ortodonție: { a: 'Farmacie' },
+  };
+  expect(names('stomato', { mappings })).toEqual(['Stomatologie', 'Parodontologie', 'Ortodonție']);
+  expect(names('stomato', {})).toEqual(['Stomatologie']);
+});
+
+test('doctors are found by any run of their names, unless hidden or unverified', () => {
+  const doctor = (_id: string, state: object): User => ({
+    _id,
+    doctorProfile: { firstName: 'Ana-Maria', lastName: 'Țurcanu', ...state },
+  });
+  const doctors = [
+    doctor('shown', { verified: true }),
+    doctor('hidden', { verified: true, hidden: true }),
+    doctor('unverified', {}),
+    { _id: 'patient' },
+  ];
+  const found = (text: string) => searchDoctors(doctors, text).map((item) => item.doctor._id);
+  for (const text of ['', 'ana maria', 'Ana-Maria', 'maria țu', 'turcanu'])
+    expect(found(text)).toEqual(['shown']);
+  for (const text of ['turcanu ana', 'aria']) expect(found(text)).toEqual([]);
+});
+
+test('a repeated choice moves first with its count; the oldest of too many goes', () => {
+  const now = new Date(2024, 5, 12);
+  const history: SearchHistoryEntry[] = [
+    { type: 'Specialty', categoryName: 'Urologie', count: 1 },
+    { type: 'Doctor', doctorId: 'd1', count: 5 },
+    { type: 'Specialty', categoryName: 'Pediatrie', count: 3 },
+  ];
+  expect(getNewSearchHistory({ type: 'Specialty', categoryName: 'Pediatrie' }, history, now)).toEqual([
+    { type: 'Specialty', categoryName: 'Pediatrie', count: 4, lastUsed: now },
+    history[0],
+    history[1],
+  ]);
+
+  const many = Array.from({ length: 25 }, (_, i): SearchHistoryEntry => ({
+    type: 'Doctor',
+    doctorId: `${i}`,
+  }));
+  const longer = getNewSearchHistory({ type: 'Doctor', doctorId: 'new' }, many, now);
+  expect(longer.map(({ doctorId }) => doctorId)).toEqual([
+    'new',
+    ...many.slice(0, 24).map((e) => e.doctorId),
+  ]);
+});

@@ -1,0 +1,103 @@
+import type { SpecialtiesMappings } from '../records/settings-record';
+import type { SearchHistoryEntry, User } from '../records/user';
+import { SEARCH_HISTORY_LIMIT_BD, searchType } from '../tables/limits';
+import { DoctorCategoriesSearch } from '../tables/specialties';
+import { withoutDiacritics } from './diacritics';
+
+export interface CategoryRecommendation {
+  type: typeof searchType.CATEGORY;
+  categoryName: string;
+}
+
+export interface DoctorRecommendation<Doctor extends User = User> {
+  type: typeof searchType.DOCTOR;
+  doctor: Doctor;
+}
+
+export interface SearchRecommendations<Doctor extends User = User> {
+  categories: CategoryRecommendation[];
+  doctors: DoctorRecommendation<Doctor>[];
+}
+
+/** What is compared. Of the hyphens in a query only the first counts as a blank. */
+const plain = (text: string) => withoutDiacritics(text.replace('-', ' '), 'NFKD').toLowerCase().trim();
+
+const wordsOf = (name: string) => plain(name).split(/[-,.()\s]+/);
+
+/** Names match from the start of any of their words. */
+const matches = (words: string[], query: string) => ` ${words.join(' ')}`.includes(` ${query}`);
+
+/** Words by which people look for a specialty and that its name lacks. */
+const furtherWords: Partial<Record<string, string[]>> = {
+  Neurochirurgie: ['chirurgie'],
+  Stomatologie: ['dentist', 'dinti'],
+  Dermatovenerologie: ['dermatolog', 'dermatologie'],
+  Pediatrie: ['pediatru'],
+  Psihiatrie: ['psihiatru'],
+};
+
+const specialties = DoctorCategoriesSearch.map((categoryName) => ({
+  categoryName,
+  words: [...wordsOf(categoryName), ...(furtherWords[categoryName] ?? [])],
+}));
+
+/** Who begins to type "dermatologie" doesn't look for "Medicină de familie". */
+const stopWords = ['de', 'si'];
+
+export function searchCategories(
+  text: string,
+  specialtiesMappings?: Pick<SpecialtiesMappings, 'mappings'>,
+): CategoryRecommendation[] {
+  const query = plain(text);
+  const ignored = stopWords.filter((word) => query.startsWith(word));
+  const found = specialties
+    .filter(({ words }) => matches(words, query) && !ignored.some((word) => words.includes(word)))
+    .map(({ categoryName }) => categoryName);
+
+  // The first specialty with further ones to recommend brings its own and no others.
+  const mappings = specialtiesMappings?.mappings ?? {};
+  const related = found.map((name) => mappings[name]).find(Boolean) ?? {};
+  return [...new Set([...found, ...Object.values(related)])].map((categoryName) => ({
+    categoryName,
+    type: searchType.CATEGORY,
+  }));
+}
+
+export function searchDoctors<Doctor extends User>(
+  doctors: Doctor[],
+  text: string,
+): DoctorRecommendation<Doctor>[] {
+  const query = plain(text);
+  return doctors
+    .filter(({ doctorProfile }) => {
+      if (!doctorProfile?.verified || doctorProfile.hidden) return false;
+      const { firstName = '', lastName = '' } = doctorProfile;
+      return matches(wordsOf(`${firstName} ${lastName}`), query);
+    })
+    .map((doctor) => ({ doctor, type: searchType.DOCTOR }));
+}
+
+export const getSearchRecommendations = <Doctor extends User>(
+  text = '',
+  doctors: Doctor[] = [],
+  specialtiesMappings?: Pick<SpecialtiesMappings, 'mappings'>,
+): SearchRecommendations<Doctor> => ({
+  categories: searchCategories(text, specialtiesMappings),
+  doctors: searchDoctors(doctors, text),
+});
+
+/** The history, newest first, once the entry has been chosen again or for the first time. */
+export function getNewSearchHistory(
+  entry: SearchHistoryEntry,
+  history: SearchHistoryEntry[] | null | undefined,
+  now = new Date(),
+): SearchHistoryEntry[] {
+  const key = entry.type === searchType.CATEGORY ? 'categoryName' : 'doctorId';
+  const earlier = history ?? [];
+  const count = (entry.count ?? 1) + (earlier.find((other) => other[key] === entry[key])?.count ?? 0);
+  return [
+    // Visitors' entries come out of local storage, with their dates as texts.
+    { ...entry, count, lastUsed: new Date(entry.lastUsed ?? now) },
+    ...earlier.filter((other) => other[key] !== entry[key]),
+  ].slice(0, SEARCH_HISTORY_LIMIT_BD);
+}

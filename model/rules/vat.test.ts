@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { computeBasePrice, computeDoctorShare, computeVat, roundNumber } from './vat';
+
+test.each([
+  [1.005, 1.01],
+  [2.675, 2.68],
+  [-1.005, -1],
+  [15.966, 15.97],
+  [-15.966, -15.97],
+])('%d rounds to %d', (value, rounded) => {
+  expect(roundNumber(value)).toBe(rounded);
+});
+
+test.each([
+  [100, 15.97, 84.03, 70],
+  [25, 3.99, 21.01, 17.5],
+  [60, 9.58, 50.42, 42],
+  [19.99, 3.19, 16.8, 13.99],
+  [-100, -15.97, -84.03, -70],
+  [0, 0, 0, 0],
+])('%d lei hold %d of tax, %d net and %d for the doctor', (price, vat, base, doctor) => {
+  expect(computeVat(price)).toBe(vat);
+  expect(computeBasePrice(price)).toBe(base);
+  expect(computeDoctorShare(price)).toBe(doctor);
+});
+
+test('an invoice without tax keeps its whole price', () => {
+  expect(computeVat(100, 0)).toBe(0);
+  expect(computeBasePrice(100, 0)).toBe(100);
+});

@@ -1,0 +1,80 @@
+import type { Question } from '../records/question';
+import type { TimeSlotInterval, VideoMeetingDetails } from '../records/video-meeting';
+import { VIDEO_MEETING_TIME_SLOT_DELAY, VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
+import { MobilpayErrorCode } from '../tables/payment-results';
+
+const MINUTE = 60 * 1000;
+
+/** Intervals that only touch don't overlap. */
+export const checkIfTwoIntervalsOverlap = (a: TimeSlotInterval, b: TimeSlotInterval): boolean =>
+  a.startingTime < b.endingTime && b.startingTime < a.endingTime;
+
+/** The bookable slots that fit wholly between two instants. */
+export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
+  const length = VIDEO_MEETING_TIME_SLOT_LENGTH * MINUTE;
+  const slots: TimeSlotInterval[] = [];
+  for (
+    let time = start.getTime();
+    time + length <= end.getTime();
+    time += VIDEO_MEETING_TIME_SLOT_DELAY * MINUTE
+  ) {
+    slots.push({ startingTime: new Date(time), endingTime: new Date(time + length) });
+  }
+  return slots;
+}
+
+const sameSlot = (a: VideoMeetingDetails, b: VideoMeetingDetails) =>
+  a.date.getTime() === b.date.getTime() &&
+  a.interval?.startingTime.getTime() === b.interval?.startingTime.getTime() &&
+  a.interval?.endingTime.getTime() === b.interval?.endingTime.getTime();
+
+/** Only an approved card payment holds a slot. `exceptQuestionId` names the question that asks for it. */
+export function timeSlotIsAvailable(
+  questions: Question[],
+  doctorId: string,
+  details: VideoMeetingDetails,
+  exceptQuestionId?: string,
+): boolean {
+  return !questions.some(
+    ({ _id, chosenDoctor, videoMeetingDetails, transactions }) =>
+      _id !== exceptQuestionId &&
+      chosenDoctor === doctorId &&
+      transactions?.[0]?.errorCode === MobilpayErrorCode.APPROVED &&
+      videoMeetingDetails !== undefined &&
+      sameSlot(videoMeetingDetails, details),
+  );
+}
+
+/** "Luni, 5 Februarie", in the device's time zone. */
+export const formatDate = (date: Date): string =>
+  date
+    .toLocaleDateString('ro-RO', { weekday: 'long', day: 'numeric', month: 'long' })
+    .replace(/(^|\s)\p{L}/gu, (initial) => initial.toUpperCase());
+
+const bucharestTime = new Intl.DateTimeFormat('ro-RO', {
+  hour: '2-digit',
+  minute: '2-digit',
+  hourCycle: 'h23',
+  timeZone: 'Europe/Bucharest',
+});
+
+/** "09:30", in Bucharest. */
+export const formatTime = (date: Date): string => bucharestTime.format(date);
+
+/** A booked slot in print. */
+export interface MeetingDetailsText {
+  dateStr: string;
+  intervalStr: string;
+}
+
+export function generateMeetingDetails(
+  question: Pick<Question, 'videoMeetingDetails'>,
+): MeetingDetailsText | undefined {
+  const interval = question.videoMeetingDetails?.interval;
+  if (!interval) return undefined;
+  const { startingTime, endingTime } = interval;
+  return {
+    dateStr: formatDate(startingTime),
+    intervalStr: `${formatTime(startingTime)} - ${formatTime(endingTime)}`,
+  };
+}

@@ -1,0 +1,13 @@
+/** The ratings of a closed support chat; the chat stores the label. */
+export const ChatFeedbacks = [
+  { icon: '😠', label: 'angry' },
+  { icon: '😞', label: 'disappointed' },
+  { icon: '😐', label: 'neutral' },
+  { icon: '🙂', label: 'happy' },
+  { icon: '😄', label: 'delighted' },
+] as const;
+export type ChatFeedback = (typeof ChatFeedbacks)[number]['label'];
+
+/** A message that carries a file stores the file's MIME type in place of `FILE`. */
+export const MessageType = { TEXT: 'text', FILE: 'file' } as const;
+export type MessageType = (typeof MessageType)[keyof typeof MessageType];

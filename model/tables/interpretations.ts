@@ -1,0 +1,46 @@
+import type { BilingualText } from '../records/medical-test';
+
+/** How the patient hands over what is to be interpreted. */
+export const UPLOAD_MODES = {
+  /** Uploaded files. */
+  simple: 0,
+  /** A link to the files. */
+  link: 1,
+} as const;
+export type UploadMode = (typeof UPLOAD_MODES)[keyof typeof UPLOAD_MODES];
+
+export interface SupportedInterpretationType {
+  /** The catalogue of medical tests names its interpretations the same. */
+  name: BilingualText;
+  /** Paragraphs for a doctor who chooses what to interpret. */
+  doctorExplanation: string[];
+  /** Paragraphs for the patient. */
+  patientExplanation: string[];
+  uploadMode: UploadMode;
+  /** Class names of an icon. */
+  icon: string;
+}
+
+export const SupportedInterpretationTypes: SupportedInterpretationType[] = [
+  {
+    name: { ro: 'Raport medical', en: 'Medical report' },
+    doctorExplanation: [
+      'Presupune explicarea pe înțelesul utilizatorului a observațiilor scrise de către doctorul care a efectuat investigația medicală.',
+      'De exemplu: valori ale analizelor de laborator, interpretări scrise ale medicului etc. ',
+    ],
+    patientExplanation: ['Ex: analize de laborator, grafice (EKG), interpretări scrise etc.'],
+    uploadMode: UPLOAD_MODES.simple,
+    icon: 'file alternate outline icon',
+  },
+  {
+    name: { ro: 'Imagistică', en: 'Medical imaging' },
+    doctorExplanation: [
+      'Poate include și raportul medical asociat imagisticii.',
+      'Presupune analiza imaginilor investigației medicale, cu scopul de a oferi utilizatorului o a doua opinie.',
+      'De exemplu: fișiere speciale (RMN, CT), imagini (radiografie), video (endoscopie), grafice (EKG) etc.',
+    ],
+    patientExplanation: ['Ex: RMN/CT (fișiere speciale DICOM), radiografii, endoscopii etc.'],
+    uploadMode: UPLOAD_MODES.link,
+    icon: 'image outline icon',
+  },
+];

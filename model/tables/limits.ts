@@ -1,0 +1,136 @@
+import { SurveyTypes } from './scheduled-events';
+
+/** Conversations a page. */
+export const DEFAULT_PAGE_SIZE = 10;
+
+/** Pixels of scroll after which the doctor directory loads more specialties. */
+export const DOCTORS_SPECIALTIES_SCROLL_THRESHOLD = 50;
+/** Specialties a batch. */
+export const DOCTORS_LIST_SPECIALTIES_BATCH = 10;
+/** Doctors in a specialty's row of pictures, on phones and on tablets. */
+export const COMPACT_DOCTORS_LIST_MOBILE_LIMIT = 6;
+export const COMPACT_DOCTORS_LIST_TABLET_LIMIT = 9;
+/** Testimonials a batch. */
+export const DOCTOR_FEEDBACKS_BATCH = 10;
+
+/** Search recommendations of one group (specialties, doctors) while the other has as many. */
+export const SHOW_SEARCH_LIMIT = 5;
+/** Search recommendations of both groups. */
+export const SHOW_SEARCH_TOTAL_LIMIT = 10;
+/** Entries that a search history keeps. */
+export const SEARCH_HISTORY_LIMIT_BD = 25;
+
+/** Characters of a question without and with the extra characters. */
+export const SIMPLE_CHAR_COUNT_LIMIT = 750;
+export const COMPLEX_CHAR_COUNT_LIMIT = 1750;
+
+/** Minutes before a remote consultation at which the patient should open its link. */
+export const REMOTE_CONSULTATION_BUFFER_TIME = 5;
+/** Minutes before a remote consultation at which its reminder comes. */
+export const REMOTE_CONSULTATION_REMINDER_DELTA = 30;
+
+/** Minutes of a video-meeting slot, and from the start of one slot to the start of the next. */
+export const VIDEO_MEETING_TIME_SLOT_LENGTH = 30;
+export const VIDEO_MEETING_TIME_SLOT_DELAY = 30;
+
+/** From this hour until the other, in Bucharest, an answer may take longer. */
+export const NIGHT_TIME_START_HOUR = 1;
+export const NIGHT_TIME_END_HOUR = 5;
+
+/** Characters of a short reference. */
+export const ANONYMOUS_ID_LENGTH = 4;
+
+/** Response times assumed while nothing is known; the last two are shown as they are. */
+export const DEFAULT_RESPONSE_TIME_HOURS = 20;
+export const DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS = 1;
+export const DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS = '3-6 ore';
+export const DEFAULT_AUTO_RESPONSE_TIME_HOURS = '3-6 ore';
+
+/** The version that the social network's picture addresses must name. */
+export const FacebookApiVersion = 'v8.0';
+
+/** The CSS kit names its column counts in words. */
+export const NUMBERS_TO_WORDS: Record<number, string> = {
+  0: 'zero',
+  1: 'one',
+  2: 'two',
+  3: 'three',
+  4: 'four',
+  5: 'five',
+  6: 'six',
+  7: 'seven',
+  8: 'eight',
+  9: 'nine',
+  10: 'ten',
+  11: 'eleven',
+  12: 'twelve',
+  13: 'thirteen',
+  14: 'fourteen',
+  15: 'fifteen',
+  16: 'sixteen',
+  17: 'seventeen',
+  18: 'eighteen',
+  19: 'nineteen',
+  20: 'twenty',
+  30: 'thirty',
+  40: 'forty',
+  50: 'fifty',
+  60: 'sixty',
+  70: 'seventy',
+  80: 'eighty',
+  90: 'ninety',
+};
+
+/** A Romanian phone number. Form fields match these patterns against the whole value. */
+export const PhoneRegex = String.raw`^(\+4|)?(07[0-9]{1}[0-9]{1}|02[0-9]{2}|03[0-9]{2}){1}?(\s|\.|\-)?([0-9]{3}(\s|\.|\-|)){2}$`;
+export const WebsiteRegex = String.raw`https?:\/\/(www\.)?[-a-zA-Z0-9@:%._\+~#=]{1,256}\.[a-zA-Z0-9()]{1,6}\b([-a-zA-Z0-9()@:%_\+.~#?&//=]*)`;
+/** Any web address will do. */
+export const LinkedinRegex = WebsiteRegex;
+
+/** What a search recommends or remembers. */
+export const searchType = { CATEGORY: 'Specialty', DOCTOR: 'Doctor' } as const;
+
+/** The names of the settings records. */
+export const settings = {
+  REFERRAL_SETTINGS: 'referral-settings',
+  SPECIALTIES_MAPPINGS: 'specialties-mappings',
+  DYNAMIC_QUESTIONS_CATEGORIES: 'dynamic_questions_categories',
+  DYNAMIC_DOCTORS_GROUPS: 'dynamic_doctors_groups',
+  FAQ_SETTINGS: 'faq-settings',
+} as const;
+
+/** The conversation lists. */
+export const questionFilters = {
+  PATIENT: 'myConversations',
+  DOCTOR_ANSWERED: 'answeredByMe',
+  DOCTOR_ASSIGNED: 'assignedToMe',
+} as const;
+export type QuestionFilter = (typeof questionFilters)[keyof typeof questionFilters];
+
+/** The advertising pixel's event names. */
+export const MetaEventTypes = {
+  Standard: {
+    PAGE_VIEW: 'PageView',
+    SEARCH: 'Search',
+    VIEW_CONTENT: 'ViewContent',
+    LEAD: 'Lead',
+    COMPLETE_REGISTRATION: 'CompleteRegistration',
+    ADD_TO_CART: 'AddToCart',
+    INITIATE_CHECKOUT: 'InitiateCheckout',
+    PURCHASE: 'Purchase',
+  },
+  Custom: { VISIT_VIRTUAL_PRACTICE: 'VisitVirtualPractice', TESTIMONIAL: 'Testimonial' },
+} as const;
+
+// Read by the server only.
+export const DOCTORS_LIST_SCROLL_TRESHOLD = 3000;
+export const DOCTORS_LIST_BATCH = 50;
+export const DEFAULT_EMAIL_NOTIFICATION_SUBJECT = 'Ai primit o notificare nouă pe Kelvora';
+export const DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL = 'Deschide în Kelvora';
+/** The current version of each survey. */
+export const SURVEY_VERSIONS = {
+  [SurveyTypes.NEW_USER_FEEDBACK]: 6,
+  [SurveyTypes.DOCTOR_FEEDBACK]: 1,
+  [SurveyTypes.USER_ANXIETIES]: 1,
+  [SurveyTypes.DOCTOR_IN_APP_FEEDBACK]: 1,
+} as const;

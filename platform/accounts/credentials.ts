@@ -1,0 +1,97 @@
+import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+import { promisify } from 'node:util';
+
+const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
+const hashed = (token: string): string => createHash('sha256').update(token).digest('base64');
+
+/** `login` tokens sign their user in again and again, the others work once. */
+export type TokenPurpose = 'login' | 'one-time-login' | 'reset-password' | 'verify-email';
+
+interface Token {
+  userId: string;
+  purpose: TokenPurpose;
+  expires: number;
+}
+
+const lifetimeInDays: Record<TokenPurpose, number> = {
+  login: 90,
+  'one-time-login': 3,
+  'reset-password': 3,
+  'verify-email': 30,
+};
+
+/**
+ * Passwords and tokens, kept apart from the records so that no publication can show them, and only as
+ * hashes. Logins outlive a restart of the platform when a file is given for them.
+ */
+export class CredentialStore {
+  private readonly passwords = new Map<string, { salt: Buffer; hash: Buffer }>();
+  private readonly tokens: Map<string, Token>;
+
+  constructor(
+    private readonly now: () => Date,
+    private readonly file?: string,
+  ) {
+    const kept =
+      file && existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as [string, Token][]) : [];
+    this.tokens = new Map(kept);
+  }
+
+  /** Links that were mailed for another new password are worth nothing from then on. */
+  async setPassword(userId: string, password: string): Promise<void> {
+    const salt = randomBytes(16);
+    this.passwords.set(userId, { salt, hash: await derive(password, salt, 32) });
+    this.revoke(userId, 'reset-password');
+  }
+
+  hasPassword(userId: string): boolean {
+    return this.passwords.has(userId);
+  }
+
+  async checkPassword(userId: string, password: string): Promise<boolean> {
+    const stored = this.passwords.get(userId);
+    return !!stored && timingSafeEqual(stored.hash, await derive(password, stored.salt, 32));
+  }
+
+  issue(userId: string, purpose: TokenPurpose): string {
+    const token = randomBytes(32).toString('base64url');
+    const expires = this.now().getTime() + lifetimeInDays[purpose] * 86_400_000;
+    this.tokens.set(hashed(token), { userId, purpose, expires });
+    this.save();
+    return token;
+  }
+
+  /** The user whom the token belongs to; a one-time token is used up by this. */
+  redeem(token: unknown, purpose: TokenPurpose): string | undefined {
+    const key = hashed(String(token));
+    const found = this.tokens.get(key);
+    if (found?.purpose !== purpose || found.expires < this.now().getTime()) return undefined;
+    if (purpose !== 'login') {
+      this.tokens.delete(key);
+      this.save();
+    }
+    return found.userId;
+  }
+
+  /** Makes one token worthless. */
+  withdraw(token: string): void {
+    this.tokens.delete(hashed(token));
+    this.save();
+  }
+
+  /** Makes all the user's tokens of one kind worthless: with `login`, the logins on every device. */
+  revoke(userId: string, purpose: TokenPurpose): void {
+    for (const [key, token] of this.tokens) {
+      if (token.userId === userId && token.purpose === purpose) this.tokens.delete(key);
+    }
+    this.save();
+  }
+
+  private save(): void {
+    if (!this.file) return;
+    mkdirSync(dirname(this.file), { recursive: true });
+    writeFileSync(this.file, JSON.stringify([...this.tokens]), { mode: 0o600 });
+  }
+}

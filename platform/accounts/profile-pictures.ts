@@ -1,0 +1,34 @@
+import { PlatformError } from '../../model/ddp/messages';
+import type { PictureReference } from '../../model/records/user';
+import { newId } from '../data/table';
+import type { FileStorage } from '../http/file-storage';
+
+const LARGEST = 1024 * 1024;
+
+/** How the bytes of each kind of picture begin. */
+const beginnings: Record<string, RegExp> = {
+  'image/png': /^\x89PNG\r\n\x1a\n/,
+  'image/jpeg': /^\xff\xd8\xff/,
+  'image/webp': /^RIFF[^]{4}WEBP/,
+};
+
+/**
+ * What a profile keeps of the picture its editor sent: a fresh crop, a data address, is stored and named by
+ * its site path; the picture that is there already, or none, stays what it is.
+ */
+export function keptPicture(
+  files: FileStorage,
+  sent: unknown,
+  current?: PictureReference | null,
+): PictureReference | null {
+  if (!sent) return null;
+  if (sent === current) return current;
+  const [, type, content] = /^data:(image\/\w+);base64,(.+)$/.exec(String(sent)) ?? [];
+  const bytes = Buffer.from(content ?? '', 'base64');
+  if (!beginnings[type!]?.test(bytes.toString('latin1', 0, 12)) || bytes.length > LARGEST) {
+    throw new PlatformError(400, 'Imaginea nu este validă');
+  }
+  const name = newId();
+  files.put(`pictures/${name}`, { type: type!, bytes });
+  return `/profile-picture/${name}`;
+}

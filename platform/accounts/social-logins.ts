@@ -1,0 +1,70 @@
+import { randomBytes } from 'node:crypto';
+import type { SocialCredential, SocialProvider } from '../../model/contract/accounts';
+import { newId } from '../data/table';
+
+/** A person as a provider describes them. */
+export interface SocialIdentity {
+  /** The provider's own id of the person. */
+  id: string;
+  email?: string;
+  firstName?: string;
+  lastName?: string;
+}
+
+interface Answer {
+  provider: SocialProvider;
+  identity: SocialIdentity;
+  state: string;
+  expires: number;
+}
+
+const LIFETIME = 5 * 60_000;
+
+/** Who came from a provider's page, and which account of the platform is theirs. */
+export class SocialLogins {
+  private readonly answers = new Map<string, Answer>();
+  private readonly userIds = new Map<string, string>();
+  private readonly pending = new Map<string, Pick<Answer, 'provider' | 'identity'>>();
+
+  constructor(private readonly now: () => Date) {}
+
+  /** The code that the provider's page hands to the client whose login has this state. */
+  issueCode(provider: SocialProvider, identity: SocialIdentity, state: string): string {
+    const code = randomBytes(32).toString('base64url');
+    this.answers.set(code, { provider, identity, state, expires: this.now().getTime() + LIFETIME });
+    return code;
+  }
+
+  /** Whom the code stands for. Any attempt uses it up. */
+  redeem({ provider, code, state }: SocialCredential): SocialIdentity | undefined {
+    const answer = this.answers.get(code);
+    this.answers.delete(code);
+    const isValid =
+      answer?.provider === provider && answer.state === state && answer.expires > this.now().getTime();
+    return isValid ? answer.identity : undefined;
+  }
+
+  userId(provider: SocialProvider, identity: SocialIdentity): string | undefined {
+    return this.userIds.get(`${provider} ${identity.id}`);
+  }
+
+  link(provider: SocialProvider, identity: SocialIdentity, userId: string): void {
+    this.userIds.set(`${provider} ${identity.id}`, userId);
+  }
+
+  /** Keeps the person until they accept the terms, under the id that their account will have. */
+  hold(provider: SocialProvider, identity: SocialIdentity): string {
+    const userId = this.userId(provider, identity) ?? newId();
+    this.link(provider, identity, userId);
+    this.pending.set(userId, { provider, identity });
+    return userId;
+  }
+
+  held(userId: string): Pick<Answer, 'provider' | 'identity'> | undefined {
+    return this.pending.get(userId);
+  }
+
+  release(userId: string): void {
+    this.pending.delete(userId);
+  }
+}

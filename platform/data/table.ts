@@ -1,0 +1,55 @@
+import { randomBytes } from 'node:crypto';
+
+export interface Identified {
+  _id: string;
+}
+
+const letters = '23456789ABCDEFGHJKLMNPQRSTWXYZabcdefghijkmnopqrstuvwxyz';
+export const newId = (length = 17): string =>
+  Array.from(randomBytes(length), (byte) => letters[byte % letters.length]).join('');
+
+/** One collection, held in memory. Records are immutable: a change puts a new version in place. */
+export class Table<T extends Identified> {
+  private readonly records = new Map<string, T>();
+
+  constructor(
+    /** The collection's name on the wire. */
+    readonly name: string,
+    private readonly changed: () => void,
+  ) {}
+
+  get(id: string | null | undefined): T | undefined {
+    return id ? this.records.get(id) : undefined;
+  }
+
+  /** The matching records in the order of their insertion. */
+  find(matches: (record: T) => unknown = () => true): T[] {
+    return [...this.records.values()].filter(matches);
+  }
+
+  findOne(matches: (record: T) => unknown): T | undefined {
+    for (const record of this.records.values()) if (matches(record)) return record;
+    return undefined;
+  }
+
+  insert(record: Omit<T, '_id'> & Partial<Identified>): T {
+    const inserted = { ...record, _id: record._id ?? newId() } as T;
+    this.records.set(inserted._id, inserted);
+    this.changed();
+    return inserted;
+  }
+
+  /** Lays the changes over the record; does nothing when there is none. */
+  update(id: string, change: Partial<T> | ((record: T) => Partial<T>)): T | undefined {
+    const record = this.records.get(id);
+    if (!record) return undefined;
+    const updated = { ...record, ...(typeof change === 'function' ? change(record) : change) };
+    this.records.set(id, updated);
+    this.changed();
+    return updated;
+  }
+
+  remove(id: string): void {
+    if (this.records.delete(id)) this.changed();
+  }
+}

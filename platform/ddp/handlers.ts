@@ -1,0 +1,66 @@
+import { PlatformError } from '../../model/ddp/messages';
+import type { User, UserRole } from '../../model/records/user';
+import type { CredentialStore } from '../accounts/credentials';
+import type { Outbox } from '../accounts/outbox';
+import type { SocialLogins } from '../accounts/social-logins';
+import type { Tables } from '../data/data';
+import type { FileStorage } from '../http/file-storage';
+
+/** What a method or a publication works with: the platform's records and services, and its caller. */
+export interface Call extends Tables {
+  /** The address of the client, for links in mails; ends in "/". */
+  rootUrl: string;
+  credentials: CredentialStore;
+  socialLogins: SocialLogins;
+  outbox: Outbox;
+  files: FileStorage;
+  now(): Date;
+  connectionId: string;
+  /** The signed-in user, if any. */
+  userId: string | undefined;
+  user: User | undefined;
+  /** What this connection signed in with, if it can do so again. */
+  loginToken: string | undefined;
+  /** Makes this connection the given user's, or nobody's. */
+  signIn(userId: string | undefined, loginToken?: string): void;
+  /** Breaks the user's other connections: their clients come back, if their logins still hold. */
+  disconnectOthers(userId: string): void;
+}
+
+/** The methods of one part of the contract, each given the call before its own arguments. */
+export type Handlers<Methods> = {
+  [Name in keyof Methods]: Methods[Name] extends (...args: infer Args) => infer Result
+    ? (call: Call, ...args: Args) => Result | Promise<Result>
+    : never;
+};
+
+/** The records that a caller may see, by table. */
+export type Published = { [Name in keyof Tables]?: ReturnType<Tables[Name]['find']> };
+
+/** A publication runs again whenever the data changes; what it returns is kept in step at the client. */
+export type PublicationHandlers<Publications> = {
+  [Name in keyof Publications]: Publications[Name] extends (...args: infer Args) => unknown
+    ? (call: Call, ...args: Args) => Published
+    : never;
+};
+
+export const notAllowed = () => new PlatformError(403, 'Acces interzis');
+
+export function requireUser(call: Call): User {
+  if (!call.user) throw notAllowed();
+  return call.user;
+}
+
+export function requireRole(call: Call, role: UserRole): User {
+  const user = requireUser(call);
+  if (user.roles?.[0] !== role) throw notAllowed();
+  return user;
+}
+
+/** The record that a `userId` argument names: the caller's own, or anyone's for an administrator. */
+export function requireOwnOrAdmin(call: Call, userId: string): User {
+  const caller = requireUser(call);
+  const user = caller.roles?.[0] === 'admin' ? call.users.get(userId) : caller;
+  if (user?._id !== userId) throw notAllowed();
+  return user;
+}

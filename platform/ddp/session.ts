@@ -1,0 +1,189 @@
+import { isEqual, parse, stringify } from '../../model/ddp/ejson';
+import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
+import type { Data } from '../data/data';
+import type { Call, Published } from './handlers';
+
+type Handler = (call: Call, ...args: unknown[]) => unknown;
+export interface Platform {
+  data: Data;
+  services: Pick<Call, 'rootUrl' | 'credentials' | 'socialLogins' | 'outbox' | 'files' | 'now'>;
+  methods: Record<string, Handler>;
+  publications: Record<string, Handler>;
+  sessions: Set<Session>;
+}
+
+type Records = Map<string, Map<string, Fields>>;
+
+/** One client connection: runs its calls in the order they came and keeps its subscriptions in step. */
+export class Session {
+  private userId: string | undefined;
+  private loginToken: string | undefined;
+  private readonly subscriptions = new Map<string, { name: string; params: unknown[]; ready: boolean }>();
+  private sent: Records = new Map();
+  private queue: Promise<void> = Promise.resolve();
+  private refreshing = false;
+  private readonly stopListening: () => void;
+
+  constructor(
+    readonly id: string,
+    private readonly platform: Platform,
+    private readonly socket: { send(text: string): void; close(): void },
+  ) {
+    platform.sessions.add(this);
+    platform.data.connections.insert({ _id: id });
+    this.stopListening = platform.data.onChange(() => this.refreshSoon());
+  }
+
+  receive(text: string): void {
+    this.queue = this.queue
+      .then(() => this.handle(parse(text) as ClientMessage))
+      .catch((error) => console.error('A message was not understood', error));
+  }
+
+  close(): void {
+    this.stopListening();
+    this.subscriptions.clear();
+    this.platform.sessions.delete(this);
+    this.platform.data.connections.remove(this.id);
+  }
+
+  private async handle(message: ClientMessage): Promise<void> {
+    switch (message.msg) {
+      case 'connect':
+        return this.send({ msg: 'connected', session: this.id });
+      case 'ping':
+        return this.send({ msg: 'pong', id: message.id });
+      case 'method':
+        return this.run(message);
+      case 'sub':
+        if (!Object.hasOwn(this.platform.publications, message.name)) {
+          return this.send({ msg: 'nosub', id: message.id, error: notFound(message.name) });
+        }
+        this.subscriptions.set(message.id, { name: message.name, params: message.params, ready: false });
+        return this.refresh();
+      case 'unsub':
+        this.subscriptions.delete(message.id);
+        this.send({ msg: 'nosub', id: message.id });
+        return this.refresh();
+    }
+  }
+
+  private async run({ id, method, params }: ClientMessage & { msg: 'method' }): Promise<void> {
+    try {
+      if (!Object.hasOwn(this.platform.methods, method)) throw notFound(method);
+      const result = await this.platform.methods[method]!(this.call(), ...params);
+      this.refresh();
+      this.send({ msg: 'result', id, result });
+    } catch (error) {
+      this.send({ msg: 'result', id, error: reported(error, method) });
+    }
+    this.send({ msg: 'updated', methods: [id] });
+  }
+
+  private call(): Call {
+    const { data, services } = this.platform;
+    return {
+      ...data,
+      ...services,
+      connectionId: this.id,
+      userId: this.userId,
+      user: data.users.get(this.userId),
+      loginToken: this.loginToken,
+      signIn: (userId, loginToken) => {
+        this.userId = userId;
+        this.loginToken = loginToken;
+      },
+      disconnectOthers: (userId) => {
+        for (const session of this.platform.sessions) {
+          if (session === this || session.userId !== userId) continue;
+          session.userId = undefined;
+          session.socket.close();
+        }
+      },
+    };
+  }
+
+  private refreshSoon(): void {
+    if (this.refreshing) return;
+    this.refreshing = true;
+    setImmediate(() => this.refresh());
+  }
+
+  /** Sends what has changed in the records that the subscriptions show by now. */
+  private refresh(): void {
+    this.refreshing = false;
+    const current: Records = new Map();
+    const call = this.call();
+    for (const [id, { name, params }] of this.subscriptions) {
+      try {
+        this.show(current, this.platform.publications[name]!(call, ...params) as Published);
+      } catch (error) {
+        this.subscriptions.delete(id);
+        this.send({ msg: 'nosub', id, error: reported(error, name) });
+      }
+    }
+    // Last, so that no narrower view of the own record hides a part of it.
+    if (call.user) this.show(current, { users: [call.user] });
+    this.sendChanges(current);
+    this.sent = current;
+    for (const [id, subscription] of this.subscriptions) {
+      if (subscription.ready) continue;
+      subscription.ready = true;
+      this.send({ msg: 'ready', subs: [id] });
+    }
+  }
+
+  /** Lays the published fields over those that other subscriptions show of the same record. */
+  private show(current: Records, published: Published): void {
+    for (const [table, records] of Object.entries(published)) {
+      const { name } = this.platform.data[table as keyof Published];
+      const shown = current.get(name) ?? new Map<string, Fields>();
+      current.set(name, shown);
+      for (const record of records) shown.set(record._id, { ...shown.get(record._id), ...record });
+    }
+  }
+
+  private sendChanges(current: Records): void {
+    for (const [collection, records] of this.sent) {
+      for (const id of records.keys()) {
+        if (!current.get(collection)?.has(id)) this.send({ msg: 'removed', collection, id });
+      }
+    }
+    for (const [collection, records] of current) {
+      for (const [id, record] of records) {
+        const known = this.sent.get(collection)?.get(id);
+        if (!known) {
+          this.send({ msg: 'added', collection, id, fields: withoutId(record) });
+          continue;
+        }
+        const fields = Object.fromEntries(
+          Object.entries(record).filter(([key, value]) => value !== undefined && !isEqual(value, known[key])),
+        );
+        const cleared = Object.keys(known).filter(
+          (key) => known[key] !== undefined && record[key] === undefined,
+        );
+        if (Object.keys(fields).length || cleared.length) {
+          this.send({ msg: 'changed', collection, id, fields, cleared });
+        }
+      }
+    }
+  }
+
+  private send(message: ServerMessage): void {
+    this.socket.send(stringify(message));
+  }
+}
+
+const withoutId = ({ _id, ...fields }: Fields): Fields => fields;
+
+const notFound = (name: string) => new PlatformError(404, `'${name}' not found`);
+
+/** Only errors meant for the caller are told; anything else stays in the server's log. */
+function reported(error: unknown, name: string): ErrorRecord {
+  if (!(error instanceof PlatformError)) {
+    console.error(`'${name}' failed`, error);
+    return { error: 500, reason: 'Internal server error' };
+  }
+  const { error: code, reason, details, message } = error;
+  return { error: code, reason, details, message };
+}

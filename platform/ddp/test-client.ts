@@ -1,0 +1,102 @@
+import { AddressInfo, createServer } from 'node:net';
+import { WebSocket } from 'ws';
+import type { MethodName, Methods, PublicationName, Publications } from '../../model/contract/contract';
+import { parse, stringify } from '../../model/ddp/ejson';
+import type { ClientMessage, Fields, ServerMessage } from '../../model/ddp/messages';
+
+export const freePort = () =>
+  new Promise<number>((resolve) => {
+    const server = createServer().listen(0, '127.0.0.1', () => {
+      const { port } = server.address() as AddressInfo;
+      server.close(() => resolve(port));
+    });
+  });
+
+/** A client for tests of the platform. It keeps every message that it gets. */
+export class TestClient {
+  readonly received: ServerMessage[] = [];
+  private lastId = 0;
+  private wake: (() => void)[] = [];
+
+  private constructor(private readonly socket: WebSocket) {
+    socket.on('message', (text) => {
+      this.received.push(parse(String(text)) as ServerMessage);
+      this.wake.splice(0).forEach((look) => look());
+    });
+  }
+
+  static async connect(rootUrl: string): Promise<TestClient> {
+    const socket = new WebSocket(new URL('websocket', rootUrl.replace('http', 'ws')));
+    const client = new TestClient(socket);
+    await new Promise((resolve, reject) => socket.on('open', resolve).on('error', reject));
+    client.send({ msg: 'connect', version: '1', support: ['1'] });
+    await client.message('connected');
+    return client;
+  }
+
+  /** Resolves with the result; rejects with the error record. Either way, what was written is here by then. */
+  async call<N extends MethodName>(
+    method: N,
+    ...params: Parameters<Methods[N]>
+  ): Promise<ReturnType<Methods[N]>> {
+    const id = this.nextId();
+    this.send({ msg: 'method', id, method, params });
+    await this.message('updated', ({ methods }) => methods.includes(id));
+    const { result, error } = await this.message('result', (message) => message.id === id);
+    if (error) throw error;
+    return result as ReturnType<Methods[N]>;
+  }
+
+  /** Resolves once the first full set of records is here; rejects when the subscription is refused. */
+  async subscribe<N extends PublicationName>(name: N, ...params: Parameters<Publications[N]>): Promise<void> {
+    const id = this.nextId();
+    this.send({ msg: 'sub', id, name, params });
+    const refused = this.message('nosub', (message) => message.id === id).then(({ error }) => {
+      throw error;
+    });
+    await Promise.race([this.message('ready', ({ subs }) => subs.includes(id)), refused]);
+  }
+
+  /** Resolves once all that the platform had to say by now is here. */
+  async settle(): Promise<void> {
+    const id = this.nextId();
+    this.send({ msg: 'ping', id });
+    await this.message('pong', (message) => message.id === id);
+  }
+
+  /** The collection as the messages have left it. */
+  records(collection: string): Map<string, Fields> {
+    const records = new Map<string, Fields>();
+    for (const message of this.received) {
+      if (!('collection' in message) || message.collection !== collection) continue;
+      if (message.msg === 'removed') records.delete(message.id);
+      else records.set(message.id, { ...records.get(message.id), ...message.fields });
+    }
+    return records;
+  }
+
+  send(message: ClientMessage | string): void {
+    this.socket.send(typeof message === 'string' ? message : stringify(message));
+  }
+
+  close(): void {
+    this.socket.close();
+  }
+
+  private async message<Kind extends ServerMessage['msg']>(
+    kind: Kind,
+    matches: (message: ServerMessage & { msg: Kind }) => boolean = () => true,
+  ): Promise<ServerMessage & { msg: Kind }> {
+    for (;;) {
+      for (const message of this.received) {
+        const candidate = message as ServerMessage & { msg: Kind };
+        if (message.msg === kind && matches(candidate)) return candidate;
+      }
+      await new Promise<void>((resolve) => this.wake.push(resolve));
+    }
+  }
+
+  private nextId(): string {
+    return String(++this.lastId);
+  }
+}

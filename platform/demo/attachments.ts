@@ -1,0 +1,47 @@
+import { readdir, readFile } from 'node:fs/promises';
+import { extname } from 'node:path';
+import type { Question } from '../../model/records/question';
+import type { FileStorage, StoredFile } from '../http/file-storage';
+import { cardiologist } from './demo-values';
+
+const folder = new URL('files/', import.meta.url);
+const types: Record<string, string> = {
+  '.png': 'image/png',
+  '.pdf': 'application/pdf',
+  '.webm': 'video/webm',
+  '.zip': 'application/zip',
+};
+
+/** The names of a question's files, in whatever form the record holds them. */
+export const attachmentsOf = ({
+  files = [],
+  video,
+  medicalTests = [],
+  medicalImagistics = [],
+  answers = [],
+}: Question): string[] =>
+  [
+    ...files,
+    ...(video ? [video] : []),
+    ...medicalTests.flatMap((test) => test.files ?? []),
+    ...medicalImagistics.flatMap((imaging) => [...(imaging.files ?? []), ...(imaging.archive ?? [])]),
+    ...answers.flatMap((answer) => answer.files ?? []),
+  ].map((file) => ('fileId' in file ? file.fileId : file.uuid));
+
+/** Stores the files that the questions and the doctor's documents name, each a copy of a sample of that name. */
+export async function storeAttachments(storage: FileStorage, questions: Question[]): Promise<void> {
+  const samples = new Map<string, StoredFile>();
+  for (const name of await readdir(folder)) {
+    samples.set(name, { type: types[extname(name)]!, bytes: await readFile(new URL(name, folder)) });
+  }
+  for (const question of questions) {
+    // A second opinion shows the files of the first question.
+    if (question.type?.duplicateQuestionId) continue;
+    for (const name of attachmentsOf(question)) {
+      storage.put(`questions/${question._id}/${name}`, samples.get(name)!);
+    }
+  }
+  for (const kind of ['documents', 'invoices']) {
+    storage.put(`doctors/${cardiologist}/${kind}/document.pdf`, samples.get('document.pdf')!);
+  }
+}

@@ -1,0 +1,66 @@
+import { existsSync } from 'node:fs';
+import { beforeAll, expect, test } from 'vitest';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../../model/tables/pseudo-doctors';
+import { TitleCategories } from '../../model/tables/prices';
+import { DoctorCategories } from '../../model/tables/specialties';
+import { TitlePrefixes } from '../../model/tables/title-prefixes';
+import { createPlatform, LocalPlatform } from '../platform';
+import { attachmentsOf } from './attachments';
+import { addDemoData, demoLogins } from './demo-data';
+
+let platform: LocalPlatform;
+beforeAll(async () => {
+  platform = createPlatform({ port: 0, clientFolder: 'dist/client' });
+  await addDemoData(platform);
+});
+
+test('each login has its password and its role', async () => {
+  const { data, services } = platform;
+  for (const { email, password, role } of demoLogins) {
+    const user = data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
+    expect(user.roles).toEqual([role]);
+    expect(await services.credentials.checkPassword(user._id, password)).toBe(true);
+  }
+});
+
+test('what doctors store from tables is in the tables, and their pictures exist', () => {
+  const doctors = platform.data.users.find(({ doctorProfile }) => doctorProfile);
+  for (const { doctorProfile } of doctors) {
+    const { category, titleCategory, titlePrefix, profilePicture } = doctorProfile!;
+    expect(DoctorCategories).toContain(category);
+    expect(TitleCategories.map(({ id }) => id)).toContain(titleCategory);
+    expect([undefined, ...TitlePrefixes.map(({ id }) => id)]).toContain(titlePrefix);
+    const picture = profilePicture?.replace('/profile-picture/', '../media/');
+    expect(!picture || existsSync(new URL(picture, import.meta.url))).toBe(true);
+  }
+});
+
+test('every person, question and file that a question names is there', () => {
+  const { data, services } = platform;
+  const pseudoDoctors = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
+  const isDoctor = (id?: string) => pseudoDoctors.includes(id!) || !!data.users.get(id)?.doctorProfile;
+
+  for (const question of data.questions.find()) {
+    const { _id, owner, chosenDoctor, baseId, parentId, childId, assignedDoctors, answers, type } = question;
+    expect(data.users.get(owner)?.patientProfile).toBeDefined();
+    expect(data.questions.get(baseId)?.index).toBe(0);
+    if (parentId) expect(data.questions.get(parentId)?.childId).toBe(_id);
+    if (childId) expect(data.questions.get(childId)?.parentId).toBe(_id);
+    const doctors = [chosenDoctor, ...[...assignedDoctors!, ...answers!].map(({ doctorId }) => doctorId)];
+    expect(doctors.filter((id) => !isDoctor(id))).toEqual([]);
+    const folder = type?.duplicateQuestionId ?? _id;
+    const missing = attachmentsOf(question).filter(
+      (name) => !services.files.get(`questions/${folder}/${name}`),
+    );
+    expect(missing).toEqual([]);
+  }
+});
+
+test('exactly two questions wait for the doctor who signs in', () => {
+  const { email } = demoLogins.find(({ role }) => role === 'doctor')!;
+  const { _id } = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
+  const waiting = platform.data.questions.find(({ assignedDoctors }) =>
+    assignedDoctors?.some(({ doctorId }) => doctorId === _id),
+  );
+  expect(waiting.map(({ answers }) => answers)).toEqual([[], []]);
+});

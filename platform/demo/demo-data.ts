@@ -1,0 +1,47 @@
+import type { LocalPlatform } from '../platform';
+import { storeAttachments } from './attachments';
+import { demoCodes, demoEvents, demoInvoices } from './bookkeeping';
+import { demoChats } from './chats';
+import { timesAround } from './demo-values';
+import { demoDoctors, videoMeetingDays } from './doctors';
+import { medicalTests } from './medical-tests';
+import { demoNews } from './news';
+import { notificationsOf } from './notifications';
+import { demoLogins, demoPeople } from './people';
+import { demoQuestions } from './questions';
+import { demoFlags, demoSettings } from './settings';
+
+export { demoLogins };
+
+/** Fills an empty platform with what it takes to try every screen. */
+export async function addDemoData({ data, services }: LocalPlatform): Promise<void> {
+  const times = timesAround(services.now());
+  const questions = demoQuestions(times);
+  const people = demoPeople(times);
+  const doctors = demoDoctors(times, questions);
+
+  for (const user of [...people, ...doctors]) {
+    data.users.insert({ ...user, notifications: notificationsOf(user, questions, doctors) });
+  }
+  for (const { _id, doctorProfile } of doctors) {
+    if (!doctorProfile?.videoMeeting) continue;
+    data.videoMeetingsSchedules.insert({ _id, schedule: videoMeetingDays(times) });
+  }
+  questions.forEach((question) => data.questions.insert(question));
+  demoInvoices(questions, people).forEach((invoice) => data.invoices.insert(invoice));
+  demoCodes(questions, times).forEach((code) => data.codes.insert(code));
+  demoEvents(questions, times).forEach((event) => data.scheduledEvents.insert(event));
+  demoChats(times).forEach((chat) => data.chats.insert(chat));
+  demoNews(times).forEach((item) => data.news.insert(item));
+  medicalTests.forEach((test) => data.medicalTests.insert(test));
+  demoFlags.forEach((flag) => data.flags.insert(flag));
+  demoSettings(doctors).forEach((record) => data.settings.insert(record));
+
+  await Promise.all([
+    storeAttachments(services.files, questions),
+    ...demoLogins.map(({ email, password }) => {
+      const { _id } = people.concat(doctors).find(({ emails }) => emails![0]!.address === email)!;
+      return services.credentials.setPassword(_id, password);
+    }),
+  ]);
+}

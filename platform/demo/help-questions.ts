@@ -1,0 +1,81 @@
+import type { FaqEntry } from '../../model/records/settings-record';
+
+const entries = (texts: [question: string, answer: string][]): FaqEntry[] =>
+  texts.map(([question, answer]) => ({ question, answer }));
+
+export const patientHelp = entries([
+  [
+    'Cum pun o întrebare unui doctor?',
+    'Alege un doctor din listă, apasă „Scrie o întrebare” și descrie ce te îngrijorează. Poți atașa fotografii și analize. După plată, întrebarea ajunge imediat la doctor.',
+  ],
+  [
+    'În cât timp primesc răspunsul?',
+    'Timpul obișnuit de răspuns este scris lângă numele fiecărui doctor. Te anunțăm prin e-mail sau SMS când răspunsul a sosit.',
+  ],
+  [
+    'Ce fac dacă este o urgență?',
+    'Sună la 112. Platforma nu înlocuiește serviciile de urgență și nici consultul la cabinet.',
+  ],
+  [
+    'Nu știu la ce specialitate să scriu. Ce aleg?',
+    'Alege „Nu cunoști specialitatea?”, iar noi trimitem întrebarea doctorului potrivit.',
+  ],
+  [
+    'Cine îmi vede întrebarea?',
+    'Numai doctorii cărora le este trimisă. Numele tău nu le este arătat: ei văd doar porecla, vârsta și sexul pe care le scrii.',
+  ],
+  [
+    'Pot pune o întrebare suplimentară?',
+    'Da. Cât timp conversația este deschisă, o întrebare suplimentară către același doctor costă mai puțin.',
+  ],
+  [
+    'Ce se întâmplă dacă doctorul nu răspunde?',
+    'Trimitem întrebarea altui doctor din aceeași specialitate sau îți returnăm banii.',
+  ],
+  [
+    'De ce a eșuat plata?',
+    'Motivul este scris în conversație. De obicei ajută să verifici limita cardului sau să încerci cu alt card: întrebarea ta rămâne salvată.',
+  ],
+  ['Unde găsesc factura?', 'În conversație, imediat după ce plata a fost acceptată.'],
+  [
+    'Cum îmi șterg cardul salvat?',
+    'Intră în profil, la „Portofel”, și apasă „Șterge cardul”. Nu păstrăm numărul cardului, doar ultimele cifre.',
+  ],
+]);
+
+export const doctorHelp = entries([
+  [
+    'Cum aflu că am o întrebare nouă?',
+    'Primești o notificare în aplicație și, dacă ai ales așa, un e-mail sau un SMS.',
+  ],
+  [
+    'În cât timp trebuie să răspund?',
+    'Timpul rămas este scris în întrebare. Dacă nu poți răspunde, treci-ți starea pe „Indisponibil”, ca să nu mai primești altele.',
+  ],
+  [
+    'Pot cere detalii înainte să răspund?',
+    'Da. Alege „Solicită clarificări”: pacientul îți răspunde gratuit, iar tu poți cere și fotografii.',
+  ],
+  [
+    'Cum îmi retrag onorariile?',
+    'Din pagina „Onorarii”, o dată pe lună, după ce contractul tău a fost verificat.',
+  ],
+  [
+    'Ce documente sunt necesare?',
+    'Cartea de identitate, avizul de liberă practică și certificatul de membru.',
+  ],
+  [
+    'Ce este cabinetul virtual?',
+    'O pagină a ta, cu prețurile tale, la care îți pot scrie pacienții pe care îi urmărești deja.',
+  ],
+  [
+    'Cum ofer consultații video?',
+    'Cere echipei să activeze funcția, apoi alege zilele și orele din „Program consultații video”.',
+  ],
+  ['Pot corecta un răspuns trimis?', 'Da. Poți alege și dacă pacientul este anunțat despre modificare.'],
+  [
+    'Cine hotărăște ce testimoniale apar în profil?',
+    'Tu. În „Testimoniale” le poți ascunde pe cele pe care nu vrei să le arăți.',
+  ],
+  ['Pot refuza o întrebare?', 'Da. Spune-ne de ce, iar noi o trimitem altui coleg.'],
+]);

@@ -1,0 +1,61 @@
+import { readFile } from 'node:fs/promises';
+import { extname, join, normalize } from 'node:path';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
+import { reply, RequestHandler } from './request-handler';
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+  '.map': 'application/json',
+};
+const compressible = /html|javascript|css|json|svg/;
+
+const compress = promisify(gzip);
+
+export const typeOf = (path: string): string => types[extname(path)] ?? 'application/octet-stream';
+
+/** The file's bytes; undefined when there is none, or when the path leaves the folder. */
+export async function readWithin(folder: string, path: string): Promise<Buffer | undefined> {
+  const file = normalize(join(folder, path));
+  if (!file.startsWith(normalize(`${folder}/`))) return undefined;
+  return readFile(file).catch(() => undefined);
+}
+
+/**
+ * Serves the built client. Any other address gets the page, whose routes are the client's own business;
+ * the page carries this deployment's settings.
+ */
+export const clientFiles =
+  (folder: string, configuration: object): RequestHandler =>
+  async ({ request, response, url }) => {
+    if (request.method !== 'GET' && request.method !== 'HEAD') return false;
+    const path = decodeURIComponent(url.pathname);
+    let body = path === '/' ? undefined : await readWithin(folder, path);
+    if (!body && extname(path) && !path.startsWith('/dr/'))
+      return reply(response, 'text/plain', 'Not found', 404);
+    const type = body ? typeOf(path) : types['.html']!;
+    if (!body) {
+      const page = await readWithin(folder, 'index.html');
+      if (!page) return reply(response, 'text/plain', 'The client is being built. Reload in a moment.', 503);
+      body = Buffer.from(
+        page.toString().replace('%7B%7D', () => encodeURIComponent(JSON.stringify(configuration))),
+      );
+    }
+    // Built files carry their content's hash in their names.
+    const isHashed = /-[A-Z0-9]{8}\.\w+$/.test(path);
+    response.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
+    if (compressible.test(type) && /gzip/.test(String(request.headers['accept-encoding']))) {
+      response.setHeader('content-encoding', 'gzip');
+      body = await compress(body);
+    }
+    return reply(response, type, body);
+  };

@@ -1,0 +1,23 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { Platform } from '../ddp/session';
+
+export interface HttpExchange {
+  platform: Platform;
+  request: IncomingMessage;
+  response: ServerResponse;
+  url: URL;
+}
+
+/** Answers a request and says so, or leaves it to the next handler. */
+export type RequestHandler = (exchange: HttpExchange) => boolean | Promise<boolean>;
+
+export function reply(response: ServerResponse, type: string, body: string | Buffer, status = 200): true {
+  response.writeHead(status, { 'content-type': type }).end(body);
+  return true;
+}
+
+export async function bodyOf(request: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) chunks.push(chunk as Buffer);
+  return Buffer.concat(chunks);
+}

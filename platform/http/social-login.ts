@@ -1,0 +1,98 @@
+import type { SocialProvider } from '../../model/contract/accounts';
+import type { User } from '../../model/records/user';
+import type { SocialIdentity } from '../accounts/social-logins';
+import type { Data } from '../data/data';
+import { bodyOf, reply, RequestHandler } from './request-handler';
+
+const HTML = 'text/html; charset=utf-8';
+const providers: Record<SocialProvider, string> = { facebook: 'Facebook', google: 'Google', apple: 'Apple' };
+
+/** People to sign in as, one for each way in which such a login can end. */
+function testIdentities({ users }: Data): Map<string, SocialIdentity> {
+  const addressOf = (matches: (user: User) => unknown) => users.findOne(matches)?.emails?.[0]?.address;
+  // Who has signed up is new no more: the next one takes the place.
+  let count = 1;
+  while (users.findOne(({ emails }) => emails?.[0]?.address === `ioana.${count}@example.org`)) count++;
+  const name = { firstName: 'Ioana', lastName: 'Munteanu' };
+  return new Map<string, SocialIdentity>(
+    Object.entries({
+      'Persoană nouă': { id: `new-${count}`, email: `ioana.${count}@example.org`, ...name },
+      'Pacient cunoscut': {
+        id: 'known',
+        email: addressOf(({ patientProfile, services }) => patientProfile && !services?.password),
+        ...name,
+      },
+      'Adresa unui doctor': { id: 'doctor', email: addressOf(({ doctorProfile }) => doctorProfile), ...name },
+      'Persoană fără nume': { id: 'nameless', email: 'fara.nume@example.org' },
+      'Persoană fără adresă de e-mail': { id: 'no-address', ...name },
+    }),
+  );
+}
+
+/**
+ * Stands in for the login pages of the three providers, opened in a popup or in place of the client. It
+ * answers nobody but the platform's own pages.
+ */
+export const socialLogin: RequestHandler = async ({ platform, request, response, url }) => {
+  const [, provider] = /^\/social-login\/(\w+)$/.exec(url.pathname) ?? [];
+  if (!provider) return false;
+  const state = url.searchParams.get('state') ?? '';
+  const { origin } = new URL(platform.services.rootUrl);
+  const redirectUrl = url.searchParams.get('redirectUrl');
+  const client = new URL(redirectUrl ?? '/', origin);
+  if (!isProvider(provider) || !/^[\w-]+$/.test(state) || client.origin !== origin) {
+    return reply(response, 'text/plain', 'Bad request', 400);
+  }
+  response.setHeader('cache-control', 'no-store');
+  response.setHeader('referrer-policy', 'no-referrer');
+
+  const identities = testIdentities(platform.data);
+  if (request.method !== 'POST') return reply(response, HTML, choicePage(provider, identities));
+
+  const form = new URLSearchParams(String(await bodyOf(request)));
+  const identity = identities.get(form.get('identity') ?? '');
+  const answer = identity && {
+    code: platform.services.socialLogins.issueCode(provider, identity, state),
+    state,
+  };
+  if (!redirectUrl) return reply(response, HTML, closingPage(origin, answer));
+  if (answer) client.hash = String(new URLSearchParams(answer));
+  response.setHeader('location', client.href);
+  return reply(response, 'text/plain', '', 303);
+};
+
+const escaped = (text: string): string => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
+const isProvider = (name: string): name is SocialProvider => Object.hasOwn(providers, name);
+
+const choicePage = (
+  provider: SocialProvider,
+  identities: Map<string, SocialIdentity>,
+): string => `<!doctype html>
+<html lang="ro">
+  <meta name="viewport" content="width=device-width" />
+  <title>${providers[provider]}: identități de test</title>
+  <style>
+    body { max-width: 24rem; margin: 2rem auto; padding: 0 1rem; font: 1rem/1.5 system-ui, sans-serif; }
+    button { display: block; width: 100%; margin: 0.75rem 0; padding: 0.75rem; font: inherit; text-align: start; }
+    small { display: block; }
+  </style>
+  <h1>${providers[provider]}</h1>
+  <p>Pagină de test. Cu cine te conectezi?</p>
+  <form method="post">
+    ${[...identities]
+      .map(
+        ([label, { email = '' }]) =>
+          `<button name="identity" value="${label}">${label}<small>${escaped(email)}</small></button>`,
+      )
+      .join('\n    ')}
+    <button name="identity" value="">Închide fereastra</button>
+  </form>
+</html>`;
+
+/** Without an answer it only closes, as when the person gives up. */
+const closingPage = (origin: string, answer?: object): string => `<!doctype html>
+<script>
+  ${answer ? `opener?.postMessage(${JSON.stringify(answer)}, ${JSON.stringify(origin)});` : ''}
+  close();
+</script>`;

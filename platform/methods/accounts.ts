@@ -1,0 +1,83 @@
+import type { AccountMethods, Credentials, Login, SocialCredential } from '../../model/contract/accounts';
+import type { PendingAccount } from '../../model/contract/sign-up';
+import { PlatformError } from '../../model/ddp/messages';
+import { Call, Handlers, requireRole } from '../ddp/handlers';
+
+export const userByEmail = ({ users }: Call, email: unknown) =>
+  users.findOne(
+    (user) => !!user.emails?.some(({ address }) => address === String(email).trim().toLowerCase()),
+  );
+
+async function identify(call: Call, credentials: Credentials): Promise<string> {
+  const { credentials: store } = call;
+  if ('resume' in credentials) {
+    const userId = store.redeem(credentials.resume, 'login');
+    if (call.users.get(userId)) return userId!;
+  }
+  if ('token' in credentials) {
+    const userId = store.redeem(credentials.token, 'one-time-login');
+    if (call.users.get(userId) && userId === credentials.selector.id) return userId;
+  }
+  if ('social' in credentials) return identifySocially(call, credentials.social);
+  if ('impersonate' in credentials) {
+    requireRole(call, 'admin');
+    const user = call.users.get(credentials.impersonate);
+    if (user) return user._id;
+  }
+  if ('password' in credentials) {
+    const user = userByEmail(call, credentials.email);
+    if (!user) throw new PlatformError(403, 'User not found');
+    if (!store.hasPassword(user._id)) throw new PlatformError(403, 'User has no password set');
+    if (await store.checkPassword(user._id, String(credentials.password))) return user._id;
+    throw new PlatformError(403, 'Incorrect password');
+  }
+  throw new PlatformError(403, 'Login refused');
+}
+
+/** The patient whom a provider has vouched for. Somebody new is held until they accept the terms. */
+function identifySocially(call: Call, credential: SocialCredential): string {
+  const { credentials, socialLogins, users } = call;
+  const { provider } = credential;
+  const identity = socialLogins.redeem(credential);
+  if (!identity) throw new PlatformError(403, 'Login refused');
+
+  const { email, firstName, lastName } = identity;
+  const user = users.get(socialLogins.userId(provider, identity)) ?? (email && userByEmail(call, email));
+  if (user) {
+    if (user.roles?.[0] !== 'patient') {
+      throw new PlatformError('Dr login forbidden', 'Adresa de e-mail este deja folosită');
+    }
+    socialLogins.link(provider, identity, user._id);
+    users.update(user._id, { services: { ...user.services, [provider]: true } });
+    return user._id;
+  }
+  if (!firstName || !lastName) throw new PlatformError('Missing name field', 'Numele nu a fost transmis');
+
+  const _id = socialLogins.hold(provider, identity);
+  const pending: PendingAccount = {
+    _id,
+    emails: email ? [{ address: email }] : [],
+    services: { [provider]: true },
+    patientProfile: { firstName, lastName },
+    token: { userToken: { sequence: credentials.issue(_id, 'one-time-login') } },
+  };
+  throw new PlatformError(403, 'Social Login. Terms Agreement Error.', pending);
+}
+
+/** Signs the connection in and gives the client what it needs to return. */
+export function signIn(call: Call, userId: string, token = call.credentials.issue(userId, 'login')): Login {
+  call.signIn(userId, token);
+  call.users.update(userId, { lastActiveAt: call.now() });
+  return { userId, token };
+}
+
+export const accountMethods: Handlers<AccountMethods> = {
+  async login(call, credentials) {
+    const userId = await identify(call, credentials);
+    return signIn(call, userId, 'resume' in credentials ? credentials.resume : undefined);
+  },
+  logout(call) {
+    if (call.loginToken) call.credentials.withdraw(call.loginToken);
+    call.signIn(undefined);
+  },
+};

@@ -1,0 +1,75 @@
+import type { CoreMethods, CorePublications } from '../../model/contract/core';
+import { getNewSearchHistory } from '../../model/rules/search';
+import { flagPublications } from '../../model/tables/feature-flags';
+import {
+  Call,
+  Handlers,
+  PublicationHandlers,
+  requireOwnOrAdmin,
+  requireRole,
+  requireUser,
+} from '../ddp/handlers';
+
+const flagByLabel = ({ flags }: Call, label: string) => flags.find((flag) => flag.label === label);
+
+export const coreMethods: Handlers<CoreMethods> = {
+  updateConnection({ connections, connectionId, userId }) {
+    if (userId) connections.update(connectionId, { userId, online: true });
+  },
+  /** Clears the calling connection's record alone, whatever user is named. */
+  clearConnection({ connections, connectionId }, userId) {
+    if (!userId || connections.get(connectionId)?.userId !== userId) return;
+    connections.update(connectionId, { userId: undefined, online: undefined });
+  },
+  isUserAuthenticated() {},
+  updateUserEnv(call, userId, userEnv) {
+    requireOwnOrAdmin(call, userId);
+    call.users.update(userId, { userEnv });
+  },
+  saveUserSource(call, source) {
+    call.users.update(requireUser(call)._id, { userSource: String(source) });
+  },
+  saveSearchHistoryFromLocalStorage(call, history) {
+    const user = requireUser(call);
+    // Oldest first, so that the visitor's latest search ends on top.
+    const searchHistory = [...history]
+      .reverse()
+      .reduce((merged, entry) => getNewSearchHistory(entry, merged), user.searchHistory ?? []);
+    call.users.update(user._id, { searchHistory });
+  },
+  fetchFlagState: (call, flag) => !!flagByLabel(call, flag.label)[0]?.active,
+  latestQuestionId({ questions }, questionId) {
+    const question = questions.get(questionId);
+    return questions.findOne(({ baseId, childId }) => baseId === question?.baseId && !childId)?._id;
+  },
+  checkIfDoctorIsDeactivated({ users }, doctorId) {
+    const doctor = users.get(doctorId);
+    return !!doctor && !doctor.doctorProfile?.verified;
+  },
+  removeImageByAdmin(call, questionId, fileId) {
+    requireRole(call, 'admin');
+    call.questions.update(questionId, ({ files }) => ({
+      files: files?.filter(({ uuid, admin }) => !(admin && uuid === fileId)),
+    }));
+  },
+  logSlackMessage: (_call, text, channel) => console.log(`[${channel}] ${text}`),
+  logEvent() {},
+  logToMeta() {},
+};
+
+const flagHandlers = Object.fromEntries(
+  Object.entries(flagPublications).map(([name, { label }]) => [
+    name,
+    (call: Call) => ({ flags: flagByLabel(call, label) }),
+  ]),
+) as PublicationHandlers<Pick<CorePublications, keyof typeof flagPublications>>;
+
+export const corePublications: PublicationHandlers<CorePublications> = {
+  ...flagHandlers,
+  featureFlags: ({ flags }) => ({ flags: flags.find() }),
+  /** The caller's own record is always published; that of another user only to administrators. */
+  user(call, userId) {
+    if (!userId || userId === call.userId) return {};
+    return { users: [requireOwnOrAdmin(call, userId)] };
+  },
+};

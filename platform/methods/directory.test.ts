@@ -1,0 +1,58 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { UserRole } from '../../model/records/user';
+import { freePort, TestClient } from '../ddp/test-client';
+import { addDemoData, demoLogins } from '../demo/demo-data';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await addDemoData(platform);
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const connect = () => TestClient.connect(platform.rootUrl);
+
+async function signIn(role: UserRole): Promise<TestClient> {
+  const client = await connect();
+  const { email, password } = demoLogins.find((login) => login.role === role)!;
+  await client.call('login', { email, password });
+  return client;
+}
+
+test('a visitor learns nothing of a doctor that the directory does not show', async () => {
+  const visitor = await connect();
+  const answers = [
+    await visitor.call('getDoctorsByCategory', 'Cardiologie'),
+    await visitor.call('getDoctorsList'),
+    await visitor.call('getDoctorsListCategoryInfo', 0, 70, 9),
+  ];
+  const told = JSON.stringify(answers);
+  for (const { emails, doctorProfile } of platform.data.users.find((user) => user.doctorProfile)) {
+    expect(told).not.toContain(emails![0]!.address);
+    expect(told).not.toContain(doctorProfile!.phone);
+  }
+  expect(told).not.toMatch(/"(feeTransfers|documents|priceSettings|feedbacks|address|phone)"/);
+});
+
+test("administrators alone change a specialty's order, and its preview follows", async () => {
+  const admin = await signIn('admin');
+  const order = async () =>
+    (await admin.call('getDoctorsByCategory', 'Cardiologie')).map((doctor) => doctor._id);
+  const [first, second, third, ...rest] = await order();
+
+  await expect(
+    (await signIn('doctor')).call('moveDoctorUpInDoctorList', 'Cardiologie', 1),
+  ).rejects.toMatchObject({ error: 403 });
+  await admin.call('moveDoctorUpInDoctorList', 'Cardiologie', 2);
+  await admin.call('moveDoctorDownInDoctorList', 'Cardiologie', 0);
+  // Beyond the ends there is nobody to change places with.
+  await admin.call('moveDoctorUpInDoctorList', 'Cardiologie', 0);
+  expect(await order()).toEqual([third, first, second, ...rest]);
+
+  const { Cardiologie } = await admin.call('getPredeterminedDoctorsListCategoryInfo', ['Cardiologie']);
+  expect(Cardiologie!.doctors[0]!._id).toBe(third);
+  expect(Cardiologie!.numberOfDoctors).toBe(rest.length + 3);
+});

@@ -1,0 +1,106 @@
+import type {
+  DirectoryMethods,
+  DirectoryPublications,
+  DoctorsListCategoryInfo,
+  ListedDoctor,
+} from '../../model/contract/directory';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
+import type { User } from '../../model/records/user';
+import { getNewSearchHistory } from '../../model/rules/search';
+import { searchType, settings } from '../../model/tables/limits';
+import { DoctorCategories } from '../../model/tables/specialties';
+import { Call, Handlers, PublicationHandlers, requireRole, requireUser } from '../ddp/handlers';
+import { settingsNamed } from './profile';
+
+type Doctor = User & Required<Pick<User, 'doctorProfile'>>;
+
+const isDoctor = (user: User): user is Doctor => user.roles?.[0] === 'doctor' && !!user.doctorProfile;
+
+const statuses = ['green', 'orange', 'red'];
+
+/** In the administrators' order; those whom it doesn't name come last, the available ones first. */
+function doctorsOf({ users, doctorsOrders }: Call, category: string): Doctor[] {
+  const order = doctorsOrders.get(category)?.doctorIds ?? [];
+  const place = ({ _id, doctorProfile }: Doctor) =>
+    order.includes(_id) ? order.indexOf(_id) : order.length + statuses.indexOf(doctorProfile.status ?? 'red');
+  return users
+    .find(({ doctorProfile }) => doctorProfile?.category === category)
+    .filter(isDoctor)
+    .filter(({ doctorProfile }) => doctorProfile.verified && !doctorProfile.hidden)
+    .sort((a, b) => place(a) - place(b));
+}
+
+/** No more of the profile than a list shows: it goes out to everyone. */
+const withFields = <Field extends keyof DoctorProfile>(
+  { _id, doctorProfile }: Doctor,
+  fields: readonly Field[],
+) => ({
+  _id,
+  doctorProfile: Object.fromEntries(fields.map((field) => [field, doctorProfile[field]])) as Pick<
+    DoctorProfile,
+    Field
+  >,
+});
+
+const described = ['prefix', 'firstName', 'lastName', 'category', 'summary', 'location'] as const;
+const pictured = ['profilePicture', 'status'] as const;
+
+const listed = (doctor: Doctor): ListedDoctor => {
+  const { _id, doctorProfile } = withFields(doctor, [...described, ...pictured, 'freeAnswer', 'badges']);
+  const workPlaces = doctor.doctorProfile.currentWorkPlace?.slice(0, 1);
+  const currentWorkPlace = workPlaces?.map(({ workplace }) => ({ workplace }));
+  return { _id, doctorProfile: { ...doctorProfile, currentWorkPlace } };
+};
+
+const previewsOf = (call: Call, categories: string[], doctorsToPreview: number): DoctorsListCategoryInfo =>
+  Object.fromEntries(
+    categories.map((category) => {
+      const doctors = doctorsOf(call, category);
+      const previewed = doctors.slice(0, doctorsToPreview).map((doctor) => withFields(doctor, pictured));
+      return [category, { doctors: previewed, numberOfDoctors: doctors.length }];
+    }),
+  );
+
+function move(call: Call, category: string, from: number, to: number): void {
+  requireRole(call, 'admin');
+  const doctorIds = doctorsOf(call, category).map(({ _id }) => _id);
+  const [moved, other] = [doctorIds[from], doctorIds[to]];
+  if (!moved || !other) return;
+  doctorIds[from] = other;
+  doctorIds[to] = moved;
+  call.doctorsOrders.insert({ _id: category, doctorIds });
+}
+
+/** The widest row of pictures; the call for the main groups doesn't say how wide the client's are. */
+const LONGEST_PREVIEW = 9;
+
+export const directoryMethods: Handlers<DirectoryMethods> = {
+  getPredeterminedDoctorsListCategoryInfo: (call, categories) =>
+    previewsOf(call, categories, LONGEST_PREVIEW),
+  getDoctorsListCategoryInfo: (call, start, end, doctorsToPreview) =>
+    previewsOf(call, DoctorCategories.slice(start, end), doctorsToPreview),
+  getDoctorsByCategory: (call, category) => doctorsOf(call, category).map(listed),
+  getDoctorsList: ({ users }) =>
+    users
+      .find()
+      .filter(isDoctor)
+      .map((doctor) => withFields(doctor, [...described, 'profilePicture', 'hidden', 'verified'])),
+  getSpecialtiesMappingsSettings: (call) => settingsNamed(call, settings.SPECIALTIES_MAPPINGS),
+  saveSearchHistory(call, { type, categoryName, doctorId }) {
+    const user = requireUser(call);
+    const pick = type === searchType.CATEGORY ? { type, categoryName } : { type, doctorId };
+    const searchHistory = getNewSearchHistory(pick, user.searchHistory, call.now());
+    call.users.update(user._id, { searchHistory });
+    return searchHistory;
+  },
+  moveDoctorUpInDoctorList: (call, category, index) => move(call, category, index, index - 1),
+  moveDoctorDownInDoctorList: (call, category, index) => move(call, category, index, index + 1),
+};
+
+export const directoryPublications: PublicationHandlers<DirectoryPublications> = {
+  settingsByName(call, name) {
+    if (name === settings.DYNAMIC_DOCTORS_GROUPS) requireRole(call, 'admin');
+    return { settings: call.settings.find((record) => record.name === name) };
+  },
+  'medical-tests': ({ medicalTests }) => ({ medicalTests: medicalTests.find() }),
+};

@@ -1,0 +1,130 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { DoctorProfile, DoctorTestimonial } from '../../model/records/doctor-profile';
+import type { User } from '../../model/records/user';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import { freePort, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+const now = new Date('2026-03-02T10:10:00Z');
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const connect = () => TestClient.connect(platform.rootUrl);
+
+const doctor = (profile: Partial<DoctorProfile> = {}): string =>
+  platform.data.users.insert({
+    roles: ['doctor'],
+    emails: [{ address: 'secret@example.org' }],
+    doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile },
+  })._id;
+
+async function signedIn(account: Partial<User>) {
+  const { _id } = platform.data.users.insert(account);
+  const client = await connect();
+  const token = platform.services.credentials.issue(_id, 'one-time-login');
+  await client.call('login', { selector: { id: _id }, token });
+  return { client, record: () => platform.data.users.get(_id)! };
+}
+
+test('a visitor sees how a doctor presents themselves, follows it live, and gets nothing private', async () => {
+  const id = doctor({
+    status: 'green',
+    phone: 'secret',
+    currentWorkPlace: [{ workplace: 'Clinica', phone: 'secret' }],
+    priceSettings: { basePrice: 60, baseFee: 999_999 } as DoctorProfile['priceSettings'],
+    virtualPractice: { username: 'ana.pop', discountCodes: [{ code: 'secret', discount: 1 }] },
+    documents: { permit: { fileId: 'secret' } },
+    identityCard: { cnp: 'secret' },
+    feeTransfers: [{ amount: 999_999 }],
+    feedbacks: [{ questionId: 'secret' }],
+  });
+  const visitor = await connect();
+  await visitor.subscribe('doctorProfiles', [id]);
+  await visitor.subscribe('doctors', [id]);
+  const seen = () => visitor.records('users').get(id)!.doctorProfile as DoctorProfile;
+  expect(seen()).toMatchObject({
+    firstName: 'Ana',
+    currentWorkPlace: [{ workplace: 'Clinica' }],
+    priceSettings: { basePrice: 60 },
+    virtualPractice: { username: 'ana.pop' },
+  });
+  expect(JSON.stringify(visitor.received)).not.toMatch(/secret|999999/);
+
+  platform.data.users.update(id, ({ doctorProfile }) => ({
+    doctorProfile: { ...doctorProfile!, status: 'red' },
+  }));
+  await vi.waitFor(() => expect(seen().status).toBe('red'));
+});
+
+test('testimonials come newest first and in batches, without those that a doctor hides', async () => {
+  const testimonial = (day: number): DoctorTestimonial => ({
+    createdAt: new Date(2026, 0, day),
+    nickname: day === 25 ? 'nicu@example.org' : 'Mara',
+    userFeedbackText: String(day),
+    visibleToAll: day !== 24,
+  });
+  const id = doctor({ feedbacks: Array.from({ length: 25 }, (_, index) => testimonial(index + 1)) });
+  const visitor = await connect();
+  const first = await visitor.call('getDoctorFeedbacks', id, 0, 10);
+  expect(first).toMatchObject({ numFeedbacks: 24, showFeedbacks: true });
+  expect(first.feedbacks.map(({ userFeedbackText }) => userFeedbackText).slice(0, 3)).toEqual([
+    '25',
+    '23',
+    '22',
+  ]);
+  expect(first.feedbacks[0]!.nickname).toBe('nicu');
+  expect((await visitor.call('getDoctorFeedbacks', id, 20, 30)).feedbacks).toHaveLength(4);
+  await expect(visitor.call('getDoctorFeedbacks', 'nobody', 0, 10)).resolves.toEqual({
+    numFeedbacks: 0,
+    showFeedbacks: false,
+    feedbacks: [],
+  });
+});
+
+test('a slot is free until it has begun or somebody has paid for it', async () => {
+  const id = doctor();
+  const today = new Date('2026-03-02');
+  const at = (time: string) => new Date(`2026-03-02T${time}:00Z`);
+  platform.data.videoMeetingsSchedules.insert({
+    _id: id,
+    schedule: [
+      { date: new Date('2026-03-04'), intervals: [{ startingTime: now, endingTime: now }], available: true },
+      { date: today, intervals: [{ startingTime: at('10:00'), endingTime: at('12:15') }], available: true },
+      { date: new Date('2026-03-03'), intervals: [{ startingTime: at('10:00'), endingTime: at('12:00') }] },
+    ],
+  });
+  const book = (start: string, end: string, errorCode: number) =>
+    platform.data.questions.insert({
+      chosenDoctor: id,
+      transactions: [{ errorCode }],
+      videoMeetingDetails: { date: today, interval: { startingTime: at(start), endingTime: at(end) } },
+    });
+  book('10:30', '11:00', MobilpayErrorCode.APPROVED);
+  book('11:00', '11:30', MobilpayErrorCode.PENDING);
+
+  const free = await (await connect()).call('getDoctorAvailableIntervals', id);
+  expect(free).toEqual({
+    '2026-03-02': [
+      { startingTime: at('11:00'), endingTime: at('11:30') },
+      { startingTime: at('11:30'), endingTime: at('12:00') },
+    ],
+  });
+});
+
+test("a practice is found by its exact name, and its doctor becomes the patient's latest", async () => {
+  const [first, second] = [doctor({ virtualPractice: { username: 'a-b.c' } }), doctor()];
+  const visitor = await connect();
+  await expect(visitor.call('getDoctorIdByVirtualPracticeUsername', 'a-b.c')).resolves.toBe(first);
+  await expect(visitor.call('getDoctorIdByVirtualPracticeUsername', 'A-b.c')).resolves.toBeNull();
+  await expect(visitor.call('saveMyDoctor', first)).rejects.toMatchObject({ error: 403 });
+
+  const patientProfile = { firstName: 'Ion', lastName: 'Rusu' };
+  const patient = await signedIn({ roles: ['patient'], patientProfile });
+  for (const id of [first, second, first, first, 'nobody']) await patient.client.call('saveMyDoctor', id);
+  expect(patient.record().patientProfile!.myDoctors).toEqual([second, first]);
+});

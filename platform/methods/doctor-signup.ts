@@ -1,0 +1,72 @@
+import type { DoctorSignupMethods } from '../../model/contract/doctor-signup';
+import { PlatformError } from '../../model/ddp/messages';
+import { PhoneRegex, WebsiteRegex } from '../../model/tables/limits';
+import { TitleCategories } from '../../model/tables/prices';
+import { DoctorCategories } from '../../model/tables/specialties';
+import { keptPicture } from '../accounts/profile-pictures';
+import type { Handlers } from '../ddp/handlers';
+import { createPasswordUser } from './sign-up';
+
+const LONGEST_TEXT = 150;
+
+/** The named texts of a record that came from outside; whatever else it holds stays out. */
+function texts<Key extends string>(record: unknown, ...keys: Key[]): Partial<Record<Key, string>> {
+  const given = Object(record) as Partial<Record<Key, unknown>>;
+  const isText = (key: Key) => {
+    const value = given[key];
+    return typeof value === 'string' && !!value.trim() && value.length <= LONGEST_TEXT;
+  };
+  return Object.fromEntries(keys.filter(isText).map((key) => [key, given[key]])) as Partial<
+    Record<Key, string>
+  >;
+}
+
+const isLink = (text: string) => new RegExp(`^(?:${WebsiteRegex})$`).test(text);
+
+export const doctorSignupMethods: Handlers<DoctorSignupMethods> = {
+  async createDoctorUser(call, email, password, profile, marketingAgreement) {
+    const personal = texts(
+      profile,
+      'firstName',
+      'lastName',
+      'location',
+      'phone',
+      'titleCategory',
+      'category',
+    );
+    const { firstName, lastName, location, phone = '', titleCategory, category = '' } = personal;
+    const social = texts(profile?.social, 'linkedInUrl', 'personalWebsiteUrl');
+    const isValid =
+      firstName &&
+      lastName &&
+      location &&
+      new RegExp(PhoneRegex).test(phone) &&
+      TitleCategories.some(({ id }) => id === titleCategory) &&
+      DoctorCategories.includes(category) &&
+      Object.values(social).every(isLink);
+    if (!isValid) throw new PlatformError(400, 'Există erori în formular');
+
+    await createPasswordUser(call, email, password, {
+      roles: ['doctor'],
+      marketingCommunicationOptions: marketingAgreement === true ? ['account', 'marketing'] : [],
+      doctorProfile: {
+        ...personal,
+        firstName,
+        lastName,
+        prefix: 'Dr.',
+        specialityIndex: DoctorCategories.indexOf(category),
+        profilePicture: keptPicture(call.files, profile.profilePicture),
+        summary: texts(profile.summary, 'experience'),
+        social,
+        workExperience: [{}],
+        education: [texts(profile.education?.[0], 'university', 'degree', 'endDate')],
+        currentWorkPlace: [texts(profile.currentWorkPlace?.[0], 'workplace')],
+        // What only the platform decides.
+        status: 'green',
+        verified: false,
+        activity: { helped: 0, endorsements: 0, thanks: 0 },
+        feeTransfers: [],
+      },
+    });
+  },
+};

@@ -1,0 +1,142 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { NewDoctorProfile } from '../../model/contract/doctor-signup';
+import type { User } from '../../model/records/user';
+import { freePort, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const connect = () => TestClient.connect(platform.rootUrl);
+const mailedToken = (address: string, path: string) =>
+  platform.services.outbox.mails
+    .find(({ to, link }) => to === address && link?.includes(path))!
+    .link!.split('/')
+    .pop()!;
+
+async function patient(account: Partial<User> = {}) {
+  const user = platform.data.users.insert({ roles: ['patient'], ...account });
+  await platform.services.credentials.setPassword(user._id, 'parola veche');
+  const client = await connect();
+  const login = {
+    selector: { id: user._id },
+    token: platform.services.credentials.issue(user._id, 'one-time-login'),
+  };
+  return { client, ...(await client.call('login', login)) };
+}
+
+test('a reset replaces the password, ends the logins and makes every mailed link worthless', async () => {
+  const email = 'reset@example.org';
+  const elsewhere = await patient({ emails: [{ address: email }] });
+  const client = await connect();
+  await expect(client.call('forgotPassword', '')).rejects.toMatchObject({ error: 403 });
+  await client.call('forgotPassword', email);
+  const earlier = mailedToken(email, 'reset-password');
+  await client.call('forgotPassword', ` ${email.toUpperCase()} `);
+  const token = mailedToken(email, 'reset-password');
+
+  await expect(client.call('resetPassword', token, '12345')).rejects.toMatchObject({ error: 400 });
+  const connections = () => platform.data.connections.find().length;
+  const before = connections();
+  await client.call('resetPassword', token, 'parola nouă');
+  await vi.waitFor(() => expect(connections()).toBe(before - 1));
+  for (const used of [token, earlier]) {
+    await expect(client.call('resetPassword', used, 'altă parolă')).rejects.toMatchObject({ error: 403 });
+  }
+  await expect(client.call('login', { resume: elsewhere.token })).rejects.toMatchObject({ error: 403 });
+  await expect(client.call('login', { email, password: 'parola veche' })).rejects.toMatchObject({
+    error: 403,
+  });
+  await client.call('login', { email, password: 'parola nouă' });
+});
+
+test('only who knows the current password changes it', async () => {
+  const { client } = await patient();
+  await expect((await connect()).call('changePassword', 'parola veche', 'parola nouă')).rejects.toMatchObject(
+    { error: 403 },
+  );
+  await expect(client.call('changePassword', 'greșită', 'parola nouă')).rejects.toMatchObject({ error: 403 });
+  await client.call('changePassword', 'parola veche', 'parola nouă');
+  await client.call('changePassword', 'parola nouă', 'a treia parolă');
+});
+
+test('an account without an address gets one that nobody else has, and confirms it by mail', async () => {
+  const { client, userId } = await patient();
+  await patient({ emails: [{ address: 'taken@example.org' }] });
+  await expect(client.call('updatePatientEmail', 'Taken@example.org')).rejects.toMatchObject({ error: 403 });
+  await client.call('updatePatientEmail', 'new@example.org');
+  await expect(client.call('updatePatientEmail', 'other@example.org')).rejects.toMatchObject({ error: 403 });
+
+  const token = mailedToken('new@example.org', 'verify-mail');
+  await expect((await connect()).call('verifyEmail', token)).resolves.toMatchObject({ userId });
+  expect(platform.data.users.get(userId)!.emails).toEqual([{ address: 'new@example.org', verified: true }]);
+  await expect(client.call('verifyEmail', token)).rejects.toMatchObject({ error: 403 });
+});
+
+const application = {
+  firstName: 'Ana',
+  lastName: 'Pop',
+  location: 'Cluj',
+  phone: '0712 345 678',
+  titleCategory: 'Medic Primar',
+  category: 'Parenting',
+} as NewDoctorProfile;
+
+test('a doctor applies, and the platform alone decides on the rest of the profile', async () => {
+  const client = await connect();
+  const picture = 'data:image/png;base64,iVBORw0KGgoAAAANSUhEUg==';
+  const boast = {
+    ...application,
+    profilePicture: picture,
+    verified: true,
+    freeAnswer: true,
+    feeTransfers: [{ amount: 9 }],
+  };
+  await client.call('createDoctorUser', 'Doctor@example.org', '123456', boast, true);
+
+  const { userId } = await client.call('login', { email: 'doctor@example.org', password: '123456' });
+  const { roles, doctorProfile } = platform.data.users.get(userId)!;
+  expect(roles).toEqual(['doctor']);
+  expect(doctorProfile).toMatchObject({
+    firstName: 'Ana',
+    specialityIndex: 65,
+    verified: false,
+    feeTransfers: [],
+  });
+  expect(doctorProfile).not.toHaveProperty('freeAnswer');
+
+  const stored = doctorProfile!.profilePicture!.replace('/profile-picture', 'cdn');
+  const served = await fetch(platform.rootUrl + stored);
+  expect(served.headers.get('content-type')).toBe('image/png');
+});
+
+test.each([
+  [
+    'a link that runs code',
+    { social: { linkedInUrl: 'javascript:alert(1)//https://a.ro', personalWebsiteUrl: null } },
+  ],
+  [
+    'a drawing that runs code',
+    { profilePicture: `data:image/svg+xml;base64,${btoa('<svg onload="alert(1)"/>')}` },
+  ],
+  ['a page that calls itself a picture', { profilePicture: `data:image/png;base64,${btoa('<html>')}` }],
+  ['a specialty that does not exist', { category: 'Magie' }],
+])('an application is refused with %s', async (_, part) => {
+  const client = await connect();
+  const call = client.call(
+    'createDoctorUser',
+    'evil@example.org',
+    '123456',
+    { ...application, ...part },
+    false,
+  );
+  await expect(call).rejects.toMatchObject({ error: 400 });
+  expect(
+    platform.data.users.findOne(({ emails }) => emails?.[0]?.address === 'evil@example.org'),
+  ).toBeUndefined();
+});

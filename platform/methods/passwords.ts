@@ -1,0 +1,55 @@
+import type { PasswordMethods } from '../../model/contract/passwords';
+import { PlatformError } from '../../model/ddp/messages';
+import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { signIn, userByEmail } from './accounts';
+import { checkNewPassword, newAddress, sendVerificationMail } from './sign-up';
+
+/** The owner of a mailed token, which is used up by this. */
+function ownerOf(call: Call, token: string, purpose: 'reset-password' | 'verify-email') {
+  const user = call.users.get(call.credentials.redeem(token, purpose));
+  if (!user) throw new PlatformError(403, 'Token expired');
+  return user;
+}
+
+export const passwordMethods: Handlers<PasswordMethods> = {
+  forgotPassword(call, email) {
+    const user = userByEmail(call, email);
+    if (!user) throw new PlatformError(403, 'User not found');
+    call.outbox.send({
+      to: user.emails![0]!.address,
+      subject: 'Resetează parola',
+      text: 'Deschide linkul pentru a-ți alege o parolă nouă. Dacă nu ai cerut acest lucru, ignoră mesajul.',
+      link: `${call.rootUrl}reset-password/${call.credentials.issue(user._id, 'reset-password')}`,
+    });
+  },
+  async resetPassword(call, token, newPassword) {
+    // First, so that a refused password leaves the link as it was.
+    checkNewPassword(newPassword);
+    const { _id, services } = ownerOf(call, token, 'reset-password');
+    await call.credentials.setPassword(_id, newPassword);
+    call.users.update(_id, { services: { ...services, password: true } });
+    call.credentials.revoke(_id, 'login');
+    call.disconnectOthers(_id);
+    call.signIn(_id);
+  },
+  verifyEmail(call, token) {
+    const { _id, emails } = ownerOf(call, token, 'verify-email');
+    call.users.update(_id, { emails: emails?.map((email) => ({ ...email, verified: true })) });
+    return signIn(call, _id);
+  },
+  async changePassword(call, oldPassword, newPassword) {
+    const { _id } = requireUser(call);
+    checkNewPassword(newPassword);
+    if (!(await call.credentials.checkPassword(_id, String(oldPassword)))) {
+      throw new PlatformError(403, 'Incorrect password');
+    }
+    await call.credentials.setPassword(_id, newPassword);
+  },
+  updatePatientEmail(call, email) {
+    const { _id, emails } = requireRole(call, 'patient');
+    if (emails?.length) throw notAllowed();
+    const address = newAddress(call, email);
+    call.users.update(_id, { emails: [{ address }] });
+    sendVerificationMail(call, _id, address);
+  },
+};

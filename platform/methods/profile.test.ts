@@ -1,0 +1,66 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
+import type { User } from '../../model/records/user';
+import { freePort, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+async function signedIn(account: Partial<User>) {
+  const { _id } = platform.data.users.insert(account);
+  const client = await TestClient.connect(platform.rootUrl);
+  const token = platform.services.credentials.issue(_id, 'one-time-login');
+  await client.call('login', { selector: { id: _id }, token });
+  return { _id, client, record: () => platform.data.users.get(_id)! };
+}
+
+const doctor = (profile: Partial<DoctorProfile> = {}) =>
+  signedIn({ roles: ['doctor'], doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile } });
+const patient = () =>
+  signedIn({ roles: ['patient'], patientProfile: { firstName: 'Ion', lastName: 'Rusu' } });
+
+test('users change their own record, administrators anyone’s', async () => {
+  const ana = await doctor({ status: 'green' });
+  const ion = await patient();
+  const admin = await signedIn({ roles: ['admin'] });
+
+  await ana.client.call('updateDoctorProfileStatus', 'red', ana._id);
+  expect(ana.record().doctorProfile?.status).toBe('red');
+  for (const call of [
+    () => ion.client.call('updateDoctorProfileStatus', 'green', ana._id),
+    () => ion.client.call('updateDoctorPhoneNumber', '0722123456', ana._id),
+    () => ion.client.call('getDoctorNotTransferredFees', ana._id),
+    () => ana.client.call('updatePatientPhoneNumber', '0722123456', ion._id),
+    () => ana.client.call('getAmbassadorReferralsCount', ion._id),
+    // Not what a doctor's record may hold.
+    () => ana.client.call('updateDoctorProfileStatus', 'blue' as 'red', ana._id),
+    () => ion.client.call('updatePatientPhoneNumber', '12', ion._id),
+  ]) {
+    await expect(call()).rejects.toThrow();
+  }
+  expect(ana.record().doctorProfile).toEqual({ firstName: 'Ana', lastName: 'Pop', status: 'red' });
+  expect(ion.record().patientProfile?.phone).toBeUndefined();
+
+  await admin.client.call('updateDoctorPhoneNumber', '0722123456', ana._id);
+  expect(ana.record().doctorProfile?.phone).toBe('0722123456');
+});
+
+test('a doctor is owed the fees of what was answered since the last withdrawal', async () => {
+  const { _id, client } = await doctor({ feeTransfers: [{ date: new Date('2026-03-01'), amount: 100 }] });
+  const answered = (doctorFee: number, createdAt: string, freeClarificationRequired = false) =>
+    platform.data.questions.insert({
+      type: { doctorFee },
+      answers: [{ doctorId: _id, createdAt: new Date(createdAt), freeClarificationRequired }],
+    });
+  answered(20, '2026-02-28');
+  answered(30.5, '2026-03-02');
+  answered(5, '2026-03-03');
+  answered(40, '2026-03-03', true);
+  expect(await client.call('getDoctorNotTransferredFees')).toBe(35.5);
+});

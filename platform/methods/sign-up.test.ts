@@ -1,0 +1,95 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { SocialCredential } from '../../model/contract/accounts';
+import type { PendingAccount } from '../../model/contract/sign-up';
+import { freePort, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const connect = () => TestClient.connect(platform.rootUrl);
+const profile = { firstName: ' Ana ', lastName: 'Ionescu', profilePicture: null, fbTrackingData: {} };
+
+/** Chooses an identity on the provider's page, as a client that has left for it. */
+async function choose(identity: string, redirectUrl = platform.rootUrl): Promise<Response> {
+  const query = new URLSearchParams({ state: 'my-state', redirectUrl });
+  return fetch(`${platform.rootUrl}social-login/google?${query}`, {
+    method: 'POST',
+    body: new URLSearchParams({ identity }),
+    redirect: 'manual',
+  });
+}
+
+async function credentialOf(identity: string): Promise<SocialCredential> {
+  const { hash } = new URL((await choose(identity)).headers.get('location')!);
+  const { code, state } = Object.fromEntries(new URLSearchParams(hash.slice(1)));
+  return { provider: 'google', code: code!, state: state! };
+}
+
+test('a new patient signs in with the password just chosen, and only once per address', async () => {
+  const client = await connect();
+  await client.call('createPatientUser', 'Ana@Example.org', 'parolă', profile, true);
+  await expect(
+    client.call('createPatientUser', ' ana@example.org ', 'parolă', profile, true),
+  ).rejects.toMatchObject({ reason: 'Email already exists.' });
+
+  const { userId } = await client.call('login', { email: 'ana@example.org', password: 'parolă' });
+  expect(client.records('users').get(userId)).toMatchObject({
+    roles: ['patient'],
+    patientProfile: { firstName: 'Ana', lastName: 'Ionescu' },
+    marketingCommunicationOptions: ['account', 'marketing'],
+  });
+});
+
+test('whoever knows an address learns no more than the login screen shows', async () => {
+  platform.data.users.insert({
+    roles: ['patient'],
+    emails: [{ address: 'ion@example.org' }],
+    services: { password: 'a hash', google: { token: 'secret' } },
+    patientProfile: { firstName: 'Ion', lastName: 'Rusu', phone: '0700 000 001', credits: 30 },
+  });
+  const client = await connect();
+  expect(await client.call('getUserByEmail', 'ion@example.org')).toEqual({
+    roles: ['patient'],
+    emails: [{ address: 'ion@example.org' }],
+    services: { password: true, google: true },
+    patientProfile: { firstName: 'Ion', lastName: 'Rusu' },
+  });
+  expect(await client.call('getUserByEmail', 'nimeni@example.org')).toBeUndefined();
+});
+
+test("a provider's code works once, with its own state, and comes back to the platform's pages only", async () => {
+  const client = await connect();
+  const credential = await credentialOf('Persoană nouă');
+  const forged = { social: { ...credential, state: 'another-state' } };
+  await expect(client.call('login', forged)).rejects.toMatchObject({ reason: 'Login refused' });
+  await expect(client.call('login', { social: credential })).rejects.toMatchObject({
+    reason: 'Login refused',
+  });
+  expect((await choose('Persoană nouă', 'https://elsewhere.example/')).status).toBe(400);
+});
+
+test('a first social login waits for the terms and keeps the address that the provider vouches for', async () => {
+  const client = await connect();
+  const refused = await client
+    .call('login', { social: await credentialOf('Persoană nouă') })
+    .catch((error: { reason: string; details: PendingAccount }) => error);
+  if (!('details' in refused)) throw new Error('The login was not refused');
+  const { _id, emails, token } = refused.details;
+  expect(refused.reason).toBe('Social Login. Terms Agreement Error.');
+  expect(platform.data.users.get(_id)).toBeUndefined();
+
+  await client.call('finalizeSocialSignUp', _id, 'victim@example.org', 'Ioana', 'Munteanu', false, 'GOOGLE');
+  const oneTime = { selector: { id: _id }, token: token.userToken.sequence };
+  expect(await client.call('login', oneTime)).toMatchObject({ userId: _id });
+  expect(client.records('users').get(_id)).toMatchObject({ emails, services: { google: true } });
+  await expect(client.call('login', oneTime)).rejects.toMatchObject({ reason: 'Login refused' });
+  await expect(
+    client.call('finalizeSocialSignUp', _id, '', 'Ioana', 'Munteanu', false, 'GOOGLE'),
+  ).rejects.toMatchObject({ error: 403 });
+});

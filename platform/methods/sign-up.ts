@@ -1,0 +1,117 @@
+import type { KnownAccount, SignUpMethods } from '../../model/contract/sign-up';
+import { PlatformError } from '../../model/ddp/messages';
+import type { ConsentKey, PatientProfile, User } from '../../model/records/user';
+import { isEmailAddress, SHORTEST_PASSWORD } from '../../model/rules/credentials';
+import { pick } from '../../model/rules/pick';
+import type { Call, Handlers } from '../ddp/handlers';
+import { userByEmail } from './accounts';
+
+/** The address as accounts hold it; refuses one that is malformed or taken. */
+export function newAddress(call: Call, email: unknown): string {
+  const address = String(email).trim().toLowerCase();
+  if (!isEmailAddress(address)) throw new PlatformError(400, 'Adresa de e-mail nu este validă');
+  if (userByEmail(call, address)) throw new PlatformError(403, 'Email already exists.');
+  return address;
+}
+
+/** Refuses a password that is too easy to guess. */
+export function checkNewPassword(password: unknown): void {
+  if (typeof password !== 'string' || password.length < SHORTEST_PASSWORD) {
+    throw new PlatformError(400, 'Lungimea parolei trebuie să fie de minim 6 caractere');
+  }
+}
+
+/** Creates an account that signs in with an address and a password, and has the address confirmed. */
+export async function createPasswordUser(
+  call: Call,
+  email: string,
+  password: string,
+  account: Omit<User, '_id' | 'emails' | 'services' | 'createdAt'>,
+): Promise<User> {
+  checkNewPassword(password);
+  const address = newAddress(call, email);
+  const user = call.users.insert({
+    ...account,
+    emails: [{ address }],
+    services: { password: true },
+    createdAt: call.now(),
+  });
+  await call.credentials.setPassword(user._id, password);
+  sendVerificationMail(call, user._id, address);
+  return user;
+}
+
+function sendWelcomeMail({ outbox }: Call, { emails }: User): void {
+  outbox.send({
+    to: emails![0]!.address,
+    subject: 'Bine ai venit pe Kelvora',
+    text: 'Contul tău este gata. Poți adresa oricând o întrebare unui doctor.',
+  });
+}
+
+export function sendVerificationMail(call: Call, userId: string, address: string): void {
+  call.outbox.send({
+    to: address,
+    subject: 'Confirmă adresa de e-mail',
+    text: 'Deschide linkul pentru a-ți confirma adresa de e-mail.',
+    link: `${call.rootUrl}verify-mail/${call.credentials.issue(userId, 'verify-email')}`,
+  });
+}
+
+function patient(
+  firstName: unknown,
+  lastName: unknown,
+  acceptsMessages: unknown,
+): Pick<User, 'roles' | 'patientProfile' | 'marketingCommunicationOptions'> {
+  const profile: PatientProfile = {
+    firstName: String(firstName ?? '').trim(),
+    lastName: String(lastName ?? '').trim(),
+    profilePicture: null,
+  };
+  if (!profile.firstName) throw new PlatformError(400, 'Prenumele este obligatoriu');
+  if (!profile.lastName) throw new PlatformError(400, 'Numele de familie este obligatoriu');
+  const consents: ConsentKey[] = acceptsMessages === true ? ['account', 'marketing'] : [];
+  return { roles: ['patient'], patientProfile: profile, marketingCommunicationOptions: consents };
+}
+
+/** Anybody may ask for it: it holds what greets the account's owner, and nothing else. */
+function knownAccount({ emails, services, roles, patientProfile, doctorProfile }: User): KnownAccount {
+  return {
+    emails: emails?.map(({ address }) => ({ address })),
+    services: Object.fromEntries(Object.keys(services ?? {}).map((name) => [name, true])),
+    roles,
+    patientProfile: patientProfile && pick(patientProfile, ['firstName', 'lastName', 'profilePicture']),
+    doctorProfile:
+      doctorProfile && pick(doctorProfile, ['firstName', 'lastName', 'prefix', 'profilePicture']),
+  };
+}
+
+export const signUpMethods: Handlers<SignUpMethods> = {
+  getUserByEmail(call, email) {
+    const user = userByEmail(call, email);
+    return user && knownAccount(user);
+  },
+  async createPatientUser(call, email, password, profile, acceptsMessages) {
+    const account = patient(profile?.firstName, profile?.lastName, acceptsMessages);
+    const user = await createPasswordUser(call, email, password, account);
+    sendWelcomeMail(call, user);
+  },
+  /** Finishes the account of somebody whom a provider has vouched for; the code they hold then signs them in. */
+  finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages) {
+    const held = call.socialLogins.held(userId);
+    if (!held) throw new PlatformError(403, 'Înregistrarea a expirat. Încearcă din nou');
+    // The provider has confirmed its own address; another one has yet to be.
+    const confirmed = held.identity.email;
+    const address = newAddress(call, confirmed ?? email);
+    const user = call.users.insert({
+      ...patient(firstName, lastName, acceptsMessages),
+      _id: userId,
+      emails: [{ address }],
+      services: { [held.provider]: true },
+      createdAt: call.now(),
+    });
+    call.socialLogins.release(userId);
+    sendWelcomeMail(call, user);
+    if (!confirmed) sendVerificationMail(call, userId, address);
+  },
+};

@@ -1,0 +1,150 @@
+import { mkdtempSync, readFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { UserEnv, UserRole } from '../model/records/user';
+import { freePort, TestClient } from './ddp/test-client';
+import { addDemoData, demoLogins } from './demo/demo-data';
+import { createPlatform, LocalPlatform } from './platform';
+
+const loginsFile = join(mkdtempSync(join(tmpdir(), 'kelvora-')), 'logins.json');
+let platform: LocalPlatform;
+let now = new Date();
+
+async function startPlatform(port: number) {
+  platform = createPlatform({ port, clientFolder: 'dist/client', loginsFile, now: () => now });
+  await addDemoData(platform);
+  await platform.start();
+}
+
+beforeAll(async () => startPlatform(await freePort()));
+afterAll(() => platform.stop());
+
+const connect = () => TestClient.connect(platform.rootUrl);
+
+async function signIn(role: UserRole) {
+  const client = await connect();
+  const { email, password } = demoLogins.find((login) => login.role === role)!;
+  return { client, ...(await client.call('login', { email, password })) };
+}
+
+test('the right password signs in and brings the own record, a wrong one brings nothing', async () => {
+  const [{ email, password }] = demoLogins as [(typeof demoLogins)[0]];
+  const client = await connect();
+  await expect(client.call('login', { email, password: 'altă parolă' })).rejects.toMatchObject({
+    reason: 'Incorrect password',
+  });
+  expect(client.records('users').size).toBe(0);
+
+  const { userId } = await client.call('login', { email, password });
+  expect([...client.records('users').keys()]).toEqual([userId]);
+  expect(client.records('users').get(userId)).toMatchObject({ emails: [{ address: email }] });
+});
+
+test('a login outlives restarts of the platform, until its user logs out', async () => {
+  const { userId, token } = await signIn('patient');
+
+  await platform.stop();
+  await platform.start();
+  await expect((await connect()).call('login', { resume: token })).resolves.toEqual({ userId, token });
+
+  await platform.stop();
+  await startPlatform(Number(new URL(platform.rootUrl).port));
+  const client = await connect();
+  await expect(client.call('login', { resume: token })).resolves.toEqual({ userId, token });
+
+  await client.call('logout');
+  expect(client.records('users').size).toBe(0);
+  await expect(client.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
+});
+
+test('a change reaches a client exactly once, however many subscriptions show the record', async () => {
+  const client = await connect();
+  await client.subscribe('featureFlags');
+  await client.subscribe('maintenanceFlag');
+  const { _id } = platform.data.flags.findOne(({ label }) => label === 'maintenance')!;
+  const changes = () => client.received.filter((message) => message.msg === 'changed' && message.id === _id);
+
+  platform.data.flags.update(_id, { active: true });
+  await vi.waitFor(() => expect(changes()).toHaveLength(1));
+  platform.data.flags.update(_id, { active: false });
+  await vi.waitFor(() => expect(client.records('flags').get(_id)).toMatchObject({ active: false }));
+  await client.settle();
+  expect(changes()).toHaveLength(2);
+});
+
+test("nobody but its owner and administrators reaches a user's record", async () => {
+  const patient = await signIn('patient');
+  const userEnv = { os: 'Linux' } as UserEnv;
+  const strangers = [await connect(), (await signIn('doctor')).client];
+  for (const stranger of strangers) {
+    await expect(stranger.call('updateUserEnv', patient.userId, userEnv)).rejects.toMatchObject({
+      error: 403,
+    });
+    await expect(stranger.subscribe('user', patient.userId)).rejects.toMatchObject({ error: 403 });
+    expect(stranger.records('users').has(patient.userId)).toBe(false);
+  }
+  expect(platform.data.users.get(patient.userId)!.userEnv).toBeUndefined();
+
+  await patient.client.call('updateUserEnv', patient.userId, userEnv);
+  expect(patient.client.records('users').get(patient.userId)).toMatchObject({ userEnv });
+});
+
+test('no published user record holds a secret', async () => {
+  const { client, token } = await signIn('admin');
+  for (const { _id } of platform.data.users.find()) await client.subscribe('user', _id);
+  const users = [...client.records('users').values()];
+  expect(users).toHaveLength(platform.data.users.find().length);
+
+  const published = JSON.stringify(users);
+  const keptTokens = (JSON.parse(readFileSync(loginsFile, 'utf8')) as [string][]).map(([hash]) => hash);
+  for (const secret of [token, ...keptTokens, ...demoLogins.map(({ password }) => password)]) {
+    expect(published).not.toContain(secret);
+  }
+  const signInDetails = users.flatMap(({ services }) => Object.values(services as object));
+  expect(new Set(signInDetails)).toEqual(new Set([true]));
+});
+
+test('an upload needs an address signed for that very file, and in time', async () => {
+  const { files } = platform.services;
+  const upload = (address: string) => fetch(address, { method: 'PUT', body: 'poză' });
+  const address = files.presignedUrl('temp/ană/1', 'image/png');
+
+  const forged = [
+    address.replace('/1?', '/2?'),
+    address.replace('image%2Fpng', 'text%2Fhtml'),
+    address.replace(/expires=\d/, 'expires=9'),
+    address.replace(/signature=.*/, 'signature='),
+  ];
+  for (const attempt of forged) expect((await upload(attempt)).status).toBe(403);
+  now = new Date(now.getTime() + 2 * 3_600_000);
+  expect((await upload(address)).status).toBe(403);
+  expect(files.get('temp/ană/1') ?? files.get('temp/ană/2')).toBeUndefined();
+
+  expect((await upload(files.presignedUrl('temp/ană/1', 'image/png'))).status).toBe(200);
+  expect(files.get('temp/ană/1')).toEqual({ type: 'image/png', bytes: Buffer.from('poză') });
+});
+
+test("a client says that it is offline for itself, not for another's connection", async () => {
+  const patient = await signIn('patient');
+  const doctor = await signIn('doctor');
+  await patient.client.call('updateConnection');
+  const isOnline = () =>
+    !!platform.data.connections.findOne(({ userId, online }) => userId === patient.userId && online);
+  expect(isOnline()).toBe(true);
+
+  await doctor.client.call('clearConnection', patient.userId);
+  expect(isOnline()).toBe(true);
+  await patient.client.call('clearConnection', patient.userId);
+  expect(isOnline()).toBe(false);
+});
+
+test('nonsense from one client leaves the platform running', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const client = await connect();
+  client.send('{');
+  expect((await fetch(`${platform.rootUrl}/`)).status).toBe(500);
+  await client.settle();
+  expect(log).toHaveBeenCalledTimes(2);
+  log.mockRestore();
+});

@@ -1,0 +1,89 @@
+import { createServer } from 'node:http';
+import { WebSocketServer } from 'ws';
+import { CredentialStore } from './accounts/credentials';
+import { Outbox } from './accounts/outbox';
+import { SocialLogins } from './accounts/social-logins';
+import { createData } from './data/data';
+import { newId } from './data/table';
+import { Platform, Session } from './ddp/session';
+import { clientFiles } from './http/client-files';
+import { FileStorage } from './http/file-storage';
+import { media } from './http/media';
+import { outbox } from './http/outbox';
+import type { RequestHandler } from './http/request-handler';
+import { socialLogin } from './http/social-login';
+import { uploads } from './http/uploads';
+import { methods, publications } from './methods/methods';
+
+export interface PlatformOptions {
+  port: number;
+  /** The folder of the built client. */
+  clientFolder: string;
+  /** Where logins are kept over a restart. */
+  loginsFile?: string;
+  now?: () => Date;
+}
+
+/** The platform server on one machine: records in memory, reached on the loopback address only. */
+export type LocalPlatform = ReturnType<typeof createPlatform>;
+
+export function createPlatform({ port, clientFolder, loginsFile, now = () => new Date() }: PlatformOptions) {
+  const rootUrl = `http://localhost:${port}/`;
+  const platform: Platform = {
+    data: createData(),
+    services: {
+      rootUrl,
+      credentials: new CredentialStore(now, loginsFile),
+      socialLogins: new SocialLogins(now),
+      outbox: new Outbox(now),
+      files: new FileStorage(rootUrl, now),
+      now,
+    },
+    methods: methods as unknown as Platform['methods'],
+    publications: publications as unknown as Platform['publications'],
+    sessions: new Set(),
+  };
+  const configuration = { ROOT_URL: rootUrl, DDP_DEFAULT_CONNECTION_URL: rootUrl };
+  const handlers: RequestHandler[] = [
+    uploads,
+    outbox,
+    socialLogin,
+    media,
+    clientFiles(clientFolder, configuration),
+  ];
+
+  const server = createServer(async (request, response) => {
+    try {
+      const url = new URL(request.url ?? '/', rootUrl);
+      for (const handle of handlers) {
+        if (await handle({ platform, request, response, url })) return;
+      }
+      response.writeHead(404).end();
+    } catch (error) {
+      console.error(`${request.method} ${request.url} failed`, error);
+      response.writeHead(500).end();
+    }
+  });
+
+  const sockets = new WebSocketServer({ server, path: '/websocket' });
+  sockets.on('connection', (socket) => {
+    const session = new Session(newId(), platform, socket);
+    socket.on('message', (text) => session.receive(String(text)));
+    socket.on('close', () => session.close());
+    // The socket closes itself after it.
+    socket.on('error', (error) => console.error('A connection broke', error));
+  });
+
+  return {
+    ...platform,
+    rootUrl,
+    start: () => new Promise<void>((resolve) => server.listen(port, '127.0.0.1', resolve)),
+    /** Breaks every connection and stops listening; the records stay for the next start. */
+    stop: () =>
+      new Promise<void>((resolve) => {
+        sockets.clients.forEach((socket) => socket.terminate());
+        server.closeAllConnections();
+        server.close(() => resolve());
+      }),
+  };
+}

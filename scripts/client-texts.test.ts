@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest';
+import { textChecker } from './client-texts';
+
+const english = new Map([
+  ['Închide', 'Close'],
+  ['Trimite gratuit', 'Send for free'],
+  ['Acum', ' '],
+  ['Doctorii tăi', ''],
+]);
+const check = textChecker(english, [
+  { where: 'admin/', why: 'administrators work in Romanian' },
+  { where: 'menu.html', text: 'Acasă', why: 'a name' },
+]);
+
+test.each([
+  // Through the pipe
+  [`{{ 'Închide' | i18n }} {{ 'Acum' | i18n }} {{ 'Doctorii tăi' | i18n }}`, []],
+  [`{{ 'Închide ' | i18n }}`, ['has no English: "Închide "']],
+  [`{{ name + ('Vechi' | i18n) + '!' }}`, ['has no English: "Vechi"']],
+  [`{{ (open ? 'Închide' : other || 'Deschide') | i18n }}`, ['has no English: "Deschide"']],
+  [`{{ 'Trimite ' + 'acum' | i18n }}`, ['has no English: "Trimite acum"']],
+  [`<b [title]="'Zi' | i18n"></b>`, ['has no English: "Zi"']],
+  [
+    `@if (a) { <i *ngIf="b">{{ 'Unu' | i18n }}</i> } @else { @for (x of y; track x) { {{ 'Doi' | i18n }} } }`,
+    ['has no English: "Unu"', 'has no English: "Doi"'],
+  ],
+  // Past the pipe
+  ['<p>Preț: {{ price }}</p>', ['does not go through i18n: "Preț:"']],
+  ['<p>Trimite</p><p>Kelvora</p><p>{{ 12 }} €</p>', ['does not go through i18n: "Trimite"']],
+  [`<p>{{ open ? 'Ascunde întrebarea' : title }}</p>`, ['does not go through i18n: "Ascunde întrebarea"']],
+  ['<kv-modal title="Trimite" class="trimite" />', ['does not go through i18n: "Trimite"']],
+  ['<back-bar heading="Notificări" />', ['does not go through i18n: "Notificări"']],
+])('%s', (template, problems) => {
+  expect(check('some.html', template)).toEqual(problems.map((problem) => `some.html:1 ${problem}`));
+});
+
+test('code is searched for inline templates and for texts given to instant', () => {
+  const source = `
+    @Component({
+      template: \`
+        <p>Ștearsă</p>
+      \`,
+    })
+    class Some {
+      title = this.translate.instant(this.isNew ? 'Nouă' : 'Închide');
+      name = 'Întrebare';
+    }`;
+  expect(check('some.ts', source)).toEqual([
+    'some.ts:4 does not go through i18n: "Ștearsă"',
+    'some.ts:8 has no English: "Nouă"',
+  ]);
+});
+
+test('what everyone sees in Romanian is let through, but not a missing translation', () => {
+  const template = `<p>Acasă</p><p>Știri</p><p>{{ 'Zi' | i18n }}</p>`;
+  expect(check('admin/some.html', template)).toEqual(['admin/some.html:1 has no English: "Zi"']);
+  expect(check('menu.html', template)).toEqual([
+    'menu.html:1 does not go through i18n: "Știri"',
+    'menu.html:1 has no English: "Zi"',
+  ]);
+});

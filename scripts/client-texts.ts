@@ -1,0 +1,148 @@
+import * as ng from '@angular/compiler';
+import ts from 'typescript';
+
+/** A text that people read, as it stands in a source file of the client. */
+interface ClientText {
+  line: number;
+  text: string;
+  /** It goes through the `i18n` pipe or `instant`. */
+  isTranslated: boolean;
+}
+
+/** Attributes that people read. Any other counts by its letters, as the inputs of the kit's components do. */
+const readAttributes = ['aria-label', 'placeholder', 'title', 'alt', 'kvTooltip', 'previewText'];
+const ROMANIAN_LETTERS = /[ăâîșțşţ]/i;
+
+/** A text that everyone sees in Romanian, or all the texts of a folder or file. */
+export interface RomanianForAll {
+  where: string;
+  text?: string;
+  why: string;
+}
+
+const wordsOf = (text: string): string[] => text.toLowerCase().match(/\p{L}{2,}/gu) ?? [];
+
+/** Finds, in a template or a TypeScript file, what readers of English would see in Romanian by mistake. */
+export function textChecker(
+  english: ReadonlyMap<string, string>,
+  exceptions: readonly RomanianForAll[] = [],
+) {
+  const englishWords = new Set([...english.values()].flatMap(wordsOf));
+  const romanianWords = new Set(
+    [...english.keys()].flatMap(wordsOf).filter((word) => !englishWords.has(word)),
+  );
+  const isRomanian = (text: string) =>
+    ROMANIAN_LETTERS.test(text) || wordsOf(text).some((word) => romanianWords.has(word));
+
+  return (file: string, source: string): string[] => {
+    const isException = (text: string) =>
+      exceptions.some((known) => file.startsWith(known.where) && (known.text ?? text) === text);
+    const problemOf = ({ text, isTranslated }: ClientText): string | false =>
+      isTranslated
+        ? /\p{L}/u.test(text) && !english.has(text) && 'has no English'
+        : isRomanian(text) && !isException(text) && 'does not go through i18n';
+
+    const texts = file.endsWith('.html') ? textsInTemplate(source, file) : textsInCode(source, file);
+    const problems = texts
+      .filter(problemOf)
+      .map((found) => `${file}:${found.line} ${problemOf(found)}: "${found.text}"`);
+    return [...new Set(problems)];
+  };
+}
+
+/** The texts that an expression may yield; undefined stands for what only running it can tell. */
+type Outcomes = (string | undefined)[];
+
+const joined = (left: Outcomes, right: Outcomes): Outcomes =>
+  left.flatMap((start) =>
+    right.map((end) => (start === undefined || end === undefined ? undefined : start + end)),
+  );
+
+const outcomesOf = (left: Outcomes, operator: string, right: Outcomes): Outcomes => {
+  if (operator === '+') return joined(left, right);
+  if (operator === '&&') return right;
+  return operator === '||' || operator === '??' ? [...left, ...right] : [undefined];
+};
+
+function outcomesInTemplate(ast: ng.AST): Outcomes {
+  if (ast instanceof ng.ASTWithSource) return outcomesInTemplate(ast.ast);
+  if (ast instanceof ng.ParenthesizedExpression) return outcomesInTemplate(ast.expression);
+  if (ast instanceof ng.LiteralPrimitive && typeof ast.value === 'string') return [ast.value];
+  if (ast instanceof ng.Conditional) return [ast.trueExp, ast.falseExp].flatMap(outcomesInTemplate);
+  if (!(ast instanceof ng.Binary)) return [undefined];
+  return outcomesOf(outcomesInTemplate(ast.left), ast.operation, outcomesInTemplate(ast.right));
+}
+
+function outcomesInCode(node: ts.Expression): Outcomes {
+  if (ts.isParenthesizedExpression(node)) return outcomesInCode(node.expression);
+  if (ts.isStringLiteralLike(node)) return [node.text];
+  if (ts.isConditionalExpression(node)) return [node.whenTrue, node.whenFalse].flatMap(outcomesInCode);
+  if (!ts.isBinaryExpression(node)) return [undefined];
+  return outcomesOf(outcomesInCode(node.left), node.operatorToken.getText(), outcomesInCode(node.right));
+}
+
+function textsInTemplate(template: string, file: string): ClientText[] {
+  const texts: ClientText[] = [];
+  const add = (offset: number, outcomes: Outcomes, isTranslated: boolean) => {
+    const line = template.slice(0, offset).split('\n').length;
+    for (const text of outcomes) if (text) texts.push({ line, text, isTranslated });
+  };
+  const addShown = ({ sourceSpan }: ng.TmplAstNode, outcomes: Outcomes) =>
+    add(
+      sourceSpan.start.offset,
+      outcomes.map((text) => text?.trim()),
+      false,
+    );
+  const isRead = (attribute: string) => (text?: string) =>
+    readAttributes.includes(attribute) || ROMANIAN_LETTERS.test(text ?? '');
+  /** The fixed parts of "… {{ expression }} …", and the texts that its expressions show as they are. */
+  const partsOf = (value: ng.AST): Outcomes => {
+    const ast = value instanceof ng.ASTWithSource ? value.ast : value;
+    if (!(ast instanceof ng.Interpolation)) return outcomesInTemplate(ast);
+    return [...ast.strings, ...ast.expressions.flatMap(outcomesInTemplate)];
+  };
+
+  class Finder extends ng.CombinedRecursiveAstVisitor {
+    override visitPipe(pipe: ng.BindingPipe, context: unknown): void {
+      if (pipe.name === 'i18n') add(pipe.sourceSpan.start, outcomesInTemplate(pipe.exp), true);
+      super.visitPipe(pipe, context);
+    }
+    override visitText(text: ng.TmplAstText): void {
+      addShown(text, [text.value]);
+    }
+    override visitBoundText(text: ng.TmplAstBoundText): void {
+      addShown(text, partsOf(text.value));
+      super.visitBoundText(text);
+    }
+    override visitTextAttribute(attribute: ng.TmplAstTextAttribute): void {
+      addShown(attribute, [attribute.value].filter(isRead(attribute.name)));
+    }
+    override visitBoundAttribute(attribute: ng.TmplAstBoundAttribute): void {
+      addShown(attribute, partsOf(attribute.value).filter(isRead(attribute.name)));
+      super.visitBoundAttribute(attribute);
+    }
+  }
+  const finder = new Finder();
+  ng.parseTemplate(template, file).nodes.forEach((node) => finder.visit(node));
+  return texts;
+}
+
+function textsInCode(source: string, file: string): ClientText[] {
+  const texts: ClientText[] = [];
+  const code = ts.createSourceFile(file, source, ts.ScriptTarget.Latest, true);
+  const visit = (node: ts.Node): void => {
+    const line = code.getLineAndCharacterOfPosition(node.getStart()).line + 1;
+    if (ts.isPropertyAssignment(node) && node.name.getText() === 'template') {
+      const template = ts.isStringLiteralLike(node.initializer) ? node.initializer.text : '';
+      texts.push(...textsInTemplate(template, file).map((text) => ({ ...text, line: line + text.line - 1 })));
+    }
+    if (ts.isCallExpression(node) && /\binstant$/.test(node.expression.getText())) {
+      for (const text of node.arguments.flatMap(outcomesInCode)) {
+        if (text) texts.push({ line, text, isTranslated: true });
+      }
+    }
+    ts.forEachChild(node, visit);
+  };
+  visit(code);
+  return texts;
+}

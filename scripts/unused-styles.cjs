@@ -1,0 +1,103 @@
+/**
+ * A PostCSS plugin that drops the kit's rules that no element of the client can match, and the glyphs of its
+ * icon fonts that no rule shows any more. It looks at the classes that stand together on one element, since
+ * nearly every single class of the kit is used somewhere. Our own style sheets are left alone.
+ */
+const { mkdirSync, readdirSync, readFileSync, writeFileSync } = require('node:fs');
+const { basename, dirname, join, relative } = require('node:path');
+const selectorParser = require('postcss-selector-parser');
+const subsetFont = require('subset-font');
+
+const CLIENT = join(__dirname, '../client');
+const KIT = /fomantic-ui-css/;
+const FONTS = join(__dirname, '../node_modules/.cache/kelvora/fonts');
+
+/** Every element's classes; `open` where some of them are only known at run time. */
+function readElements() {
+  const sources = readdirSync(CLIENT, { recursive: true })
+    .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
+    .map((file) => readFileSync(join(CLIENT, file), 'utf8'));
+  // What a class can be put together from: words in quotes.
+  const texts = sources.join('\n').match(/"[^"\n]*"|'[^'\n]*'|`[^`]*`/g);
+  const words = new Set(texts.join(' ').match(/[\w-]+/g));
+  const elements = new Map();
+  for (const [tag] of sources.join('\n').matchAll(/<[a-z][\w-]*(?:\s(?:"[^"]*"|'[^']*'|[^"'>])*)?>/g)) {
+    const fixed = [...tag.matchAll(/\sclass="([^"]*)"/g)].map(([, classes]) => classes).join(' ');
+    const bound = [...tag.matchAll(/\[class\.([\w-]+)\]/g)].map(([, name]) => name);
+    const classes = new Set([...fixed.replace(/\{\{.*?\}\}/gs, ' ').split(/\s+/), ...bound]);
+    const open = /\{\{/.test(fixed) || /\[(class|ngClass)\]=/.test(tag);
+    elements.set([...classes].sort().join(' ') + open, { classes, open });
+  }
+  for (const [, classes] of sources.join('\n').matchAll(/\bhost: \{[^}]*?\bclass: '([^']*)'/g)) {
+    elements.set(classes, { classes: new Set(classes.split(' ')), open: false });
+  }
+  return { words, elements: [...elements.values()] };
+}
+
+/** Makes each font face take a font that holds the sheet's remaining glyphs alone. */
+async function shrinkFonts(root, file) {
+  const glyphs = [...root.toString().matchAll(/content: "\\([0-9a-f]+)"/g)].map(([, code]) =>
+    parseInt(code, 16),
+  );
+  const sources = [];
+  root.walkDecls('src', (source) => sources.push(source));
+  for (const source of sources) {
+    const [, address] = /url\("([^"]+\.woff2)"\)/.exec(source.value) ?? [];
+    if (!address) continue;
+    const font = readFileSync(join(dirname(file), address));
+    const shrunk = await subsetFont(font, String.fromCodePoint(...glyphs), { targetFormat: 'woff2' });
+    mkdirSync(FONTS, { recursive: true });
+    writeFileSync(join(FONTS, basename(address)), shrunk);
+    source.value = `url("${relative(dirname(file), join(FONTS, basename(address)))}") format("woff2")`;
+  }
+}
+
+const unusedStyles = () => {
+  let client;
+
+  const canMatch = (classes) =>
+    client.elements.some(
+      ({ classes: own, open }) =>
+        classes.every((name) => own.has(name) || (open && client.words.has(name))) &&
+        // "ui" alone says nothing of what an element may become.
+        (classes.length < 2 || classes.some((name) => name !== 'ui' && own.has(name))),
+    );
+
+  /** Each compound of the selector needs an element; what stands in a pseudo-class is not judged. */
+  const isUsed = (selector) => {
+    const compounds = [[]];
+    selector.each((node) => {
+      if (node.type === 'combinator') compounds.push([]);
+      else if (node.type === 'class') compounds.at(-1).push(node.value);
+      // The kit writes [class*="left aligned"] for two words in a row.
+      else if (node.type === 'attribute' && node.attribute === 'class')
+        compounds.at(-1).push(...(node.value?.split(' ') ?? []));
+    });
+    return compounds.every((classes) => !classes.length || canMatch(classes));
+  };
+
+  return {
+    postcssPlugin: 'unused-styles',
+    async Once(root) {
+      const file = root.source?.input.file ?? '';
+      // While developing, a class may come into use at any time.
+      if (process.env.KEEP_ALL_STYLES || !KIT.test(file)) return;
+      client ??= readElements();
+      root.walkRules((rule) => {
+        if (rule.parent.type === 'atrule' && /keyframes$/.test(rule.parent.name)) return;
+        const selectors = selectorParser().astSync(rule.selector);
+        const used = selectors
+          .filter((selector) => isUsed(selector) && !/:-ms-/.test(selector))
+          .map((selector) => String(selector).trim());
+        if (used.length) rule.selectors = used;
+        else rule.remove();
+      });
+      root.walkAtRules((rule) => {
+        if (rule.nodes && !rule.nodes.some((node) => node.type !== 'comment')) rule.remove();
+      });
+      await shrinkFonts(root, file);
+    },
+  };
+};
+unusedStyles.postcss = true;
+module.exports = unusedStyles;

@@ -5,16 +5,21 @@ import {
   FORCE_INCLUDE_IN_PRIMARY_LIST,
   PLATFORM_MAIN_TYPES,
 } from '../model/tables/specialties';
+import { demoLogins } from '../platform/demo/demo-data';
+import { cardiologist } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { expect, test } from './fixtures';
+import { hands, tabTo } from './hands';
 
 const PHONE = { width: 390, height: 844 };
-const viewports = [PHONE, { width: 1280, height: 720 }, { width: 2560, height: 1440 }];
+const DESKTOP = { width: 1280, height: 720 };
+const viewports = [PHONE, DESKTOP, { width: 2560, height: 1440 }];
 
 const specialty = (page: Page, name: string) => page.getByRole('link', { name, exact: true });
 const doctors = (page: Page) => page.locator('doctor-row');
 const box = (page: Page) => page.getByRole('textbox', { name: 'Caută doctori' });
 const backArrow = (page: Page) => page.locator('doctors-list').getByRole('link', { name: 'Înapoi' });
+const profile = (page: Page) => page.getByRole('heading', { name: 'Dr. Ana Pădureanu' });
 
 const doctorsOf = ({ data }: LocalPlatform, category: string): User[] =>
   data.users.find(
@@ -22,8 +27,14 @@ const doctorsOf = ({ data }: LocalPlatform, category: string): User[] =>
       doctorProfile?.category === category && doctorProfile.verified && !doctorProfile.hidden,
   );
 
-const hide = ({ data }: LocalPlatform, { _id }: User, hidden: boolean) =>
-  data.users.update(_id, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, hidden } }));
+const hide = ({ data }: LocalPlatform, { _id }: User) =>
+  data.users.update(_id, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, hidden: true } }));
+/** Leaves only two of the first ten specialties with doctors. */
+const thinOut = (platform: LocalPlatform) =>
+  DoctorCategories.slice(0, 10)
+    .filter((name) => !['Urologie', 'Cardiologie'].includes(name))
+    .flatMap((name) => doctorsOf(platform, name))
+    .forEach((doctor) => hide(platform, doctor));
 
 for (const viewport of viewports) {
   test.describe(`At ${viewport.width} x ${viewport.height}`, () => {
@@ -34,13 +45,12 @@ for (const viewport of viewports) {
       await expect(page).toHaveURL('/doctors/overview');
       await specialty(page, 'Cardiologie').click();
       await doctors(page).filter({ hasText: 'Ana Pădureanu' }).click();
-      const profile = page.getByRole('heading', { name: 'Dr. Ana Pădureanu' });
-      await expect(profile).toBeVisible();
+      await expect(profile(page)).toBeVisible();
       await page.reload();
-      await expect(profile).toBeVisible();
+      await expect(profile(page)).toBeVisible();
 
       await page.goBack();
-      await expect(profile).toBeHidden();
+      await expect(profile(page)).toBeHidden();
       await expect(doctors(page).first()).toBeVisible();
       await backArrow(page).click();
       await expect(page).toHaveURL('/doctors/overview');
@@ -58,12 +68,7 @@ for (const viewport of viewports) {
         page,
         platform,
       }) => {
-        const missing = few
-          ? DoctorCategories.slice(0, 10)
-              .filter((name) => !['Urologie', 'Cardiologie'].includes(name))
-              .flatMap((name) => doctorsOf(platform, name))
-          : [];
-        missing.forEach((doctor) => hide(platform, doctor, true));
+        if (few) thinOut(platform);
         const inGroups = PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories);
         const expected = DoctorCategories.filter(
           (name) =>
@@ -71,19 +76,15 @@ for (const viewport of viewports) {
             (!inGroups.includes(name) || FORCE_INCLUDE_IN_PRIMARY_LIST.includes(name)),
         );
         expect(expected.length).toBeGreaterThan(10);
-        try {
-          await page.goto('/');
-          await specialty(page, 'Cardiologie').hover();
-          await expect(async () => {
-            await page.mouse.wheel(0, 400);
-            expect(
-              await page.locator('doctors-list').getByRole('heading', { level: 2 }).allInnerTexts(),
-            ).toEqual(expected);
-            await expect(specialty(page, expected.at(-1)!)).toBeInViewport({ timeout: 50 });
-          }).toPass({ intervals: [50] });
-        } finally {
-          missing.forEach((doctor) => hide(platform, doctor, false));
-        }
+        await page.goto('/');
+        await specialty(page, 'Cardiologie').hover();
+        await expect(async () => {
+          await page.mouse.wheel(0, 400);
+          expect(
+            await page.locator('doctors-list').getByRole('heading', { level: 2 }).allInnerTexts(),
+          ).toEqual(expected);
+          await expect(specialty(page, expected.at(-1)!)).toBeInViewport({ timeout: 50 });
+        }).toPass({ intervals: [50] });
       });
     }
 
@@ -147,78 +148,231 @@ test.describe('On a phone', () => {
     expect(await offset(page)).toBe(inSpecialties);
   });
 
-  test('a specialty with 300 doctors scrolls smoothly, and nothing jumps', async ({ page, platform }) => {
-    const [model] = doctorsOf(platform, 'Urologie');
-    const many = Array.from({ length: 300 }, (_, index) =>
-      platform.data.users.insert({
-        roles: ['doctor'],
-        doctorProfile: { ...model!.doctorProfile!, lastName: `Numărul ${index}` },
-      }),
-    );
-    try {
-      await page.addInitScript(() => {
-        const record = { jumps: 0, longest: 0 };
-        Object.assign(window, { record });
-        new PerformanceObserver((list) =>
-          list
-            .getEntries()
-            .forEach((entry) => (record.jumps += (entry as unknown as { value: number }).value)),
-        ).observe({ type: 'layout-shift', buffered: true });
-        new PerformanceObserver((list) =>
-          list.getEntries().forEach(({ duration }) => (record.longest = Math.max(record.longest, duration))),
-        ).observe({ type: 'longtask' });
-      });
-      const record = () =>
-        page.evaluate(() => (window as unknown as { record: { jumps: number; longest: number } }).record);
-      await page.goto('/');
-      await specialty(page, 'Urologie').click();
-      await expect(doctors(page)).toHaveCount(301);
-      await page.evaluate(() =>
-        Object.assign((window as unknown as { record: object }).record, { longest: 0 }),
-      );
-      await doctors(page).first().hover();
-      for (let step = 0; step < 25; step++) {
-        await page.mouse.wheel(0, 1500);
-        await page.waitForTimeout(16);
-      }
-      await expect(doctors(page).last()).toBeInViewport();
-      const { jumps, longest } = await record();
-      expect(jumps).toBeLessThan(0.01);
-      expect(longest).toBeLessThan(100);
-    } finally {
-      many.forEach(({ _id }) => platform.data.users.remove(_id));
+  test('all specialties, and one with 300 doctors, scroll smoothly and without a jump', async ({
+    page,
+    platform,
+  }) => {
+    const [{ doctorProfile }] = doctorsOf(platform, 'Urologie') as [User];
+    for (let index = 0; index < 300; index++) {
+      const lastName = `Numărul ${index}`;
+      platform.data.users.insert({ roles: ['doctor'], doctorProfile: { ...doctorProfile!, lastName } });
+    }
+    const seen = { jumps: 0, longestTask: 0 };
+    await page.exposeFunction('jumped', (distance: number) => (seen.jumps += distance));
+    await page.exposeFunction('worked', (time: number) => {
+      seen.longestTask = Math.max(seen.longestTask, time);
+    });
+    await page.addInitScript(() => {
+      type Shift = PerformanceEntry & { value: number; sources: { node?: Node }[] };
+      const { jumped, worked } = window as unknown as Record<string, (value: number) => void>;
+      new PerformanceObserver((list) => {
+        for (const { value, sources } of list.getEntries() as Shift[]) {
+          if (sources.some(({ node }) => node?.parentElement?.closest('doctors'))) jumped!(value);
+        }
+      }).observe({ type: 'layout-shift', buffered: true });
+      new PerformanceObserver((list) => {
+        list.getEntries().forEach(({ duration }) => worked!(duration));
+      }).observe({ type: 'longtask' });
+    });
+    /** The machine may be busy with something else once, but not each time. */
+    const scrollSmoothly = () =>
+      expect(async () => {
+        await page.evaluate(() => window.scrollTo(0, 0));
+        seen.longestTask = 0;
+        for (let step = 0; step < 25; step++) {
+          await page.mouse.wheel(0, 1500);
+          await page.waitForTimeout(16);
+        }
+        expect(seen.longestTask).toBeLessThan(100);
+      }).toPass();
+
+    await page.goto('/');
+    await specialty(page, 'Urologie').hover();
+    await scrollSmoothly();
+    await specialty(page, 'Urologie').click();
+    await expect(doctors(page)).toHaveCount(301);
+    await scrollSmoothly();
+    await expect(doctors(page).last()).toBeInViewport();
+    expect(seen.jumps).toBe(0);
+  });
+
+  test('pictures are asked for in the size they are shown in', async ({ page }) => {
+    const timesTooLarge = () =>
+      page
+        .locator('doctors-list img')
+        .evaluateAll((pictures) =>
+          (pictures as HTMLImageElement[]).map(({ src, width }) => Number(/\/(\d+)x/.exec(src)![1]) / width),
+        );
+    await page.goto('/');
+    for (const next of [specialty(page, 'Cardiologie'), doctors(page).first()]) {
+      await next.waitFor();
+      const times = await timesTooLarge();
+      expect(times.length).toBeGreaterThan(10);
+      expect(Math.min(...times)).toBeGreaterThanOrEqual(1);
+      // A phone shows two or three points in one.
+      expect(Math.max(...times)).toBeLessThan(3);
+      await next.click();
     }
   });
 });
 
-test('a failed load says so, and can be tried again', async ({ page }) => {
+test.describe('On a desktop', () => {
+  test.use({ viewport: DESKTOP });
+
+  test('the list beside a doctor leads back by itself, and closing the doctor leaves it', async ({
+    page,
+  }) => {
+    const waysToTheStart = [
+      () => backArrow(page).click(),
+      () => page.getByRole('link', { name: 'Medici', exact: true }).click(),
+      async () => {
+        await box(page).click();
+        await backArrow(page).click();
+      },
+    ];
+    await page.goto('/doctors/overview?specialty=Cardiologie');
+    for (const wayToTheStart of waysToTheStart) {
+      await doctors(page).first().click();
+      await expect(profile(page)).toBeVisible();
+      await wayToTheStart();
+      await expect(specialty(page, 'Urologie')).toBeVisible();
+      await expect(page).toHaveURL('/doctors/overview');
+      await expect(profile(page)).toBeHidden();
+      await specialty(page, 'Cardiologie').click();
+    }
+
+    await doctors(page).first().click();
+    await page.getByRole('link', { name: 'Închide' }).click();
+    await expect(profile(page)).toBeHidden();
+    await expect(page).toHaveURL('/doctors/overview?specialty=Cardiologie');
+    await expect(doctors(page).first()).toBeVisible();
+  });
+});
+
+for (const viewport of [PHONE, DESKTOP]) {
+  test.describe(`With slow answers at ${viewport.width} x ${viewport.height}`, () => {
+    test.use({ viewport });
+    const address = `/doctors/${cardiologist}`;
+    const login = (page: Page) => page.getByRole('button', { name: 'Login' });
+
+    test('nothing that the page does by itself takes back a press of "Login"', async ({ page }) => {
+      const gates: (() => void)[] = [];
+      const gate = () => new Promise<void>((open) => gates.push(open));
+      const doctorComes = gate();
+      await page.routeWebSocket('**/websocket', (socket) => {
+        socket.connectToServer().onMessage(async (text) => {
+          if (String(text).includes('"doctorProfile"')) await doctorComes;
+          socket.send(text);
+        });
+      });
+      await page.goto(address);
+      await page.locator('doctor-profile').waitFor();
+
+      const loginComes = gate();
+      const isLoginAskedFor = page.waitForRequest('**/*.js');
+      await page.route('**/*.js', async (route) => {
+        await loginComes;
+        await route.continue();
+      });
+      await login(page).click();
+      await isLoginAskedFor;
+      gates[0]!();
+      await expect(profile(page)).toBeVisible();
+      gates[1]!();
+      await expect(page.getByPlaceholder('Adresă de e-mail')).toBeVisible();
+      if (viewport === DESKTOP) await expect(page).toHaveURL(/specialty=Cardiologie/);
+    });
+
+    test('a press of "Login" before the first page has opened doesn\'t lose that page', async ({ page }) => {
+      await page.route('**/*.js', async (route) => {
+        await new Promise((resolve) => setTimeout(resolve, 300));
+        await route.continue();
+      });
+      await page.goto(address, { waitUntil: 'commit' });
+      await login(page).click();
+      await page.getByPlaceholder('Adresă de e-mail').waitFor();
+      // The dialog is closed, the page is left by signing in.
+      if (viewport === DESKTOP) await page.keyboard.press('Escape');
+      else {
+        const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
+        await page.getByPlaceholder('Adresă de e-mail').fill(email);
+        await page.getByRole('button', { name: 'Continuă', exact: true }).click();
+        await page.getByPlaceholder('Parolă').fill(password);
+        await page.getByRole('button', { name: 'Conectează-te' }).click();
+      }
+      await expect(profile(page)).toBeVisible();
+    });
+  });
+}
+
+test('the list can be used by keyboard alone', async ({ page }) => {
+  const { press, type } = hands.keyboard;
+  const list = page.locator('doctors-list');
+  await page.goto('/');
+  await press(specialty(page, 'Cardiologie'));
+  await doctors(page).first().waitFor();
+  // The focus doesn't fall back to the top of the page.
+  await expect(list.locator(':focus')).toHaveCount(1);
+  await press(list.getByRole('link', { name: 'Ana Pădureanu' }));
+  await expect(profile(page)).toBeFocused();
+
+  await page.getByRole('link', { name: 'Închide' }).press('Enter');
+  await type(box(page), 'uro');
+  await press(specialty(page, 'Urologie'));
+  await press(backArrow(page));
+  await tabTo(specialty(page, 'Urologie'));
+});
+
+test('a failed load says so, and can be tried again', async ({ page, platform }) => {
+  thinOut(platform);
+  await page.setViewportSize({ width: 2560, height: 1440 });
+  const refused: string[] = [];
   let isRefused = true;
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
     socket.onMessage((text) => {
-      const { id, method } = JSON.parse(String(text));
-      if (method !== 'getDoctorsByCategory' || !isRefused) return server.send(text);
+      const { id, method, params } = JSON.parse(String(text));
+      const isFirstBatch = method === 'getDoctorsListCategoryInfo' && params[0] === 0;
+      if (!isRefused || isFirstBatch || !/^getDoctors(ByCategory|ListCategoryInfo)$/.test(method)) {
+        return server.send(text);
+      }
+      refused.push(method);
       socket.send(JSON.stringify({ msg: 'result', id, error: { error: 500 } }));
       socket.send(JSON.stringify({ msg: 'updated', methods: [id] }));
     });
   });
-  await page.goto('/doctors/overview?specialty=Cardiologie');
-  await expect(page.getByText('Doctorii nu au putut fi încărcați.')).toBeVisible();
+  const tryAgain = page.getByRole('button', { name: 'Încearcă din nou' });
+  const failure = page.getByText('Doctorii nu au putut fi încărcați.');
+
+  await page.goto('/');
+  await expect(failure).toBeVisible();
+  await expect(tryAgain).toBeVisible();
+  await specialty(page, 'Urologie').hover();
+  // The list is too short to scroll, and yet doesn't ask again by itself.
+  expect(refused).toEqual(['getDoctorsListCategoryInfo']);
+  await specialty(page, 'Cardiologie').click();
+  await expect(tryAgain).toBeVisible();
+  expect(refused).toContain('getDoctorsByCategory');
   isRefused = false;
-  await page.getByRole('button', { name: 'Încearcă din nou' }).click();
+  await tryAgain.click();
   await expect(doctors(page).first()).toBeVisible();
+  await backArrow(page).click();
+  await expect(specialty(page, 'Neurologie')).toBeVisible();
 });
 
-test('an administrator changes the order of the doctors', async ({ page, platform, signIn }) => {
+test('an administrator changes the order of the doctors, by keyboard too', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/doctors/overview?specialty=Cardiologie');
   const names = () => doctors(page).locator('strong').allInnerTexts();
   await doctors(page).first().waitFor();
   const [first, second, third] = await names();
   await page.getByRole('button', { name: 'Ordonează doctorii' }).click();
-  await page.getByRole('button', { name: 'Mută mai sus' }).nth(2).click();
+  const up = page.getByRole('button', { name: 'Mută mai sus' });
+  await up.nth(2).press('Enter');
   await expect.poll(async () => (await names()).slice(0, 3)).toEqual([first, third, second]);
-  platform.data.doctorsOrders.remove('Cardiologie');
+  await expect(up.nth(1)).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect.poll(async () => (await names()).slice(0, 3)).toEqual([third, first, second]);
 });
 
 test("a signed-in patient's choices are remembered in the account", async ({ page, platform, signIn }) => {

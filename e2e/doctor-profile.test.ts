@@ -1,9 +1,9 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
-import type { User, UserRole } from '../model/records/user';
-import { demoLogins } from '../platform/demo/demo-data';
+import type { UserRole } from '../model/records/user';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test } from './fixtures';
+import { expect, test, userOf } from './fixtures';
+import { tabTo } from './hands';
 
 const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
@@ -12,7 +12,7 @@ const ask = (page: Page) => button(page, 'Scrie întrebare');
 const notice = (page: Page) => page.getByText('Doctorul este indisponibil momentan');
 const path = (page: Page) => new URL(page.url()).pathname;
 
-/** A doctor of the test's own, like one of the demo data, so that tests don't see each other's changes. */
+/** A doctor like one of the demo data, but for what the test needs. */
 function addDoctor({ data }: LocalPlatform, profile: Partial<DoctorProfile> = {}): string {
   const model = data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Brădescu')!;
   return data.users.insert({ roles: ['doctor'], doctorProfile: { ...model.doctorProfile!, ...profile } })._id;
@@ -20,40 +20,64 @@ function addDoctor({ data }: LocalPlatform, profile: Partial<DoctorProfile> = {}
 const changeProfile = ({ data }: LocalPlatform, id: string, profile: Partial<DoctorProfile>) =>
   data.users.update(id, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, ...profile } }));
 
-function userOf({ data }: LocalPlatform, role: UserRole): User {
-  const { email } = demoLogins.find((login) => login.role === role)!;
-  return data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
+interface Asked {
+  name: string;
+  /** The first argument tells two answers to the same method apart. */
+  about: unknown;
 }
 
-/** Reaches the element as the keyboard does. */
-async function tabTo(target: Locator): Promise<void> {
-  await target.waitFor();
-  for (let presses = 0; presses < 60; presses++) {
-    if (await target.evaluate((element) => element === document.activeElement)) return;
-    await target.page().keyboard.press('Tab');
-  }
-  await expect(target).toBeFocused();
-}
-
-/** Holds back each answer of the platform that the test names, until the test lets it go. */
-async function holdAnswers(page: Page, isHeld: (method: string, params: unknown[]) => boolean) {
-  const held: (() => void)[] = [];
+/**
+ * Holds back the answers to the named methods and subscriptions, and the records of named collections, until
+ * the test lets them go.
+ */
+async function holdBack(page: Page, ...names: string[]) {
+  const held: (Asked & { send: () => void })[] = [];
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
-    const ids = new Set<string>();
+    const asked = new Map<string, Asked>();
     socket.onMessage((text) => {
-      const { msg, id, method, name, params } = JSON.parse(String(text));
-      if ((msg === 'method' || msg === 'sub') && isHeld(method ?? name, params)) ids.add(id);
+      const { msg, id, method, name = method, params } = JSON.parse(String(text));
+      if (msg === 'method' || msg === 'sub') asked.set(id, { name, about: params[0] });
       server.send(text);
     });
     server.onMessage((text) => {
-      const { msg, id, subs } = JSON.parse(String(text));
-      const isAnswer = (msg === 'result' && ids.has(id)) || (msg === 'ready' && ids.has(subs[0]));
-      if (isAnswer) held.push(() => socket.send(text));
-      else socket.send(text);
+      const { msg, id, subs, collection } = JSON.parse(String(text));
+      const send = () => socket.send(text);
+      const answers: Record<string, Asked | undefined> = {
+        added: { name: collection, about: id },
+        ready: asked.get(subs?.[0]),
+        result: asked.get(id),
+      };
+      const answer = answers[msg];
+      if (answer && names.includes(answer.name)) held.push({ ...answer, send });
+      else send();
     });
   });
-  return { release: () => held.splice(0).forEach((send) => send()), count: () => held.length };
+  return {
+    async release(name: string, about?: unknown) {
+      const isMeant = (answer: (typeof held)[number]) =>
+        answer.name === name && (about === undefined || answer.about === about);
+      await expect.poll(() => held.some(isMeant)).toBe(true);
+      for (const answer of held.filter(isMeant)) {
+        held.splice(held.indexOf(answer), 1);
+        answer.send();
+      }
+    },
+  };
+}
+
+/** Adds up by how much the page's parts have moved of themselves, as the browser reckons it. */
+async function watchShifts(page: Page): Promise<() => Promise<number>> {
+  await page.addInitScript(() => {
+    const shifts = ((window as { shifts?: number[] }).shifts = [0]);
+    new PerformanceObserver((list) =>
+      shifts.push(...list.getEntries().map((entry) => (entry as unknown as { value: number }).value)),
+    ).observe({ type: 'layout-shift', buffered: true });
+  });
+  return () =>
+    page.evaluate(() =>
+      (window as unknown as { shifts: number[] }).shifts.reduce((sum, shift) => sum + shift),
+    );
 }
 
 for (const [screen, viewport] of Object.entries(screens)) {
@@ -65,7 +89,15 @@ for (const [screen, viewport] of Object.entries(screens)) {
       platform,
     }) => {
       const username = `cabinet-${screen}.a.b`;
-      const doctor = addDoctor(platform, { virtualPractice: { enabled: true, status: true, username } });
+      const doctor = addDoctor(platform, {
+        virtualPractice: {
+          enabled: true,
+          status: true,
+          username,
+          description: 'Aici răspund eu.',
+          remoteConsultation: { phoneCall: { enabled: true } },
+        },
+      });
       const { _id, patientProfile } = platform.data.users.findOne(
         ({ emails }) => emails?.[0]?.address === 'ion@example.org',
       )!;
@@ -77,6 +109,8 @@ for (const [screen, viewport] of Object.entries(screens)) {
         'href',
         new RegExp(`/doctors/${doctor}$`),
       );
+      await expect(page.getByText('Aici răspund eu.')).toBeVisible();
+      await expect(button(page, 'Consultație telefonică')).toBeEnabled();
       await expect(page.getByRole('link', { name: 'Înapoi' })).toBeHidden();
       expect(await page.evaluate(() => localStorage.getItem('source'))).toBe(`cv-cabinet-${screen}a.b`);
 
@@ -127,27 +161,45 @@ for (const [screen, viewport] of Object.entries(screens)) {
       expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
     });
 
-    test('everything has its place before its data is here', async ({ page, platform }) => {
-      const doctor = addDoctor(platform);
-      const answers = await holdAnswers(page, (name) =>
-        ['doctorProfiles', 'getAllMedicalTests'].includes(name),
-      );
+    test('nothing moves while the data arrives, in whatever order', async ({ page, platform }) => {
+      const doctor = addDoctor(platform, { videoMeeting: true });
+      const flags = ['flags', 'videoMeetingsFlag', 'doctorsStatsFlag', 'showTypesMenuFlag'];
+      const late = ['getAllMedicalTests', ...flags, 'getDoctorFeedbacks'];
+      const answers = await holdBack(page, 'doctorProfiles', ...late);
+      const shift = await watchShifts(page);
       await page.goto(`/doctors/${doctor}`);
-      const portrait = page.locator('doctor-profile .portrait');
       await expect(page.getByText('Se încarcă ...')).toBeAttached();
+      const portrait = page.locator('doctor-profile .portrait');
       const room = await portrait.boundingBox();
-      await expect.poll(answers.count).toBe(1);
-      answers.release();
+      await answers.release('doctorProfiles');
       await expect(page.getByRole('heading', { name: 'Interpretare analize' })).toBeVisible();
       expect(await portrait.boundingBox()).toEqual(room);
 
-      const places = () =>
-        page.getByRole('heading').evaluateAll((all) => all.map((one) => one.getBoundingClientRect().top));
-      const before = await places();
-      await expect.poll(answers.count).toBe(1);
-      answers.release();
+      for (const name of late) await answers.release(name);
       await expect(page.getByText('Analize de sânge')).toBeVisible();
-      expect(await places()).toEqual(before);
+      await expect(page.getByRole('link', { name: '11 Testimoniale' })).toBeVisible();
+      await expect(page.getByText('Utilizatori mulțumiți: 98%')).toBeVisible();
+      expect(await shift()).toBeLessThan(0.005);
+    });
+
+    test('the keyboard alone leads from the list through the page and back', async ({ page, platform }) => {
+      const doctor = addDoctor(platform, {
+        lastName: 'Tastă',
+        conferences: Array.from({ length: 8 }, (_, index) => ({ name: `Congresul ${index + 1}` })),
+      });
+      await page.goto('/doctors/overview?specialty=Medicină internă');
+      const link = page.locator(`doctors-list a[href*="${doctor}"]`);
+      await tabTo(link);
+      await page.keyboard.press('Enter');
+      await expect(page.getByRole('heading', { name: 'Dr. Ilinca Tastă' })).toBeFocused();
+      await tabTo(ask(page));
+      await tabTo(page.getByRole('button', { name: 'Afișează mai multe (5)' }));
+      await page.keyboard.press('Enter');
+      await page.keyboard.press('Enter');
+      await expect(page.getByText('Congresul 8')).toBeVisible();
+      await tabTo(page.getByRole('article').getByRole('link', { name: /Închide|Înapoi/ }));
+      await page.keyboard.press('Enter');
+      await expect(link).toBeFocused();
     });
   });
 }
@@ -176,14 +228,14 @@ test('asking leads each visitor to the step that is next for them', async ({
 
   const administrator = await as('admin');
   await ask(administrator).click();
-  await expect(administrator.getByRole('dialog')).toBeHidden();
+  await administrator.waitForTimeout(300);
+  await expect(administrator.locator('dialog[open], [popover]:popover-open')).toHaveCount(0);
+  expect(path(administrator)).toBe(`/doctors/${doctor}`);
 
   const patient = await as('patient');
-  const { _id, emails } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { emails: [] });
+  platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
   await ask(patient).click();
   await expect(patient.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' })).toBeVisible();
-  platform.data.users.update(_id, { emails });
 });
 
 test("a patient's own doctor shows in the practice, and the way back leads one step back", async ({
@@ -220,23 +272,157 @@ test('on a phone a doctor opens at the top, and "Înapoi" leads to the same plac
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(place);
 });
 
-test('a late answer for the doctor before is dropped', async ({ page, platform }) => {
-  const [first, second] = [addDoctor(platform), addDoctor(platform, { lastName: 'Nouă', feedbacks: [] })];
-  const answers = await holdAnswers(
-    page,
-    (method, [doctorId]) => method === 'getDoctorFeedbacks' && doctorId === first,
-  );
-  await page.goto(`/doctors/${second}`);
-  await page.evaluate((id) => history.pushState(null, '', `/doctors/${id}`), first);
-  await page.goBack();
-  await page.goForward();
-  await expect(page.getByRole('heading', { name: 'Brădescu' })).toBeVisible();
-  await expect.poll(answers.count).toBe(1);
-  await page.goBack();
-  await expect(page.getByRole('heading', { name: 'Nouă' })).toBeVisible();
-  answers.release();
+test('what can be asked for follows the doctor, and the practice', async ({ page, platform }) => {
+  const practice = {
+    username: 'comutat',
+    enabled: true,
+    status: true,
+    remoteConsultation: { phoneCall: { enabled: true }, videoCall: { enabled: true } },
+  };
+  const doctor = addDoctor(platform, { videoMeeting: true, virtualPractice: practice });
+  const tomorrow = Math.ceil(Date.now() / 86_400_000) * 86_400_000;
+  platform.data.videoMeetingsSchedules.insert({
+    _id: doctor,
+    schedule: [
+      {
+        date: new Date(tomorrow),
+        intervals: [{ startingTime: new Date(tomorrow), endingTime: new Date(tomorrow + 3_600_000) }],
+        available: true,
+      },
+    ],
+  });
+  const videoMeeting = button(page, 'Consultație video');
+  const consultation = button(page, 'Consultație telefonică/video');
+
+  await page.goto(`/doctors/${doctor}`);
+  await expect(consultation).toBeHidden();
+  for (const [profile, status, isOpen, isNoticed] of [
+    [{}, 'Disponibil', true, false],
+    [{ hidden: true }, 'Disponibil', false, false],
+    [{ hidden: false, status: 'orange' }, 'Acceptă Programări', false, true],
+    [{ status: 'red' }, 'Indisponibil Momentan', false, true],
+  ] as const) {
+    changeProfile(platform, doctor, profile);
+    await expect(page.getByRole('heading').getByRole('img', { name: status })).toBeVisible();
+    for (const action of [ask(page), videoMeeting]) await expect(action).toBeEnabled({ enabled: isOpen });
+    await expect(notice(page)).toBeVisible({ visible: isNoticed });
+  }
+
+  // The practice has switches of its own, whatever the doctor's state is.
+  await page.goto('/dr/comutat');
+  for (const [switches, status, isOpen, isNoticed] of [
+    [{}, 'Disponibil', true, false],
+    [{ enabled: false }, 'Indisponibil Momentan', false, false],
+    [{ status: false }, 'Indisponibil Momentan', false, true],
+  ] as const) {
+    changeProfile(platform, doctor, { virtualPractice: { ...practice, ...switches } });
+    await expect(page.getByRole('heading').getByRole('img', { name: status })).toBeVisible();
+    for (const action of [ask(page), consultation]) await expect(action).toBeEnabled({ enabled: isOpen });
+    await expect(videoMeeting).toBeDisabled();
+    await expect(notice(page)).toBeVisible({ visible: isNoticed });
+  }
+});
+
+test('the next doctor inherits nothing from the one before', async ({ page, platform }) => {
+  const first = addDoctor(platform);
+  const second = addDoctor(platform, {
+    lastName: 'Nouă',
+    feedbacks: [{ userFeedbackText: 'Prima mulțumire', createdAt: new Date(), visibleToAll: true }],
+    badges: undefined,
+    activity: undefined,
+    medicalTests: undefined,
+  });
+  const answers = await holdBack(page, 'getDoctorFeedbacks');
+  const testimonials = page.getByRole('figure');
+  await page.goto(`/doctors/${first}`);
+  await answers.release('getDoctorFeedbacks', first);
+  await expect(testimonials).toHaveCount(10);
+  await expect(page.getByText('Analize de sânge')).toBeVisible();
+  await page.getByRole('button', { name: 'Afișează mai multe (1)' }).click();
+
+  await page.locator(`doctors-list a[href*="${second}"]`).click();
+  const profile = page.getByRole('article');
+  await expect(profile.getByRole('heading', { name: 'Dr. Ilinca Nouă' })).toBeVisible();
+  const isBlank = async () => {
+    await expect(profile.getByText('Nou', { exact: true })).toHaveCount(4);
+    await expect(profile.getByText('Interpretare analize')).toBeHidden();
+    await expect(testimonials).toHaveCount(0);
+  };
+  await isBlank();
+  await answers.release('getDoctorFeedbacks', first);
   await page.waitForTimeout(200);
-  await expect(page.getByRole('figure')).toHaveCount(0);
+  await isBlank();
+  await answers.release('getDoctorFeedbacks', second);
+  await expect(testimonials).toHaveText([/Prima mulțumire/]);
+});
+
+test('a step back closes the login, but not the question for an e-mail address', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const [first, second] = [addDoctor(platform), addDoctor(platform, { lastName: 'Nouă', freeAnswer: true })];
+  const askSecond = async () => {
+    await page.goto(`/doctors/${first}`);
+    await page.locator(`doctors-list a[href*="${second}"]`).click();
+    await expect(page.getByRole('heading', { name: 'Dr. Ilinca Nouă' })).toBeVisible();
+    await ask(page).click();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await page.goBack();
+    await expect(page.locator('h1', { hasText: 'Brădescu' })).toBeVisible();
+  };
+  await askSecond();
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await signIn('patient');
+  platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
+  await askSecond();
+  await expect(page.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' })).toBeVisible();
+});
+
+test('readers of English see no Romanian but what people wrote', async ({ page, platform }) => {
+  const doctor = addDoctor(platform, {
+    lastName: 'Bradescu',
+    titleCategory: 'Medic Rezident',
+    supraCategory: undefined,
+    about: 'In my own words. '.repeat(40),
+    status: 'orange',
+    videoMeeting: true,
+    virtualPractice: {
+      username: 'english',
+      description: 'Hello',
+      remoteConsultation: { phoneCall: { enabled: true }, videoCall: { enabled: true } },
+    },
+    currentWorkPlace: [{ workplace: 'Aurora Clinic', address: '1 Main Street' }],
+    workExperience: [{ workplace: 'Aurora Clinic', startDate: '2014' }],
+    education: [{ university: 'Cluj', endDate: '2007' }],
+    papers: [{ title: 'On fever' }],
+    conferences: [{ name: 'Heart Days' }],
+    certifications: [{ title: 'Ultrasound' }],
+    memberships: [{ institution: 'College of Physicians' }],
+    medicalArticles: [{ title: 'On tests', url: 'https://example.org' }],
+  });
+  await page.setViewportSize(screens.phone);
+  await page.addInitScript(() => localStorage.setItem('i18n', 'en'));
+  const readTexts = () =>
+    page.locator('main').evaluate((main: HTMLElement) => {
+      const attributes = ['aria-label', 'data-tooltip', 'placeholder', 'title'];
+      const described = [...main.querySelectorAll('*')].flatMap((element) =>
+        attributes.map((name) => element.getAttribute(name)),
+      );
+      return [document.title, main.innerText, ...described].filter(Boolean).join('\n');
+    });
+  for (const [address, ...expected] of [
+    [`/doctors/${doctor}`, 'Back', 'Academic title', 'Accepts appointments', 'Blood tests'],
+    ['/dr/english', 'Phone/video consultation', 'Temporarily unavailable', 'Blood tests'],
+    ['/dr/nobody', 'No doctor was found under the name: nobody', 'Virtual practice | Kelvora'],
+  ] as const) {
+    await page.goto(address);
+    await expect.poll(readTexts).toContain(expected.at(-1));
+    const texts = await readTexts();
+    for (const text of expected) expect(texts).toContain(text);
+    expect(texts).not.toMatch(/[ăâîșț]|\b(ani|oameni|nou|sumar|membru|prezent|disponibil|gratuit|titlu)\b/i);
+  }
 });
 
 test('an address that a doctor typed is a link only when it leads to the web', async ({ page, platform }) => {

@@ -1,13 +1,31 @@
 import { test as base, expect, Page } from '@playwright/test';
 import { createPlatform, LocalPlatform } from '../platform/platform';
 import { addDemoData, demoLogins } from '../platform/demo/demo-data';
-import type { UserRole } from '../model/records/user';
+import type { User, UserRole } from '../model/records/user';
 
 interface Fixtures {
   /** A platform of the test's own with demo data: its records can be read and changed. */
   platform: LocalPlatform;
   signIn(role: UserRole, page?: Page): Promise<void>;
 }
+
+/** The record of the user that `signIn` signs in. */
+export function userOf({ data }: LocalPlatform, role: UserRole): User {
+  const { email } = demoLogins.find((login) => login.role === role)!;
+  return data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
+}
+
+/** Has the platform refuse every call of the methods. */
+export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
+  page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => {
+      const { id, method: called } = JSON.parse(String(text));
+      if (!methods.includes(called)) return server.send(text);
+      socket.send(JSON.stringify({ msg: 'result', id, error: { error: 500 } }));
+      socket.send(JSON.stringify({ msg: 'updated', methods: [id] }));
+    });
+  });
 
 export const test = base.extend<Fixtures>({
   platform: async ({}, use, { parallelIndex }) => {
@@ -23,9 +41,8 @@ export const test = base.extend<Fixtures>({
   baseURL: async ({ platform }, use) => use(platform.rootUrl),
   signIn: async ({ platform, page: ownPage }, use) =>
     use(async (role, page = ownPage) => {
-      const { email } = demoLogins.find((login) => login.role === role)!;
-      const user = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
-      const token = platform.services.credentials.issue(user._id, 'login');
+      const { _id: userId } = userOf(platform, role);
+      const token = platform.services.credentials.issue(userId, 'login');
       await page.addInitScript(
         ([key, login]) => {
           // Once: a logout in the test must last.
@@ -33,7 +50,7 @@ export const test = base.extend<Fixtures>({
           sessionStorage.setItem('signed-in', 'yes');
           localStorage.setItem(key!, login!);
         },
-        ['login', JSON.stringify({ userId: user._id, token })],
+        ['login', JSON.stringify({ userId, token })],
       );
     }),
 });

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { LocalPlatform } from '../platform/platform';
 import { expect, test } from './fixtures';
+import { hands } from './hands';
 
 const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
@@ -25,11 +26,6 @@ const mailedLink = ({ services }: LocalPlatform, email: string, path: string) =>
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
 
-async function logIn(page: Page, password: string) {
-  await field(page, 'Parolă').fill(password);
-  await button(page, 'Conectează-te').click();
-}
-
 /** Types into the focused field and the ones after it, with the keyboard alone. */
 async function typeOn(page: Page, ...texts: string[]) {
   for (const [at, text] of texts.entries()) {
@@ -42,51 +38,57 @@ for (const [screen, viewport] of Object.entries(screens)) {
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport });
 
-    test('a forgotten password is replaced through the mailed link, which works once', async ({
-      page,
-      platform,
-    }) => {
-      const { email, password } = await newPatient(platform);
-      await page.goto('/login');
-      await field(page, 'Adresă de e-mail').fill(email);
-      await button(page, 'Continuă').click();
-      await button(page, 'Ai uitat parola?').click();
-      const recovery = page.getByRole('dialog', { name: 'Recuperează parola' });
-      await recovery.getByLabel('Introdu adresa de email').fill('nimeni@example.org');
-      await recovery.getByRole('button', { name: 'Resetează parola' }).click();
-      await expect(recovery.getByText('Adresa de email nu a fost gasită')).toBeVisible();
-      await recovery.getByLabel('Introdu adresa de email').fill(email);
-      await recovery.getByRole('button', { name: 'Resetează parola' }).click();
-      await expect(recovery.getByText('Ați primit pe mail link-ul de resetare')).toBeVisible();
-      await page.keyboard.press('Escape');
-      await logIn(page, password);
-      await expect(page).not.toHaveURL(/login/);
+    for (const [name, { press, type }] of Object.entries(hands)) {
+      test(`a forgotten password is replaced by ${name} through the mailed link, which works once`, async ({
+        page,
+        platform,
+      }) => {
+        const { email, password } = await newPatient(platform);
+        const logIn = async (secret: string) => {
+          await type(field(page, 'Parolă'), secret);
+          await press(button(page, 'Conectează-te'));
+        };
+        await page.goto('/login');
+        await type(field(page, 'Adresă de e-mail'), email);
+        await press(button(page, 'Continuă'));
+        await press(button(page, 'Ai uitat parola?'));
+        const recovery = page.getByRole('dialog', { name: 'Recuperează parola' });
+        await type(recovery.getByLabel('Introdu adresa de email'), 'nimeni@example.org');
+        await press(recovery.getByRole('button', { name: 'Resetează parola' }));
+        await expect(recovery.getByText('Adresa de email nu a fost gasită')).toBeVisible();
+        await type(recovery.getByLabel('Introdu adresa de email'), email);
+        await press(recovery.getByRole('button', { name: 'Resetează parola' }));
+        await expect(recovery.getByText('Ați primit pe mail link-ul de resetare')).toBeVisible();
+        await press(recovery.getByRole('button', { name: 'Închide' }));
+        await logIn(password);
+        await expect(page).not.toHaveURL(/login/);
 
-      const link = mailedLink(platform, email, 'reset-password');
-      await page.goto(link);
-      await field(page, 'Parolă nouă').focus();
-      await typeOn(page, '12345', '123456');
-      await page.keyboard.press('Enter');
-      await expect(page.getByText('Lungimea parolei trebuie să fie de minim 6 caractere')).toBeVisible();
-      await expect(page.getByText('Cele două parole trebuie să coincidă')).toBeVisible();
-      await expect(field(page, 'Parolă nouă')).toBeFocused();
-      await page.keyboard.type('6');
-      await expect(page.getByText('Cele două parole trebuie să coincidă')).toBeHidden();
-      await page.keyboard.press('Enter');
+        const link = mailedLink(platform, email, 'reset-password');
+        await page.goto(link);
+        await type(field(page, 'Parolă nouă'), '12345');
+        await type(field(page, 'Repetă parola'), '123456');
+        await page.keyboard.press('Enter');
+        await expect(page.getByText('Lungimea parolei trebuie să fie de minim 6 caractere')).toBeVisible();
+        await expect(page.getByText('Cele două parole trebuie să coincidă')).toBeVisible();
+        await expect(field(page, 'Parolă nouă')).toBeFocused();
+        await type(field(page, 'Parolă nouă'), '123456');
+        await expect(page.getByText('Cele două parole trebuie să coincidă')).toBeHidden();
+        await press(button(page, 'Salvează'));
 
-      await expect(page).toHaveURL(/\/login$/);
-      await logIn(page, password);
-      await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
-      await logIn(page, '123456');
-      await expect(page).not.toHaveURL(/login/);
+        await expect(page).toHaveURL(/\/login$/);
+        await logIn(password);
+        await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
+        await logIn('123456');
+        await expect(page).not.toHaveURL(/login/);
 
-      await page.goto(link);
-      await field(page, 'Parolă nouă').fill('altă parolă');
-      await field(page, 'Repetă parola').fill('altă parolă');
-      await button(page, 'Salvează').click();
-      await expect(page.getByRole('dialog', { name: 'Eroare' })).toBeVisible();
-      await expect(page).toHaveURL(link);
-    });
+        await page.goto(link);
+        await type(field(page, 'Parolă nouă'), 'altă parolă');
+        await type(field(page, 'Repetă parola'), 'altă parolă');
+        await press(button(page, 'Salvează'));
+        await expect(page.getByRole('dialog', { name: 'Eroare' })).toBeVisible();
+        await expect(page).toHaveURL(link);
+      });
+    }
 
     test('a doctor applies with a picture', async ({ page, platform }) => {
       const { email: taken } = await newPatient(platform);
@@ -187,6 +189,52 @@ test('the verification link signs in once, and says when it no longer works', as
   await expect(page.getByText('Linkul nu mai este valabil')).toBeVisible();
   await expect(page.getByText('Contul tău a fost activat!')).toBeHidden();
 });
+
+test('whoever goes on from the verification page is not called back', async ({ page, platform }) => {
+  const { _id } = await newPatient(platform);
+  await page.clock.install();
+  await page.goto(`/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`);
+  await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
+  await page.getByRole('link', { name: 'Doctori', exact: true }).click();
+  await expect(page).toHaveURL(/\/doctors\/overview$/);
+  await page.clock.runFor(5000);
+  await expect(page).toHaveURL(/\/doctors\/overview$/);
+});
+
+test('a lost connection is not taken for an unknown address', async ({ page }) => {
+  await page.routeWebSocket(/websocket/, (client) => {
+    const server = client.connectToServer();
+    client.onMessage((message) =>
+      String(message).includes('forgotPassword') ? client.close() : server.send(message),
+    );
+  });
+  await page.goto('/login');
+  await field(page, 'Adresă de e-mail').fill('maria@example.org');
+  await button(page, 'Continuă').click();
+  await button(page, 'Ai uitat parola?').click();
+  await button(page, 'Resetează parola').click();
+  await expect(page.getByRole('dialog').getByText('Conexiunea cu serverul a fost întreruptă.')).toBeVisible();
+});
+
+for (const [address, problem] of [
+  ['login', 'The e-mail address is required'],
+  ['signup', 'There are errors in the form!'],
+  ['doctor-signup', 'There are errors in the form!'],
+  ['reset-password/used', 'Required password'],
+  ['verify-mail/used', 'The link is no longer valid'],
+] as const) {
+  test(`readers of English see no Romanian on /${address}`, async ({ page }) => {
+    await page.goto(`/${address}?lang=en`);
+    const main = page.getByRole('main');
+    if (!address.startsWith('verify')) await main.locator('input:visible').first().press('Enter');
+    await expect(main.getByText(problem).first()).toBeVisible();
+    const placeholders = await main
+      .locator('[placeholder]')
+      .evaluateAll((fields) => fields.map((field) => field.getAttribute('placeholder')));
+    const texts = [await page.title(), await main.innerText(), ...placeholders];
+    expect(texts.join('\n')).not.toMatch(/[ăâîșț]/i);
+  });
+}
 
 test('a password is changed by who knows the old one', async ({ page, platform }) => {
   const { _id, password } = await newPatient(platform);

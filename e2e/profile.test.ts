@@ -1,15 +1,17 @@
 import type { Page } from '@playwright/test';
-import type { User, UserRole } from '../model/records/user';
-import { demoLogins } from '../platform/demo/demo-data';
+import type { DoctorProfile } from '../model/records/doctor-profile';
+import type { UserRole } from '../model/records/user';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test } from './fixtures';
+import { expect, test, userOf } from './fixtures';
+import { hands, tabTo } from './hands';
 
-const PHONE = { width: 390, height: 844 };
+const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
-/** The record of the user that `signIn` signs in. */
-function userOf({ data }: LocalPlatform, role: UserRole): User {
-  const { email } = demoLogins.find((login) => login.role === role)!;
-  return data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
+const NOT_SAVED = 'Modificarea nu a putut fi salvată.';
+
+function changeDoctor(platform: LocalPlatform, changes: Partial<DoctorProfile>): void {
+  const { _id, doctorProfile } = userOf(platform, 'doctor');
+  platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, ...changes } });
 }
 
 /** Has the platform refuse every call of the methods. */
@@ -24,104 +26,202 @@ const refuse = (page: Page, ...methods: string[]) =>
     });
   });
 
-test.describe('The profile page', () => {
-  const entries: Record<UserRole, string[]> = {
-    patient: [
-      'ambassador-referral',
-      'edit-patient',
-      'wallet',
-      '/help',
-      'marketing-communication',
-      'change-password',
-    ],
-    doctor: [
-      'doctor-referral',
-      'doctor-feedbacks',
-      'edit-doctor',
-      'edit-medical-tests',
-      'video-meetings-schedule',
-      'doctor-virtual-practice-share',
-      'doctor-virtual-practice-settings',
-      'documents',
-      'doctor-fees',
-      'doctor-feedbacks',
-      'news',
-      '/help',
-      'marketing-communication',
-      'change-password',
-    ],
-    admin: ['edit-admin', 'change-password'],
-  };
+for (const [screen, viewport] of Object.entries(screens)) {
+  for (const [name, hand] of Object.entries(hands)) {
+    test.describe(`On a ${screen} by ${name}`, () => {
+      test.use({ viewport });
 
-  for (const [role, expected] of Object.entries(entries) as [UserRole, string[]][]) {
-    test(`leads the ${role} to every screen of the account, by keyboard alone, on a narrow phone`, async ({
+      test('a doctor decides twice whether questions come, and hears of a refusal', async ({
+        page,
+        platform,
+        signIn,
+      }) => {
+        changeDoctor(platform, { status: 'green' });
+        const status = () => userOf(platform, 'doctor').doctorProfile?.status;
+        await signIn('doctor');
+        await page.goto('/profile/overview');
+        const toggle = page.getByRole('switch', { name: 'Vrei să primești intrebari?' });
+        await expect(toggle).toBeChecked();
+
+        await hand.press(toggle);
+        await expect(page.getByText('Vrei să nu mai primești intrebari?')).toBeVisible();
+        await hand.press(page.getByRole('button', { name: 'Anulează' }));
+        await expect(toggle).toBeChecked();
+        await expect(toggle).toBeFocused();
+        expect(status()).toBe('green');
+
+        await hand.press(toggle);
+        await hand.press(page.getByRole('button', { name: 'Confirmă' }));
+        await expect(toggle).not.toBeChecked();
+        await expect.poll(status).toBe('red');
+
+        await refuse(page, 'updateDoctorProfileStatus');
+        await page.reload();
+        await hand.press(toggle);
+        await hand.press(page.getByRole('button', { name: 'Confirmă' }));
+        await expect(page.getByText(NOT_SAVED)).toBeVisible();
+        await expect(toggle).not.toBeChecked();
+      });
+
+      test('SMS can be switched on only once a valid phone number is stored', async ({
+        page,
+        platform,
+        signIn,
+      }) => {
+        const { _id, patientProfile } = userOf(platform, 'patient');
+        platform.data.users.update(_id, {
+          patientProfile: { ...patientProfile!, phone: undefined },
+          marketingCommunicationOptions: ['account'],
+        });
+        await signIn('patient');
+        await page.goto('/profile/overview?source=mail');
+        await hand.press(page.getByRole('link', { name: 'Preferințe notificări' }));
+        const sms = page
+          .getByRole('group', { name: 'Informații activitate cont' })
+          .getByRole('switch', { name: 'SMS' });
+        const phone = page.getByLabel('Telefon / SMS');
+        const save = page.getByRole('button', { name: 'Actualizează' });
+        await expect(sms).toBeDisabled();
+        await expect(page.getByText('Este necesar să ai un numar de telefon')).toHaveCount(2);
+
+        await hand.type(phone, '0722 12');
+        await expect(page.getByText('Formatul numărului de telefon nu este valid')).toBeVisible();
+        await expect(save).toBeDisabled();
+
+        await hand.type(phone, '0722 123 456');
+        await expect(sms).toBeDisabled();
+        // Another device changes the record: what is being typed stays.
+        platform.data.users.update(_id, { marketingCommunicationOptions: ['account', 'marketing'] });
+        await expect(
+          page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail'),
+        ).toBeChecked();
+        await expect(phone).toHaveValue('0722 123 456');
+
+        await hand.press(save);
+        await expect(page.getByText('Numărul de telefon a fost actualizat cu succes.')).toBeVisible();
+        expect(userOf(platform, 'patient').patientProfile?.phone).toBe('0722 123 456');
+        await hand.press(sms);
+        await expect(sms).toBeChecked();
+        await expect
+          .poll(() => userOf(platform, 'patient').marketingCommunicationOptions)
+          .toEqual(['account', 'marketing', 'account-sms']);
+      });
+
+      test('one press switches every notification on, for good', async ({ page, platform, signIn }) => {
+        const { _id } = userOf(platform, 'doctor');
+        platform.data.users.update(_id, { marketingCommunicationOptions: ['marketing'] });
+        await signIn('doctor');
+        await page.goto('/profile/marketing-communication?source=mail');
+        const all = page.getByRole('group', { name: 'Toate notificările' }).getByRole('switch');
+        await hand.press(all);
+        await expect(all).toBeChecked();
+        await expect(all).toBeDisabled();
+        await expect
+          .poll(() => userOf(platform, 'doctor').marketingCommunicationOptions)
+          .toEqual(['dynamic', 'dynamic-sms', 'account', 'account-sms', 'marketing', 'marketing-sms']);
+        await page.reload();
+        await expect(page.getByRole('switch', { checked: true })).toHaveCount(7);
+      });
+    });
+  }
+}
+
+test.describe('The profile page', () => {
+  const doctorsSettings = ['documents', 'doctor-fees', 'doctor-feedbacks', 'news'];
+  const account = ['/help', 'marketing-communication', 'change-password'];
+  const visitors: {
+    who: string;
+    role: UserRole;
+    doctorProfile?: Partial<DoctorProfile>;
+    reads?: string;
+    entries: string[];
+  }[] = [
+    { who: 'an administrator', role: 'admin', entries: ['edit-admin', 'change-password'] },
+    {
+      who: 'a patient',
+      role: 'patient',
+      entries: ['ambassador-referral', 'edit-patient', 'wallet', ...account],
+    },
+    {
+      who: 'a doctor with a practice',
+      role: 'doctor',
+      entries: [
+        'doctor-referral',
+        'doctor-feedbacks',
+        'edit-doctor',
+        'edit-medical-tests',
+        'video-meetings-schedule',
+        'doctor-virtual-practice-share',
+        'doctor-virtual-practice-settings',
+        ...doctorsSettings,
+        ...account,
+      ],
+    },
+    {
+      who: 'a new doctor',
+      role: 'doctor',
+      doctorProfile: {
+        verified: false,
+        badges: {},
+        documents: {},
+        virtualPractice: undefined,
+        videoMeeting: false,
+      },
+      reads: 'este necesară încărcarea documentelor',
+      entries: ['edit-doctor', 'edit-medical-tests', ...doctorsSettings, ...account],
+    },
+    {
+      who: 'a resident whose profile is frozen',
+      role: 'doctor',
+      doctorProfile: {
+        verified: false,
+        titleCategory: 'Medic Rezident',
+        badges: {},
+        virtualPractice: undefined,
+        editProfileFreeze: true,
+      },
+      reads: 'procesul de activare pentru medici rezidenti este oprit',
+      entries: ['video-meetings-schedule', ...doctorsSettings, ...account],
+    },
+  ];
+
+  for (const { who, role, doctorProfile, reads = 'Logout', entries } of visitors) {
+    test(`leads ${who} to every screen of the account, by keyboard alone, on a narrow phone`, async ({
       page,
+      platform,
       signIn,
     }) => {
+      if (doctorProfile) changeDoctor(platform, doctorProfile);
       await page.setViewportSize({ width: 360, height: 740 });
       await signIn(role);
       // The address of a mailed link: its query doesn't blank the page.
       await page.goto('/profile?source=mail');
       const hub = page.locator('user-profile');
-      await expect(hub.getByRole('button', { name: 'Logout' })).toBeVisible();
+      await expect(hub).toContainText(reads);
 
-      const addresses = expected.map((path) => (path.startsWith('/') ? path : `/profile/${path}`));
+      const addresses = entries.map((path) => (path.startsWith('/') ? path : `/profile/${path}`));
       await expect
         .poll(() =>
-          hub.getByRole('link').evaluateAll((links) => links.map((link) => link.getAttribute('href'))),
+          hub
+            .getByRole('link')
+            .evaluateAll((links) =>
+              links.map((link) => link.getAttribute('href')).filter((address) => address?.startsWith('/')),
+            ),
         )
         .toEqual(addresses);
       expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
 
-      await hub.getByRole('button', { name: 'Logout' }).focus();
-      await page.keyboard.press('Shift+Tab');
+      await tabTo(hub.getByRole('link').last());
       await page.keyboard.press('Enter');
       await expect(page).toHaveURL('/profile/change-password');
     });
   }
 
-  test('asks a doctor twice before it changes the availability, and tells the truth after a refusal', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
-    const doctor = userOf(platform, 'doctor');
-    platform.data.users.update(doctor._id, { doctorProfile: { ...doctor.doctorProfile!, status: 'green' } });
-    const status = () => platform.data.users.get(doctor._id)?.doctorProfile?.status;
-    await signIn('doctor');
-    await page.goto('/profile/overview');
-    const toggle = page.getByRole('switch', { name: 'Vrei să primești intrebari?' });
-    await expect(toggle).toBeChecked();
-
-    await toggle.press('Space');
-    await expect(page.getByText('Vrei să nu mai primești intrebari?')).toBeVisible();
-    await expect(page.getByRole('button', { name: 'Anulează' })).toBeFocused();
-    await page.keyboard.press('Enter');
-    await expect(toggle).toBeFocused();
-    await expect(toggle).toBeChecked();
-    expect(status()).toBe('green');
-
-    await toggle.press('Space');
-    await page.getByRole('button', { name: 'Confirmă' }).click();
-    await expect(toggle).not.toBeChecked();
-    await expect.poll(status).toBe('red');
-
-    await refuse(page, 'updateDoctorProfileStatus');
-    await page.reload();
-    await toggle.press('Space');
-    await page.getByRole('button', { name: 'Confirmă' }).click();
-    await expect(toggle).not.toBeChecked();
-  });
-
   test('tells doctors what their figures mean', async ({ page, platform, signIn }) => {
-    const { _id, doctorProfile } = userOf(platform, 'doctor');
-    platform.data.users.update(_id, {
-      doctorProfile: {
-        ...doctorProfile!,
-        badges: { greatFeedback: { thumbsRatio: 0.875 } },
-        activity: { helped: 1, thumbsUps: 7, thumbsDowns: 1 },
-        feedbacks: [{ visibleToAll: true }, { visibleToAll: false }, { visibleToAll: true }],
-      },
+    changeDoctor(platform, {
+      badges: { greatFeedback: { thumbsRatio: 0.875 } },
+      activity: { helped: 1, thumbsUps: 7, thumbsDowns: 1 },
+      feedbacks: [{ visibleToAll: true }, { visibleToAll: false }, { visibleToAll: true }],
     });
     await signIn('doctor');
     await page.goto('/profile/overview');
@@ -144,11 +244,16 @@ test.describe('The profile page', () => {
     page,
     signIn,
   }) => {
+    const romanian = /[ăâîșț]/i;
     await signIn('patient');
     await page.goto('/profile/overview');
     await page.getByLabel('Schimbă limba').selectOption('en');
-    await expect(page.getByRole('link', { name: 'Notification preferences' })).toBeVisible();
-    await page.reload();
+    await expect(page.getByRole('heading', { name: 'General settings' })).toBeVisible();
+    await expect(page.locator('main')).not.toContainText(romanian);
+    await page.getByRole('link', { name: 'Notification preferences' }).click();
+    await expect(page.getByRole('switch', { name: 'SMS' }).first()).toBeVisible();
+    await expect(page.locator('main')).not.toContainText(romanian);
+    await page.goto('/profile/overview');
     await expect(page.getByRole('heading', { name: 'General settings' })).toBeVisible();
 
     await page.getByRole('button', { name: 'Logout' }).click();
@@ -159,70 +264,18 @@ test.describe('The profile page', () => {
 });
 
 test.describe('The notification preferences', () => {
-  test.use({ viewport: PHONE });
-
-  test('open the SMS switches only once a valid phone number is stored', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
-    const { _id, patientProfile } = userOf(platform, 'patient');
-    platform.data.users.update(_id, {
-      patientProfile: { ...patientProfile!, phone: undefined },
-      marketingCommunicationOptions: ['account'],
-    });
-    const stored = () => platform.data.users.get(_id)!;
-    await signIn('patient');
-    await page.goto('/profile/marketing-communication?source=mail');
-    const sms = page
-      .getByRole('group', { name: 'Informații activitate cont' })
-      .getByRole('switch', { name: 'SMS' });
-    const phone = page.getByLabel('Telefon / SMS');
-    const save = page.getByRole('button', { name: 'Actualizează' });
-    await expect(sms).toBeDisabled();
-    await expect(page.getByText('Este necesar să ai un numar de telefon')).toHaveCount(2);
-
-    await phone.fill('0722 12');
-    await expect(page.getByText('Formatul numărului de telefon nu este valid')).toBeVisible();
-    await expect(save).toBeDisabled();
-
-    await phone.fill('0722 123 456');
-    await expect(sms).toBeDisabled();
-    // Another device changes the record: what is being typed stays.
-    platform.data.users.update(_id, { marketingCommunicationOptions: ['account', 'marketing'] });
-    await expect(page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail')).toBeChecked();
-    await expect(phone).toHaveValue('0722 123 456');
-
-    await save.click();
-    await expect(page.getByText('Numărul de telefon a fost actualizat cu succes.')).toBeVisible();
-    expect(stored().patientProfile?.phone).toBe('0722 123 456');
-    await sms.press('Space');
-    await expect(sms).toBeChecked();
-    await expect
-      .poll(() => stored().marketingCommunicationOptions)
-      .toEqual(['account', 'marketing', 'account-sms']);
-  });
-
-  test('switch everything on at once, and keep fast choices together', async ({ page, platform, signIn }) => {
+  test('keep choices together that are faster than the platform', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
-    platform.data.users.update(_id, { marketingCommunicationOptions: [] });
-    const stored = () => platform.data.users.get(_id)!.marketingCommunicationOptions;
+    platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
     await signIn('doctor');
     await page.goto('/profile/marketing-communication');
-    const all = page.getByRole('group', { name: 'Toate notificările' }).getByRole('switch');
-    await all.press('Space');
-    await expect(all).toBeChecked();
-    await expect(all).toBeDisabled();
-    await expect
-      .poll(stored)
-      .toEqual(['dynamic', 'dynamic-sms', 'account', 'account-sms', 'marketing', 'marketing-sms']);
-
-    // Faster than the platform answers.
+    await expect(page.getByRole('switch')).toHaveCount(7);
     await page.evaluate(() =>
       document.querySelectorAll<HTMLInputElement>('input[id$="-by-sms"]').forEach((box) => box.click()),
     );
-    await expect.poll(stored).toEqual(['dynamic', 'account', 'marketing']);
-    await expect(all).not.toBeChecked();
+    await expect
+      .poll(() => userOf(platform, 'doctor').marketingCommunicationOptions)
+      .toEqual(['account', 'dynamic-sms', 'account-sms', 'marketing-sms']);
   });
 
   test('say so when a change was refused, and show what is stored', async ({ page, platform, signIn }) => {
@@ -236,7 +289,7 @@ test.describe('The notification preferences', () => {
     await page.goto('/profile/marketing-communication');
     const news = page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail');
     await news.press('Space');
-    await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+    await expect(page.getByText(NOT_SAVED)).toBeVisible();
     await expect(news).not.toBeChecked();
 
     const phone = page.getByLabel('Telefon / SMS');

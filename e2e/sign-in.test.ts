@@ -1,38 +1,11 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { PlatformError } from '../model/ddp/messages';
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist } from '../platform/demo/demo-values';
 import { expect, test } from './fixtures';
+import { Hand, hands } from './hands';
 
 const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
-
-interface Hand {
-  press(target: Locator): Promise<void>;
-  type(target: Locator, text: string): Promise<void>;
-}
-const hands: Record<string, Hand> = {
-  mouse: { press: (target) => target.click(), type: (target, text) => target.fill(text) },
-  keyboard: {
-    async press(target) {
-      await tabTo(target);
-      await target.page().keyboard.press('Enter');
-    },
-    async type(target, text) {
-      await tabTo(target);
-      await target.page().keyboard.press('ControlOrMeta+A');
-      await target.page().keyboard.type(text);
-    },
-  },
-};
-
-async function tabTo(target: Locator): Promise<void> {
-  await target.waitFor();
-  const hasFocus = () => target.evaluate((element) => element === document.activeElement);
-  for (let presses = 0; presses < 50 && !(await hasFocus()); presses++) {
-    await target.page().keyboard.press('Tab');
-  }
-  await expect(target).toBeFocused();
-}
 
 const START = `/doctors/${cardiologist}`;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -46,12 +19,16 @@ async function choose(page: Page, provider: string, identity: string): Promise<v
   await (await popup).getByRole('button', { name: identity }).click();
 }
 
-async function logIn(page: Page, role: string, password?: string): Promise<void> {
-  const login = demoLogins.find((demo) => demo.role === role)!;
-  await field(page, 'Adresă de e-mail').fill(login.email);
-  await button(page, 'Continuă').click();
-  await field(page, 'Parolă').fill(password ?? login.password);
-  await button(page, 'Conectează-te').click();
+/** Tries a wrong password first. */
+async function logIn(page: Page, role: string, { press, type }: Hand): Promise<void> {
+  const { email, password } = demoLogins.find((demo) => demo.role === role)!;
+  await type(field(page, 'Adresă de e-mail'), email);
+  await press(button(page, 'Continuă'));
+  await type(field(page, 'Parolă'), 'altă parolă');
+  await press(button(page, 'Conectează-te'));
+  await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
+  await type(field(page, 'Parolă'), password);
+  await press(button(page, 'Conectează-te'));
 }
 
 for (const [screen, viewport] of Object.entries(screens)) {
@@ -81,6 +58,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await hand.press(button(page, 'Continuă'));
         await expect(welcome).toBeHidden();
         await expect(button(page, 'Login')).toBeHidden();
+        await expect(page).toHaveTitle('Dr. Ana Pădureanu | Kelvora');
 
         const mails = platform.services.outbox.mails.filter(({ to }) => to === email);
         expect(mails.map(({ link }) => link)).toContainEqual(
@@ -95,18 +73,17 @@ for (const [screen, viewport] of Object.entries(screens)) {
       ['admin', /^\/control-panel/],
       ['patient', new RegExp(`${screen === 'phone' ? START : '/doctors/overview'}$`)],
     ] as const) {
-      test(`the menu's login takes a ${role} to the right place`, async ({ page }) => {
-        await page.goto(START);
-        await button(page, 'Login').click();
-        await logIn(page, role, 'altă parolă');
-        await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
-        await field(page, 'Parolă').fill(demoLogins.find((demo) => demo.role === role)!.password);
-        await button(page, 'Conectează-te').click();
+      for (const [name, hand] of Object.entries(hands)) {
+        test(`the menu's login takes a ${role} to the right place by ${name}`, async ({ page }) => {
+          await page.goto(START);
+          await hand.press(button(page, 'Login'));
+          await logIn(page, role, hand);
 
-        await expect(button(page, 'Login')).toBeHidden();
-        await expect.poll(() => path(page)).toMatch(destination);
-        await expect(page.getByRole('dialog')).toHaveCount(0);
-      });
+          await expect(button(page, 'Login')).toBeHidden();
+          await expect.poll(() => path(page)).toMatch(destination);
+          await expect(page.getByRole('dialog')).toHaveCount(0);
+        });
+      }
     }
 
     test('somebody new signs up with another account and is welcomed where they were', async ({ page }) => {
@@ -146,10 +123,18 @@ for (const [screen, viewport] of Object.entries(screens)) {
   });
 }
 
-test('the page that wanted a login gets its visitor back', async ({ page }) => {
+test('the page that wanted a login gets its visitor back, and the login page is behind them', async ({
+  page,
+}) => {
+  await page.goto('/help');
   await page.goto('/profile/change-password?lang=ro');
-  await logIn(page, 'doctor');
+  await logIn(page, 'doctor', hands.mouse);
   await expect.poll(() => path(page)).toBe('/profile/change-password');
+  await page.goBack();
+  await expect.poll(() => path(page)).toBe('/help');
+
+  await page.goto('/login');
+  await expect.poll(() => path(page)).toBe('/profile/overview');
 });
 
 test('a returning user is greeted by name, and may be somebody else', async ({ page, signIn }) => {

@@ -81,7 +81,7 @@ test("nobody but its owner and administrators reaches a user's record", async ()
     await expect(stranger.call('updateUserEnv', patient.userId, userEnv)).rejects.toMatchObject({
       error: 403,
     });
-    await expect(stranger.subscribe('user', patient.userId)).rejects.toMatchObject({ error: 403 });
+    await stranger.subscribe('user', patient.userId);
     expect(stranger.records('users').has(patient.userId)).toBe(false);
   }
   expect(platform.data.users.get(patient.userId)!.userEnv).toBeUndefined();
@@ -123,6 +123,24 @@ test('an upload needs an address signed for that very file, and in time', async 
 
   expect((await upload(files.presignedUrl('temp/ană/1', 'image/png'))).status).toBe(200);
   expect(files.get('temp/ană/1')).toEqual({ type: 'image/png', bytes: Buffer.from('poză') });
+});
+
+test('files are at the addresses that screens build for them', async () => {
+  const { userId } = await signIn('doctor');
+  const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
+  for (const [path, type] of [
+    [`media/questions/150x150/${_id}/ekg.png`, 'image/png'],
+    [`media/questions/default/${_id}/ekg.png`, 'image/png'],
+    [`doctors/${userId}/documents/document.pdf-pdf`, 'application/pdf'],
+    [`doctors/${userId}/invoices/document.pdf-pdf`, 'application/pdf'],
+    ['storage/documents/contract-de-colaborare-v3.pdf', 'application/pdf'],
+    ['cdn/filters:format(webp)/50x50/icons/Cardiologie.png', 'image/svg+xml'],
+    ['profile-picture/doctors/portrait-01.svg', 'image/svg+xml'],
+  ]) {
+    const { status, headers } = await fetch(platform.rootUrl + path);
+    expect([path, status, headers.get('content-type')]).toEqual([path, 200, type]);
+  }
+  expect((await fetch(`${platform.rootUrl}media/questions/${_id}/none.png`)).status).toBe(404);
 });
 
 test("a client says that it is offline for itself, not for another's connection", async () => {

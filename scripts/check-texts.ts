@@ -6,22 +6,13 @@ import { RomanianForAll, textChecker } from './client-texts';
 
 const APP = 'client/app';
 
-/** A text that goes through i18n all the same needs no entry here: an empty English text keeps it Romanian. */
 const romanianForAll: RomanianForAll[] = [
-  { where: 'client/app/accounts/add-email.html', why: 'the dialog names its errors in Romanian' },
-  { where: 'client/app/accounts/doctor-signup.html', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/accounts/email-verification.html', why: 'opened from a mail, which is in Romanian' },
-  { where: 'client/app/accounts/password-reset.html', why: 'opened from a mail, which is in Romanian' },
-  { where: 'client/app/doctor-profile', text: 'Înapoi', why: 'Romanian on all pages beside the directory' },
-  { where: 'client/app/doctor-profile/my-doctors.ts', why: "for patients of doctors' practices" },
-  { where: 'client/app/doctor-profile/testimonials.ts', why: 'only Romanian readers see testimonials' },
-  { where: 'client/app/doctor-profile/virtual-practice.ts', why: "for patients of doctors' practices" },
   { where: 'client/app/frame/main-menu', text: 'Română', why: 'each language under its own name' },
   { where: 'client/app/frame/main-menu', text: 'Oprește impersonarea', why: 'for administrators' },
   { where: 'client/app/profile/activation-notice.ts', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/profile/availability-switch.html', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/profile/doctor-badges.html', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/profile/doctor-overview.html', why: 'for doctors, who work in Romanian' },
+  { where: 'client/app/profile/doctor-entries.html', why: 'for doctors, who work in Romanian' },
 ];
 
 const check = textChecker(ENGLISH, romanianForAll);

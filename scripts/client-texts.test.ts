@@ -5,7 +5,7 @@ const english = new Map([
   ['Închide', 'Close'],
   ['Trimite gratuit', 'Send for free'],
   ['Acum', ' '],
-  ['Doctorii tăi', ''],
+  ['Copiază', ''],
 ]);
 const check = textChecker(english, [
   { where: 'admin/', why: 'administrators work in Romanian' },
@@ -14,7 +14,8 @@ const check = textChecker(english, [
 
 test.each([
   // Through the pipe
-  [`{{ 'Închide' | i18n }} {{ 'Acum' | i18n }} {{ 'Doctorii tăi' | i18n }}`, []],
+  [`{{ 'Închide' | i18n }} {{ 'Acum' | i18n }}`, []],
+  [`{{ 'Copiază' | i18n }}`, ['has no English: "Copiază"']],
   [`{{ 'Închide ' | i18n }}`, ['has no English: "Închide "']],
   [`{{ name + ('Vechi' | i18n) + '!' }}`, ['has no English: "Vechi"']],
   [`{{ (open ? 'Închide' : other || 'Deschide') | i18n }}`, ['has no English: "Deschide"']],
@@ -34,7 +35,7 @@ test.each([
   expect(check('some.html', template)).toEqual(problems.map((problem) => `some.html:1 ${problem}`));
 });
 
-test('code is searched for inline templates and for texts given to instant', () => {
+test('code is searched for inline templates and for what it hands to the dictionary', () => {
   const source = `
     @Component({
       template: \`
@@ -44,10 +45,16 @@ test('code is searched for inline templates and for texts given to instant', () 
     class Some {
       title = this.translate.instant(this.isNew ? 'Nouă' : 'Închide');
       name = 'Întrebare';
+      error = new PlatformError('too-late', 'Prea târziu');
+      constructor() {
+        this.helpers.setMetaTags('Pagină | Kelvora', title);
+      }
     }`;
   expect(check('some.ts', source)).toEqual([
     'some.ts:4 does not go through i18n: "Ștearsă"',
     'some.ts:8 has no English: "Nouă"',
+    'some.ts:10 has no English: "Prea târziu"',
+    'some.ts:12 has no English: "Pagină | Kelvora"',
   ]);
 });
 

@@ -5,7 +5,7 @@ import ts from 'typescript';
 interface ClientText {
   line: number;
   text: string;
-  /** It goes through the `i18n` pipe or `instant`. */
+  /** It goes through the dictionary. */
   isTranslated: boolean;
 }
 
@@ -22,24 +22,28 @@ export interface RomanianForAll {
 
 const wordsOf = (text: string): string[] => text.toLowerCase().match(/\p{L}{2,}/gu) ?? [];
 
+/** Tells Romanian by its letters, and by the words that the dictionary has on its Romanian side alone. */
+export function romanianDetector(english: ReadonlyMap<string, string>): (text: string) => boolean {
+  const englishWords = new Set([...english.values()].flatMap(wordsOf));
+  const romanianWords = new Set(
+    [...english.keys()].flatMap(wordsOf).filter((word) => !englishWords.has(word)),
+  );
+  return (text) => ROMANIAN_LETTERS.test(text) || wordsOf(text).some((word) => romanianWords.has(word));
+}
+
 /** Finds, in a template or a TypeScript file, what readers of English would see in Romanian by mistake. */
 export function textChecker(
   english: ReadonlyMap<string, string>,
   exceptions: readonly RomanianForAll[] = [],
 ) {
-  const englishWords = new Set([...english.values()].flatMap(wordsOf));
-  const romanianWords = new Set(
-    [...english.keys()].flatMap(wordsOf).filter((word) => !englishWords.has(word)),
-  );
-  const isRomanian = (text: string) =>
-    ROMANIAN_LETTERS.test(text) || wordsOf(text).some((word) => romanianWords.has(word));
+  const isRomanian = romanianDetector(english);
 
   return (file: string, source: string): string[] => {
     const isException = (text: string) =>
       exceptions.some((known) => file.startsWith(known.where) && (known.text ?? text) === text);
     const problemOf = ({ text, isTranslated }: ClientText): string | false =>
       isTranslated
-        ? /\p{L}/u.test(text) && !english.has(text) && 'has no English'
+        ? /\p{L}/u.test(text) && !english.get(text) && 'has no English'
         : isRomanian(text) && !isException(text) && 'does not go through i18n';
 
     const texts = file.endsWith('.html') ? textsInTemplate(source, file) : textsInCode(source, file);
@@ -127,6 +131,18 @@ function textsInTemplate(template: string, file: string): ClientText[] {
   return texts;
 }
 
+/** What a piece of code hands to the dictionary, at once or once it is shown. */
+function translatedIn(node: ts.Node): readonly ts.Expression[] {
+  if (ts.isCallExpression(node) && /\b(instant|setMetaTags)$/.test(node.expression.getText())) {
+    return node.arguments;
+  }
+  // An error's code comes first; its reason is for the user.
+  if (ts.isNewExpression(node) && node.expression.getText() === 'PlatformError') {
+    return node.arguments?.slice(1, 2) ?? [];
+  }
+  return [];
+}
+
 function textsInCode(source: string, file: string): ClientText[] {
   const texts: ClientText[] = [];
   const code = ts.createSourceFile(file, source, ts.ScriptTarget.Latest, true);
@@ -136,10 +152,8 @@ function textsInCode(source: string, file: string): ClientText[] {
       const template = ts.isStringLiteralLike(node.initializer) ? node.initializer.text : '';
       texts.push(...textsInTemplate(template, file).map((text) => ({ ...text, line: line + text.line - 1 })));
     }
-    if (ts.isCallExpression(node) && /\binstant$/.test(node.expression.getText())) {
-      for (const text of node.arguments.flatMap(outcomesInCode)) {
-        if (text) texts.push({ line, text, isTranslated: true });
-      }
+    for (const text of translatedIn(node).flatMap(outcomesInCode)) {
+      if (text) texts.push({ line, text, isTranslated: true });
     }
     ts.forEachChild(node, visit);
   };

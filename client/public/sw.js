@@ -4,6 +4,8 @@ const CACHE = 'MSW V0.3';
 const PAGE = '/';
 
 const isHtml = (response) => (response.headers.get('content-type') ?? '').includes('html');
+/** What the server wants nowhere on this device, such as the files of medical questions. */
+const isSecret = (response) => (response.headers.get('cache-control') ?? '').includes('no-store');
 const isCode = (url) => /\.(js|css)$/.test(new URL(url).pathname);
 /** The build names files after their content. */
 const isHashed = (url) => /-[A-Z0-9]{8}\.\w+$/.test(new URL(url).pathname);
@@ -65,7 +67,8 @@ async function answer(event) {
   const isConnection = request.url.includes('/sockjs/');
   try {
     const response = await fetch(request);
-    if (response.status === 200 && response.type === 'basic' && !isConnection) {
+    const mayKeep = response.status === 200 && response.type === 'basic' && !isSecret(response);
+    if (mayKeep && !isConnection) {
       const copy = response.clone();
       const stored = (isHtml(copy) ? keepPage(cache, copy) : cache.put(request, copy)).catch(() => undefined);
       if (isHtml(copy)) pageIsKept = stored;
@@ -73,10 +76,14 @@ async function answer(event) {
     }
     return response;
   } catch (error) {
-    if (kept) return kept;
-    if (!isConnection) throw error;
-    const text = 'No connection to the server';
-    return new Response(text, { status: 503, statusText: text, headers: { 'Content-Type': 'text/plain' } });
+    if (isConnection) {
+      const text = 'No connection to the server';
+      return new Response(text, { status: 503, statusText: text, headers: { 'Content-Type': 'text/plain' } });
+    }
+    // Only the very file will do for a part of the client; for anything else there is the page.
+    const substitute = kept ?? (isHashed(request.url) ? undefined : await cache.match(PAGE));
+    if (!substitute) throw error;
+    return substitute;
   }
 }
 

@@ -1,6 +1,9 @@
 import type { AccountMethods } from './accounts';
+import type { ControlPanelMethods, ControlPanelPublications } from './control-panel';
+import type { ConversationMethods, ConversationPublications } from './conversations';
 import type { CoreMethods, CorePublications } from './core';
 import type { DirectoryMethods, DirectoryPublications } from './directory';
+import type { DoctorEditorMethods } from './doctor-editor';
 import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-profile';
 import type { DoctorSignupMethods } from './doctor-signup';
 import type { NotificationMethods, NotificationPublications } from './notifications';
@@ -15,8 +18,11 @@ import type { SignUpMethods } from './sign-up';
 export interface Methods
   extends
     AccountMethods,
+    ControlPanelMethods,
+    ConversationMethods,
     CoreMethods,
     DirectoryMethods,
+    DoctorEditorMethods,
     DoctorProfileMethods,
     DoctorSignupMethods,
     NotificationMethods,
@@ -25,7 +31,13 @@ export interface Methods
     SignUpMethods {}
 
 export interface Publications
-  extends CorePublications, DirectoryPublications, DoctorProfilePublications, NotificationPublications {}
+  extends
+    ControlPanelPublications,
+    ConversationPublications,
+    CorePublications,
+    DirectoryPublications,
+    DoctorProfilePublications,
+    NotificationPublications {}
 
 export type MethodName = keyof Methods;
 export type PublicationName = keyof Publications;

@@ -1,5 +1,5 @@
 import type { ChatFeedback } from '../tables/chat';
-import type { PictureReference } from './user';
+import type { PictureReference } from './picture';
 
 /** A support-chat conversation. Once an agent has closed it, the owner closes it too to open a new one. */
 export interface Chat {

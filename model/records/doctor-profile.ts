@@ -1,5 +1,5 @@
 import type { ContractType } from '../tables/contracts';
-import type { PictureReference } from './user';
+import type { PictureReference } from './picture';
 
 /** The pseudo-doctors ("auto", "dynamic", …) carry one too, with little more than a name and a picture. */
 export interface DoctorProfile {

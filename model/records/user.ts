@@ -1,4 +1,5 @@
 import type { DoctorProfile } from './doctor-profile';
+import type { PictureReference } from './picture';
 
 export type UserRole = 'patient' | 'doctor' | 'admin';
 
@@ -28,12 +29,6 @@ export interface User {
 
 /** What the user agreed to be told; without a suffix by e-mail. */
 export type ConsentKey = `${'dynamic' | 'account' | 'marketing'}${'' | '-sms'}`;
-
-/**
- * A picture as profiles store it: an image's data address, an absolute address, or a site path
- * beginning "/profile-picture/".
- */
-export type PictureReference = string;
 
 export interface PatientProfile {
   firstName: string;

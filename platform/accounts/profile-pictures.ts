@@ -1,5 +1,5 @@
 import { PlatformError } from '../../model/ddp/messages';
-import type { PictureReference } from '../../model/records/user';
+import type { PictureReference } from '../../model/records/picture';
 import { newId } from '../data/table';
 import type { FileStorage } from '../http/file-storage';
 

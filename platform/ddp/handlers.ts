@@ -34,7 +34,7 @@ export type Handlers<Methods> = {
     : never;
 };
 
-/** The records that a caller may see, by table. */
+/** The records that a publication selects, by table. Of each, the caller gets the part that is theirs to see. */
 export type Published = { [Name in keyof Tables]?: ReturnType<Tables[Name]['find']> };
 
 /** A publication runs again whenever the data changes; what it returns is kept in step at the client. */
@@ -43,6 +43,8 @@ export type PublicationHandlers<Publications> = {
     ? (call: Call, ...args: Args) => Published
     : never;
 };
+
+export const isAdmin = ({ user }: Pick<Call, 'user'>): boolean => user?.roles?.[0] === 'admin';
 
 export const notAllowed = () => new PlatformError(403, 'Acces interzis');
 
@@ -60,7 +62,7 @@ export function requireRole(call: Call, role: UserRole): User {
 /** The record that a `userId` argument names: the caller's own, or anyone's for an administrator. */
 export function requireOwnOrAdmin(call: Call, userId: string): User {
   const caller = requireUser(call);
-  const user = caller.roles?.[0] === 'admin' ? call.users.get(userId) : caller;
+  const user = isAdmin(call) ? call.users.get(userId) : caller;
   if (user?._id !== userId) throw notAllowed();
   return user;
 }

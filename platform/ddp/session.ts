@@ -1,6 +1,7 @@
 import { isEqual, parse, stringify } from '../../model/ddp/ejson';
 import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
 import type { Data } from '../data/data';
+import { visiblePart } from '../data/visible';
 import type { Call, Published } from './handlers';
 
 type Handler = (call: Call, ...args: unknown[]) => unknown;
@@ -116,14 +117,13 @@ export class Session {
     const call = this.call();
     for (const [id, { name, params }] of this.subscriptions) {
       try {
-        this.show(current, this.platform.publications[name]!(call, ...params) as Published);
+        this.show(current, call, this.platform.publications[name]!(call, ...params) as Published);
       } catch (error) {
         this.subscriptions.delete(id);
         this.send({ msg: 'nosub', id, error: reported(error, name) });
       }
     }
-    // Last, so that no narrower view of the own record hides a part of it.
-    if (call.user) this.show(current, { users: [call.user] });
+    if (call.user) this.show(current, call, { users: [call.user] });
     this.sendChanges(current);
     this.sent = current;
     for (const [id, subscription] of this.subscriptions) {
@@ -133,13 +133,15 @@ export class Session {
     }
   }
 
-  /** Lays the published fields over those that other subscriptions show of the same record. */
-  private show(current: Records, published: Published): void {
-    for (const [table, records] of Object.entries(published)) {
-      const { name } = this.platform.data[table as keyof Published];
+  private show(current: Records, call: Call, published: Published): void {
+    for (const table of Object.keys(published) as (keyof Published)[]) {
+      const { name } = this.platform.data[table];
       const shown = current.get(name) ?? new Map<string, Fields>();
       current.set(name, shown);
-      for (const record of records) shown.set(record._id, { ...shown.get(record._id), ...record });
+      for (const record of published[table] ?? []) {
+        const part = visiblePart(call, table, record);
+        if (part) shown.set(record._id, part);
+      }
     }
   }
 

@@ -3,6 +3,8 @@ import { WebSocket } from 'ws';
 import type { MethodName, Methods, PublicationName, Publications } from '../../model/contract/contract';
 import { parse, stringify } from '../../model/ddp/ejson';
 import type { ClientMessage, Fields, ServerMessage } from '../../model/ddp/messages';
+import type { User } from '../../model/records/user';
+import type { LocalPlatform } from '../platform';
 
 export const freePort = () =>
   new Promise<number>((resolve) => {
@@ -99,4 +101,13 @@ export class TestClient {
   private nextId(): string {
     return String(++this.lastId);
   }
+}
+
+/** A new account and a client that is signed in to it. */
+export async function signedIn({ data, services, rootUrl }: LocalPlatform, account: Partial<User>) {
+  const { _id } = data.users.insert(account);
+  const client = await TestClient.connect(rootUrl);
+  const token = services.credentials.issue(_id, 'one-time-login');
+  await client.call('login', { selector: { id: _id }, token });
+  return { _id, client, record: () => data.users.get(_id)! };
 }

@@ -1,6 +1,7 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import type { Question } from '../../model/records/question';
+import { DoctorDocumentsSettings } from '../../model/tables/documents';
 import type { FileStorage, StoredFile } from '../http/file-storage';
 import { cardiologist } from './demo-values';
 
@@ -28,7 +29,7 @@ export const attachmentsOf = ({
     ...answers.flatMap((answer) => answer.files ?? []),
   ].map((file) => ('fileId' in file ? file.fileId : file.uuid));
 
-/** Stores the files that the questions and the doctor's documents name, each a copy of a sample of that name. */
+/** Stores the files that questions and doctors' documents name, each a copy of a sample. */
 export async function storeAttachments(storage: FileStorage, questions: Question[]): Promise<void> {
   const samples = new Map<string, StoredFile>();
   for (const name of await readdir(folder)) {
@@ -41,7 +42,11 @@ export async function storeAttachments(storage: FileStorage, questions: Question
       storage.put(`questions/${question._id}/${name}`, samples.get(name)!);
     }
   }
+  const document = samples.get('document.pdf')!;
   for (const kind of ['documents', 'invoices']) {
-    storage.put(`doctors/${cardiologist}/${kind}/document.pdf`, samples.get('document.pdf')!);
+    storage.put(`doctors/${cardiologist}/${kind}/document.pdf`, document);
+  }
+  for (const { downloadFileName } of Object.values(DoctorDocumentsSettings)) {
+    if (downloadFileName) storage.put(`documents/${downloadFileName}`, document);
   }
 }

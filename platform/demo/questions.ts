@@ -256,7 +256,6 @@ export function demoQuestions(times: Times): Question[] {
           'Da, și noaptea, dacă mănânc târziu. Nu am slăbit, înghit bine. Nu iau niciun medicament.',
         type: kinds.clarification,
         isFreeClarification: true,
-        transactions: [],
         ...answered(
           daysAgo(5.6),
           gastroenterologist,

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
-import { gzip } from 'node:zlib';
+import { brotliCompress, gzip } from 'node:zlib';
 import { reply, RequestHandler } from './request-handler';
 
 const types: Record<string, string> = {
@@ -19,7 +19,15 @@ const types: Record<string, string> = {
 };
 const compressible = /html|javascript|css|json|svg/;
 
-const compress = promisify(gzip);
+const gzipped = promisify(gzip);
+const brotli = promisify(brotliCompress);
+
+const packed = new Map<string, Promise<Buffer>>();
+/** The best compression takes its time. A built file never changes under its name, and goes through it once. */
+function packedOnce(path: string, body: Buffer): Promise<Buffer> {
+  if (!packed.has(path)) packed.set(path, brotli(body));
+  return packed.get(path)!;
+}
 
 export const typeOf = (path: string): string => types[extname(path)] ?? 'application/octet-stream';
 
@@ -53,9 +61,13 @@ export const clientFiles =
     // Built files carry their content's hash in their names.
     const isHashed = /-[A-Z0-9]{8}\.\w+$/.test(path);
     response.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
-    if (compressible.test(type) && /gzip/.test(String(request.headers['accept-encoding']))) {
+    const accepted = String(request.headers['accept-encoding']);
+    if (compressible.test(type) && isHashed && /\bbr\b/.test(accepted)) {
+      response.setHeader('content-encoding', 'br');
+      body = await packedOnce(path, body);
+    } else if (compressible.test(type) && /gzip/.test(accepted)) {
       response.setHeader('content-encoding', 'gzip');
-      body = await compress(body);
+      body = await gzipped(body);
     }
     return reply(response, type, body);
   };

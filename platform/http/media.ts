@@ -16,19 +16,27 @@ async function picture(files: FileStorage, path: string): Promise<StoredFile | u
   return undefined;
 }
 
-/** The media delivery network and the question media. Renditions are served as their originals. */
+/** The addresses of people's files, and the keys that these are stored under. */
+const privateFiles: [address: RegExp, key: string][] = [
+  [/^\/media\/(questions|chats|temp)\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/, '$1/$2'],
+  [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
+  [/^\/storage\/(documents\/[^/]+)$/, '$1'],
+];
+
+/** The media delivery network, and the files of questions, chats and doctors. Renditions are served as their originals. */
 export const media: RequestHandler = async ({ platform, request, response, url }) => {
   const { files } = platform.services;
   const path = decodeURIComponent(url.pathname);
   const delivered = /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:\d+x\d+\/)?(.+)$/.exec(path);
-  const questionMedia = /^\/media\/questions\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/.exec(path);
-  if (!delivered && !questionMedia) return false;
+  const [address, key] = privateFiles.find(([address]) => address.test(path)) ?? [];
+  if (!delivered && !address) return false;
 
-  const file = delivered ? await picture(files, delivered[1]!) : files.get(`questions/${questionMedia![1]}`);
+  const file = delivered ? await picture(files, delivered[1]!) : files.get(path.replace(address!, key!));
   if (!file) return reply(response, 'text/plain', 'Not found', 404);
   // Players ask for a part of a video at a time.
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '') ?? [];
-  response.setHeader('cache-control', 'public, max-age=3600');
+  // Medical files stay on no device: the next person may use the same one.
+  response.setHeader('cache-control', address ? 'no-store' : 'public, max-age=3600');
   response.setHeader('accept-ranges', 'bytes');
   // What people uploaded is shown, never run.
   response.setHeader('x-content-type-options', 'nosniff');

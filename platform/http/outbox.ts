@@ -1,5 +1,7 @@
 import { reply, RequestHandler } from './request-handler';
 
-export const outbox: RequestHandler = ({ platform, response, url }) =>
-  url.pathname === '/outbox' &&
-  reply(response, 'application/json', JSON.stringify(platform.services.outbox.mails, null, 2));
+export const outbox: RequestHandler = ({ platform, response, url }) => {
+  if (url.pathname !== '/outbox') return false;
+  response.setHeader('cache-control', 'no-store');
+  return reply(response, 'application/json', JSON.stringify(platform.services.outbox.mails, null, 2));
+};

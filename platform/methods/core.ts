@@ -34,13 +34,13 @@ export const coreMethods: Handlers<CoreMethods> = {
     // Oldest first, so that the visitor's latest search ends on top.
     const searchHistory = [...history]
       .reverse()
-      .reduce((merged, entry) => getNewSearchHistory(entry, merged), user.searchHistory ?? []);
+      .reduce((merged, entry) => getNewSearchHistory(entry, merged, call.now()), user.searchHistory ?? []);
     call.users.update(user._id, { searchHistory });
   },
   fetchFlagState: (call, flag) => !!flagByLabel(call, flag.label)[0]?.active,
   latestQuestionId({ questions }, questionId) {
-    const question = questions.get(questionId);
-    return questions.findOne(({ baseId, childId }) => baseId === question?.baseId && !childId)?._id;
+    const baseId = questions.get(questionId)?.baseId;
+    return questions.findOne((question) => !!baseId && question.baseId === baseId && !question.childId)?._id;
   },
   checkIfDoctorIsDeactivated({ users }, doctorId) {
     const doctor = users.get(doctorId);
@@ -67,9 +67,6 @@ const flagHandlers = Object.fromEntries(
 export const corePublications: PublicationHandlers<CorePublications> = {
   ...flagHandlers,
   featureFlags: ({ flags }) => ({ flags: flags.find() }),
-  /** The caller's own record is always published; that of another user only to administrators. */
-  user(call, userId) {
-    if (!userId || userId === call.userId) return {};
-    return { users: [requireOwnOrAdmin(call, userId)] };
-  },
+  /** The caller's own record is there without asking. */
+  user: ({ users }, userId) => ({ users: users.find(({ _id }) => _id === userId) }),
 };

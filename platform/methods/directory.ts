@@ -6,6 +6,7 @@ import type {
 } from '../../model/contract/directory';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
+import { pick } from '../../model/rules/pick';
 import { getNewSearchHistory } from '../../model/rules/search';
 import { searchType, settings } from '../../model/tables/limits';
 import { DoctorCategories } from '../../model/tables/specialties';
@@ -34,13 +35,7 @@ function doctorsOf({ users, doctorsOrders }: Call, category: string): Doctor[] {
 const withFields = <Field extends keyof DoctorProfile>(
   { _id, doctorProfile }: Doctor,
   fields: readonly Field[],
-) => ({
-  _id,
-  doctorProfile: Object.fromEntries(fields.map((field) => [field, doctorProfile[field]])) as Pick<
-    DoctorProfile,
-    Field
-  >,
-});
+) => ({ _id, doctorProfile: pick(doctorProfile, fields) });
 
 const described = ['prefix', 'firstName', 'lastName', 'category', 'summary', 'location'] as const;
 const pictured = ['profilePicture', 'status'] as const;
@@ -84,12 +79,13 @@ export const directoryMethods: Handlers<DirectoryMethods> = {
     users
       .find()
       .filter(isDoctor)
+      .filter(({ doctorProfile }) => doctorProfile.verified)
       .map((doctor) => withFields(doctor, [...described, 'profilePicture', 'hidden', 'verified'])),
   getSpecialtiesMappingsSettings: (call) => settingsNamed(call, settings.SPECIALTIES_MAPPINGS),
   saveSearchHistory(call, { type, categoryName, doctorId }) {
     const user = requireUser(call);
-    const pick = type === searchType.CATEGORY ? { type, categoryName } : { type, doctorId };
-    const searchHistory = getNewSearchHistory(pick, user.searchHistory, call.now());
+    const entry = type === searchType.CATEGORY ? { type, categoryName } : { type, doctorId };
+    const searchHistory = getNewSearchHistory(entry, user.searchHistory, call.now());
     call.users.update(user._id, { searchHistory });
     return searchHistory;
   },

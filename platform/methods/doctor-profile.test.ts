@@ -1,8 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { DoctorProfile, DoctorTestimonial } from '../../model/records/doctor-profile';
-import type { User } from '../../model/records/user';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
-import { freePort, TestClient } from '../ddp/test-client';
+import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
 
 const now = new Date('2026-03-02T10:10:00Z');
@@ -23,21 +22,16 @@ const doctor = (profile: Partial<DoctorProfile> = {}): string =>
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile },
   })._id;
 
-async function signedIn(account: Partial<User>) {
-  const { _id } = platform.data.users.insert(account);
-  const client = await connect();
-  const token = platform.services.credentials.issue(_id, 'one-time-login');
-  await client.call('login', { selector: { id: _id }, token });
-  return { client, record: () => platform.data.users.get(_id)! };
-}
-
 test('a visitor sees how a doctor presents themselves, follows it live, and gets nothing private', async () => {
   const id = doctor({
     status: 'green',
     phone: 'secret',
     currentWorkPlace: [{ workplace: 'Clinica', phone: 'secret' }],
     priceSettings: { basePrice: 60, baseFee: 999_999 } as DoctorProfile['priceSettings'],
-    virtualPractice: { username: 'ana.pop', discountCodes: [{ code: 'secret', discount: 1 }] },
+    virtualPractice: {
+      username: 'ana.pop',
+      discountCodes: [{ code: 'POP20', discount: 0.2, active: true, usages: ['secret'] }],
+    },
     documents: { permit: { fileId: 'secret' } },
     identityCard: { cnp: 'secret' },
     feeTransfers: [{ amount: 999_999 }],
@@ -51,7 +45,7 @@ test('a visitor sees how a doctor presents themselves, follows it live, and gets
     firstName: 'Ana',
     currentWorkPlace: [{ workplace: 'Clinica' }],
     priceSettings: { basePrice: 60 },
-    virtualPractice: { username: 'ana.pop' },
+    virtualPractice: { username: 'ana.pop', discountCodes: [{ code: 'POP20', discount: 0.2, active: true }] },
   });
   expect(JSON.stringify(visitor.received)).not.toMatch(/secret|999999/);
 
@@ -124,7 +118,7 @@ test("a practice is found by its exact name, and its doctor becomes the patient'
   await expect(visitor.call('saveMyDoctor', first)).rejects.toMatchObject({ error: 403 });
 
   const patientProfile = { firstName: 'Ion', lastName: 'Rusu' };
-  const patient = await signedIn({ roles: ['patient'], patientProfile });
+  const patient = await signedIn(platform, { roles: ['patient'], patientProfile });
   for (const id of [first, second, first, first, 'nobody']) await patient.client.call('saveMyDoctor', id);
   expect(patient.record().patientProfile!.myDoctors).toEqual([second, first]);
 });

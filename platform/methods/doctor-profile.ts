@@ -1,76 +1,15 @@
 import type { DoctorProfileMethods, DoctorProfilePublications } from '../../model/contract/doctor-profile';
-import type { PriceSettings } from '../../model/records/doctor-profile';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
-import { pick } from '../../model/rules/pick';
 import { generateTimeSlots, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { Call, Handlers, PublicationHandlers, requireUser } from '../ddp/handlers';
 
-const publicFields = [
-  'prefix',
-  'firstName',
-  'lastName',
-  'titlePrefix',
-  'titleCategory',
-  'category',
-  'supraCategory',
-  'profilePicture',
-  'about',
-  'summary',
-  'social',
-  'workExperience',
-  'education',
-  'papers',
-  'conferences',
-  'certifications',
-  'memberships',
-  'medicalArticles',
-  'status',
-  'hidden',
-  'freeAnswer',
-  'videoMeeting',
-  'badges',
-  'medicalTests',
-] as const;
-const practiceFields = [
-  'enabled',
-  'status',
-  'username',
-  'description',
-  'basePrice',
-  'followupPrice',
-  'remoteConsultation',
-] as const;
-const prices = [
-  'basePrice',
-  'followupPrice',
-  'videoConsultationBasePrice',
-  'videoMeetingBasePrice',
-  'videoMeetingFollowupPrice',
-] as const;
-
-/**
- * A doctor as anybody may see one. Every publication shows the same part: at the client the last one's profile
- * takes the place of the others'.
- */
-function publicDoctor({ _id, roles, doctorProfile }: User): User {
-  if (!doctorProfile) return { _id, roles };
-  const { currentWorkPlace, activity, virtualPractice, priceSettings } = doctorProfile;
-  return {
-    _id,
-    roles,
-    doctorProfile: {
-      ...pick(doctorProfile, publicFields),
-      currentWorkPlace: currentWorkPlace?.map((place) => pick(place, ['workplace', 'address'])),
-      activity: activity && pick(activity, ['helped']),
-      virtualPractice: virtualPractice && pick(virtualPractice, practiceFields),
-      // The doctor's part of each price is nobody else's business.
-      priceSettings: priceSettings && (pick(priceSettings, prices) as PriceSettings),
-    },
-  };
-}
+/** May be sent questions now. */
+export const isOnline = (profile: DoctorProfile | undefined): boolean =>
+  !!profile?.verified && profile.status === 'green';
 
 const findDoctors = ({ users }: Call, matches: (doctor: User) => unknown) => ({
-  users: users.find((user) => user.roles?.includes('doctor') && matches(user)).map(publicDoctor),
+  users: users.find((user) => user.roles?.includes('doctor') && matches(user)),
 });
 
 export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
@@ -122,7 +61,7 @@ export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
 export const doctorProfilePublications: PublicationHandlers<DoctorProfilePublications> = {
   doctors: (call, doctorIds) =>
     findDoctors(call, ({ _id, doctorProfile }) =>
-      doctorIds ? doctorIds.includes(_id) : doctorProfile?.verified && doctorProfile.status === 'green',
+      doctorIds ? doctorIds.includes(_id) : isOnline(doctorProfile),
     ),
   doctorProfiles: (call, doctorIds) => findDoctors(call, ({ _id }) => doctorIds.includes(_id)),
 };

@@ -21,7 +21,7 @@ function texts<Key extends string>(record: unknown, ...keys: Key[]): Partial<Rec
   >;
 }
 
-const isLink = (text: string) => new RegExp(`^(?:${WebsiteRegex})$`).test(text);
+export const isLink = (text: string) => new RegExp(`^(?:${WebsiteRegex})$`).test(text);
 
 export const doctorSignupMethods: Handlers<DoctorSignupMethods> = {
   async createDoctorUser(call, email, password, profile, marketingAgreement) {

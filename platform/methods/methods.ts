@@ -1,8 +1,11 @@
 import type { Methods, Publications } from '../../model/contract/contract';
 import type { Handlers, PublicationHandlers } from '../ddp/handlers';
 import { accountMethods } from './accounts';
+import { controlPanelMethods, controlPanelPublications } from './control-panel';
+import { conversationMethods, conversationPublications } from './conversations';
 import { coreMethods, corePublications } from './core';
 import { directoryMethods, directoryPublications } from './directory';
+import { doctorEditorMethods } from './doctor-editor';
 import { doctorProfileMethods, doctorProfilePublications } from './doctor-profile';
 import { doctorSignupMethods } from './doctor-signup';
 import { notificationMethods, notificationPublications } from './notifications';
@@ -12,8 +15,11 @@ import { signUpMethods } from './sign-up';
 
 export const methods: Handlers<Methods> = {
   ...accountMethods,
+  ...controlPanelMethods,
+  ...conversationMethods,
   ...coreMethods,
   ...directoryMethods,
+  ...doctorEditorMethods,
   ...doctorProfileMethods,
   ...doctorSignupMethods,
   ...notificationMethods,
@@ -23,6 +29,8 @@ export const methods: Handlers<Methods> = {
 };
 
 export const publications: PublicationHandlers<Publications> = {
+  ...controlPanelPublications,
+  ...conversationPublications,
   ...corePublications,
   ...directoryPublications,
   ...doctorProfilePublications,

@@ -1,6 +1,7 @@
 import type { NotificationMethods, NotificationPublications } from '../../model/contract/notifications';
 import type { Question } from '../../model/records/question';
 import { allConsentKeys } from '../../model/tables/notification-options';
+import { isDoctorOf } from '../data/visible';
 import { Handlers, PublicationHandlers, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
 
 const isAssigned = ({ assignedDoctors }: Question, userId: string) =>
@@ -33,10 +34,7 @@ export const notificationMethods: Handlers<NotificationMethods> = {
   currentDoctorCanViewConversation(call, questionId) {
     const { _id } = requireRole(call, 'doctor');
     const question = call.questions.get(questionId);
-    return (
-      !!question &&
-      (question.chosenDoctor === _id || question.acceptedBy === _id || isAssigned(question, _id))
-    );
+    return !!question && isDoctorOf(question, _id);
   },
   getVirtualPracticeUsernameByDoctorId({ users }, doctorId) {
     const practice = users.get(doctorId)?.doctorProfile?.virtualPractice;

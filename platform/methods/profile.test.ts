@@ -1,7 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
-import type { User } from '../../model/records/user';
-import { freePort, TestClient } from '../ddp/test-client';
+import { freePort, signedIn } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
 
 let platform: LocalPlatform;
@@ -12,23 +11,15 @@ beforeAll(async () => {
 });
 afterAll(() => platform.stop());
 
-async function signedIn(account: Partial<User>) {
-  const { _id } = platform.data.users.insert(account);
-  const client = await TestClient.connect(platform.rootUrl);
-  const token = platform.services.credentials.issue(_id, 'one-time-login');
-  await client.call('login', { selector: { id: _id }, token });
-  return { _id, client, record: () => platform.data.users.get(_id)! };
-}
-
 const doctor = (profile: Partial<DoctorProfile> = {}) =>
-  signedIn({ roles: ['doctor'], doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile } });
+  signedIn(platform, { roles: ['doctor'], doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile } });
 const patient = () =>
-  signedIn({ roles: ['patient'], patientProfile: { firstName: 'Ion', lastName: 'Rusu' } });
+  signedIn(platform, { roles: ['patient'], patientProfile: { firstName: 'Ion', lastName: 'Rusu' } });
 
 test('users change their own record, administrators anyone’s', async () => {
   const ana = await doctor({ status: 'green' });
   const ion = await patient();
-  const admin = await signedIn({ roles: ['admin'] });
+  const admin = await signedIn(platform, { roles: ['admin'] });
 
   await ana.client.call('updateDoctorProfileStatus', 'red', ana._id);
   expect(ana.record().doctorProfile?.status).toBe('red');

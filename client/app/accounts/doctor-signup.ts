@@ -1,8 +1,17 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { FieldErrors } from '@app/kit/field-errors';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Accounts } from '@app/platform/accounts';
@@ -12,11 +21,13 @@ import { HelpersService } from '@app/services/helpers.service';
 import type { NewDoctorProfile } from '@model/contract/doctor-signup';
 import type { PlatformError } from '@model/ddp/messages';
 import { publicSiteUrl } from '@model/deployment';
-import type { PictureReference } from '@model/records/user';
+import type { PictureReference } from '@model/records/picture';
 import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
 import { TitleCategories } from '@model/tables/prices';
 import { DoctorCategories } from '@model/tables/specialties';
 import { NgSelectComponent } from '@ng-select/ng-select';
+import { timer } from 'rxjs';
+import { FormError } from './form-error';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { duplicateEmailError, reasonOf } from './refused-address';
 
@@ -37,6 +48,7 @@ const required = (...rules: ValidatorFn[]) =>
     NgSelectComponent,
     TranslatePipe,
     FieldErrors,
+    FormError,
     PictureEditorComponent,
     PasswordRecoveryComponent,
   ],
@@ -46,10 +58,14 @@ export class DoctorSignupComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly titleCategories = TitleCategories.map(({ id }) => id);
-  protected readonly categories = DoctorCategories;
+  protected readonly categories = computed(() =>
+    DoctorCategories.map((name) => ({ name, label: this.translate.instant(name) })),
+  );
   protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');
   protected readonly privacyUrl = publicSiteUrl('privacy-policy.html');
   protected readonly duplicateEmailError = duplicateEmailError;
@@ -104,7 +120,9 @@ export class DoctorSignupComponent {
       this.loading.set(false);
     }
     this.signupStage.set('success');
-    setTimeout(() => this.router.navigateByUrl('/profile/overview'), TIME_TO_READ);
+    timer(TIME_TO_READ)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.router.navigateByUrl('/profile/overview'));
   }
 
   private profile(): NewDoctorProfile {

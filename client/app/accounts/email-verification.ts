@@ -1,10 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject, input, OnInit, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { CONNECTION_LOST } from '@app/platform/platform-connection';
 import { HelpersService } from '@app/services/helpers.service';
 import type { PlatformError } from '@model/ddp/messages';
+import { timer } from 'rxjs';
 
 const TIME_TO_READ = 3000;
 
@@ -27,6 +29,7 @@ export class EmailVerificationComponent implements OnInit {
   private readonly accounts = inject(Accounts);
   private readonly helpers = inject(HelpersService);
   private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly token = input.required<string>();
   protected readonly state = signal<'waiting' | 'verified' | 'invalid' | 'unreachable'>('waiting');
@@ -44,6 +47,8 @@ export class EmailVerificationComponent implements OnInit {
       'Verificare email reușită | Kelvora',
       'Contul tău pe Kelvora a fost creat cu succes',
     );
-    setTimeout(() => this.router.navigateByUrl('/profile/overview'), TIME_TO_READ);
+    timer(TIME_TO_READ)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.router.navigateByUrl('/profile/overview'));
   }
 }

@@ -1,23 +1,27 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { TranslateService } from '@app/i18n/translate.service';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 
 /** Tells why a form was refused: one of the client's texts, or the server's reason. */
 @Component({
   selector: 'form-error',
   template: `
     @if (text()) {
-      <div class="ui visible error message">{{ sentence() }}</div>
+      <div class="ui visible error message">{{ text() | i18n }}!</div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: 1rem;
+    }
+    :host(:empty) {
+      margin: 0;
     }
   `,
   host: { role: 'alert' },
+  imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormError {
-  private readonly translate = inject(TranslateService);
-
   readonly text = input.required<string>();
-  protected readonly sentence = computed(() => {
-    const text = this.translate.instant(this.text());
-    return text.endsWith('.') ? text : `${text}!`;
-  });
 }

@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FieldErrors } from '@app/kit/field-errors';
 import { FirstNamePipe } from '@app/pipes/first-name.pipe';
@@ -29,7 +29,7 @@ import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
 import { FormError } from './form-error';
 import { SocialSignInComponent } from './social-sign-in';
-import { pageOf, WayBack } from './way-back';
+import { pageOf, refusedPage, WayBack } from './way-back';
 
 const loginErrors: Record<string, string> = {
   'User not found': 'Utilizatorul nu există',
@@ -58,7 +58,6 @@ const loginErrors: Record<string, string> = {
 export class LoginExistingUserComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
-  private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly wayBack = inject(WayBack);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -75,7 +74,7 @@ export class LoginExistingUserComponent {
 
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
   /** The page that wanted a login. */
-  protected readonly redirectPath = computed(() => this.query().get('redirect')?.split('?')[0]);
+  protected readonly redirectPath = computed(() => refusedPage(this.query()));
   protected readonly displayRedirectError = linkedSignal(() => !!this.redirectPath());
   protected readonly error = signal('');
   protected readonly loadingButtonId = signal('');
@@ -133,12 +132,13 @@ export class LoginExistingUserComponent {
       this.location.back();
       return;
     }
-    void this.router.navigateByUrl(this.destination());
+    void this.wayBack.goTo(this.destination());
     this.hideModalEvent.emit(true);
   }
 
   private destination(): string {
-    if (this.redirectPath()) return this.wayBack.afterLogin();
+    const refused = this.redirectPath();
+    if (refused) return refused;
     const role = this.accounts.role();
     if (role === 'doctor') return '/conversations';
     if (role === 'admin') return '/control-panel';
@@ -152,6 +152,6 @@ export class LoginExistingUserComponent {
     if (!oauth && !query.get('redirect')) return;
     if (oauth) this.analytics.segmentTrack('Login', { type: oauth });
     const page = oauth && pageOf(query.get('selectedDoctor'), query.get('virtualPracticeUsername'));
-    void this.router.navigateByUrl(page || this.wayBack.afterLogin());
+    void this.wayBack.goTo(page || this.wayBack.afterLogin());
   }
 }

@@ -14,6 +14,7 @@ import { Accounts } from '@app/platform/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlets } from '@app/services/flow-outlets';
+import { HelpersService } from '@app/services/helpers.service';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
 
@@ -27,7 +28,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 @Component({
   selector: 'need-to-login',
   template: `
-    <kv-modal class="tiny" noActions (onModalShow)="resetPanel()" (onModalHide)="leaveOutlet()">
+    <kv-modal class="tiny" noActions (onModalShow)="resetPanel()" (onModalHide)="leave()">
       <modal-content>
         @defer (when wasShown(); prefetch on idle) {
           <login-panel
@@ -56,6 +57,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 export class NeedToLoginComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
+  private readonly helpers = inject(HelpersService);
   private readonly outlets = inject(FlowOutlets);
   private readonly route = inject(ActivatedRoute);
   private readonly path = currentPath();
@@ -71,6 +73,7 @@ export class NeedToLoginComponent {
   protected readonly virtualPracticeUsername = computed(() => /^\/dr\/([^/]+)/.exec(this.path())?.[1]);
   protected readonly isFromMainMenu = this.route.snapshot.params['state'] === FROM_MAIN_MENU;
   private isRecoveringPassword = false;
+  private restoreMetaTags = () => {};
 
   constructor() {
     if (!this.isInOutlet) return;
@@ -84,6 +87,7 @@ export class NeedToLoginComponent {
   /** Also for somebody who is signed in: whether an account is missing is the caller's decision. */
   showNeedToLoginModal(): void {
     this.analytics.segmentTrack('Need To Login Modal', {});
+    this.restoreMetaTags = this.helpers.keepMetaTags();
     this.wasShown.set(true);
     this.needToLogInModal().show({ autofocus: false });
   }
@@ -103,7 +107,12 @@ export class NeedToLoginComponent {
     this.isRecoveringPassword = false;
   }
 
-  protected leaveOutlet(): void {
+  protected leave(): void {
+    this.restoreMetaTags();
+    this.leaveOutlet();
+  }
+
+  private leaveOutlet(): void {
     if (!this.isRecoveringPassword) void this.outlets.close('needToLogin');
     else if (this.isInOutlet) void this.outlets.open('needToLogin', 'passwordRecovery');
   }

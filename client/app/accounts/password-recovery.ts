@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { CONNECTION_LOST, PlatformConnection } from '@app/platform/platform-connection';
 import { FlowOutlets } from '@app/services/flow-outlets';
+import type { PlatformError } from '@model/ddp/messages';
 
 /** Has a link for a new password mailed to somebody who forgot theirs. Closing it ends the login flow. */
 @Component({
@@ -23,11 +24,13 @@ export class PasswordRecoveryComponent {
   private readonly recoveryModal = viewChild.required(KvModalComponent);
 
   protected readonly email = signal('');
-  protected readonly state = signal<'asking' | 'sending' | 'failed' | 'sent'>('asking');
+  protected readonly state = signal<'asking' | 'sending' | 'sent'>('asking');
+  protected readonly error = signal('');
 
   open(): void {
     this.email.set('');
     this.state.set('asking');
+    this.error.set('');
     this.recoveryModal().show();
   }
 
@@ -37,13 +40,16 @@ export class PasswordRecoveryComponent {
 
   protected async sendRecoveryMail(): Promise<void> {
     this.state.set('sending');
+    this.error.set('');
     try {
       await this.connection.call('forgotPassword', this.email());
       this.state.set('sent');
       // The pressed button is gone: the dialog keeps the keyboard.
       this.recoveryModal().modal.focus();
-    } catch {
-      this.state.set('failed');
+    } catch (error) {
+      const { error: code, reason } = error as PlatformError;
+      this.error.set(code === CONNECTION_LOST ? reason! : 'Adresa de email nu a fost gasită');
+      this.state.set('asking');
     }
   }
 }

@@ -1,6 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
-import { Accounts } from '@app/platform/accounts';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
@@ -26,7 +24,7 @@ export class SignupFinishComponent {
   protected readonly wayBack = inject(WayBack);
 
   constructor() {
-    if (inject(Accounts).userId()) void inject(Router).navigateByUrl('/profile');
+    this.wayBack.leaveIfSignedIn();
     explainRefusedLogins('agreementError');
   }
 }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { Accounts } from '@app/platform/accounts';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
@@ -27,12 +26,12 @@ export class SignupPage {
   private readonly wayBack = inject(WayBack);
 
   constructor() {
-    if (inject(Accounts).userId()) void this.router.navigateByUrl('/profile');
+    this.wayBack.leaveIfSignedIn();
     explainRefusedLogins('agreementError', 'drServiceLoginError', 'nameError');
   }
 
   protected routeToPreviousUrl(): void {
     // A login by password knows its own way.
-    if (!this.router.currentNavigation()) void this.router.navigateByUrl(this.wayBack.afterLogin());
+    if (!this.router.currentNavigation()) void this.wayBack.goTo(this.wayBack.afterLogin());
   }
 }

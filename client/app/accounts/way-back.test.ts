@@ -13,6 +13,7 @@ it.each([
   [['/help', '/login', '/signup/auto', '/login?nameError=true'], '/help', '/help?successfulSignup=true'],
   [['/doctors/D1/ana.pop', '/login/D1/ana.pop'], '/dr/ana.pop', '/dr/ana.pop?successfulSignup=true'],
   [['/reset-password/token', '/login'], '/', '/?successfulSignup=true'],
+  [['/verify-mail/token', '/login'], '/', '/?successfulSignup=true'],
   [['/help', '/login?redirect=conversations/Q1?a=1'], '/conversations/Q1', '/help?successfulSignup=true'],
 ])('leads from %j back to %s', async (visited, afterLogin, afterSignUp) => {
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Screen }])] });

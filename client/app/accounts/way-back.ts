@@ -1,9 +1,12 @@
 import { inject, Injectable } from '@angular/core';
-import { Router } from '@angular/router';
+import { ParamMap, Router } from '@angular/router';
+import { Accounts } from '@app/platform/accounts';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
 
 const SIGN_IN_PAGE = /^\/(login|signup)/;
+/** A mailed link works once. */
+const MAILED_LINK = /^\/(reset-password|verify-mail)/;
 /** The second segment names the practice through which the visitor came. */
 const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([^/]+)$/;
 
@@ -16,9 +19,16 @@ export function pageOf(
   return selectedDoctor ? `/doctors/${selectedDoctor}` : undefined;
 }
 
+/** The page that was refused to a signed-out visitor, as the sign-in page's address names it. */
+export function refusedPage(query: ParamMap): string | undefined {
+  const refused = query.get('redirect');
+  return refused ? `/${refused.split('?')[0]}` : undefined;
+}
+
 /** Takes people back to where they were before they signed in. */
 @Injectable({ providedIn: 'root' })
 export class WayBack {
+  private readonly accounts = inject(Accounts);
   private readonly router = inject(Router);
   private readonly routerExt = inject(RouterExtService);
   private readonly welcome = inject(WelcomeService);
@@ -28,18 +38,26 @@ export class WayBack {
     return SIGN_IN_PAGE.test(this.router.url);
   }
 
-  /** The page that was refused to a signed-out visitor, or else the one seen last. */
+  /** The page that wanted a login, or else the one seen last. */
   afterLogin(): string {
-    const refused = this.router.parseUrl(this.router.url).queryParamMap.get('redirect');
-    return refused ? `/${refused.split('?')[0]}` : this.previousPage();
+    return this.refusedPage() ?? this.previousPage();
+  }
+
+  /** Leaves the sign-in. Its own page is none that anybody wants to come back to. */
+  async goTo(address: string): Promise<void> {
+    await this.router.navigateByUrl(address, { replaceUrl: this.isOnPage });
+  }
+
+  /** The sign-in pages have nothing for somebody who is signed in. */
+  leaveIfSignedIn(): void {
+    if (this.accounts.userId()) void this.goTo(this.refusedPage() ?? '/profile');
   }
 
   /** The new user is welcomed there. */
   async afterSignUp(): Promise<void> {
     this.welcome.resetWelcomeBackModalShown();
     if (this.isOnPage) {
-      await this.router.navigateByUrl(this.welcome.addWelcomeParameterToStringUrl(this.previousPage()));
-      return;
+      return this.goTo(this.welcome.addWelcomeParameterToStringUrl(this.previousPage()));
     }
     await this.router.navigate([{ outlets: { needToLogin: null } }], {
       queryParams: { successfulSignup: true },
@@ -48,9 +66,13 @@ export class WayBack {
     });
   }
 
+  private refusedPage(): string | undefined {
+    return refusedPage(this.router.parseUrl(this.router.url).queryParamMap);
+  }
+
   private previousPage(): string {
     const previous = this.routerExt.getPreviousUrl() ?? '/';
-    if (previous.startsWith('/reset-password')) return '/';
+    if (MAILED_LINK.test(previous)) return '/';
     return previous.replace(DOCTOR_OF_PRACTICE, '/dr/$1');
   }
 }

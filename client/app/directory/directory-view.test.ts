@@ -55,3 +55,12 @@ it('the text of a search lasts until the list is back at a start', () => {
   view.follow('overview', { type: 'Stomatologi' });
   expect(view.searchText()).toBe('');
 });
+
+it('a text in the address gives way to what is typed', () => {
+  const address = { search: 'abc' };
+  const view = viewAfter(['overview', address]);
+  view.searchText.set('abcd');
+  view.follow('d1', {});
+  view.follow('overview', address);
+  expect(view.searchText()).toBe('abcd');
+});

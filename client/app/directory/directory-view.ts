@@ -22,8 +22,13 @@ export const directoryQuery = (address: ParamMap): DirectoryQuery =>
       .filter(([, value]) => value),
   );
 
+const isEmpty = (query: DirectoryQuery): boolean => !Object.keys(query).length;
+
 /** Stands in the address in place of a doctor's id while no doctor is chosen. */
 export const OVERVIEW = 'overview';
+
+/** Marks the navigations of the list itself: they may lead to its start, where others leave the list as it is. */
+export const BY_LIST = 'by the list';
 
 export interface Place {
   /** How far the list was scrolled, in pixels. */
@@ -36,11 +41,11 @@ export interface Place {
 @Injectable()
 export class DirectoryView {
   private readonly dynamicDoctor = inject(DynamicDoctorService);
-  private readonly address = signal<{ doctorId: string; query: DirectoryQuery } | undefined>(undefined);
 
   /** Whose page is open, or `OVERVIEW`. */
-  readonly doctorId = computed(() => this.address()?.doctorId);
-  readonly query = computed(() => this.address()?.query ?? {});
+  readonly doctorId = signal<string | undefined>(undefined);
+  /** What the list shows. */
+  readonly query = signal<DirectoryQuery>({});
   readonly searchText = signal('');
   /** The open specialty was chosen in the search, where the way back leads. */
   readonly isChosenInSearch = signal(false);
@@ -77,15 +82,17 @@ export class DirectoryView {
 
   /**
    * Shows what the address asks for. When it asks for nothing because a doctor's page opens or closes, the list
-   * stays: whoever comes back from a doctor finds it as they left it.
+   * stays: whoever comes back from a doctor finds it as they left it, unless the list's start was asked for.
    */
-  follow(doctorId: string, query: DirectoryQuery, isBackOrForward = false): void {
-    const isDoctorChange = !!this.address() && doctorId !== this.doctorId();
-    const isBackAtStart = isBackOrForward && doctorId === OVERVIEW;
-    const isListLeftAlone = isDoctorChange && !isBackAtStart && !Object.keys(query).length;
-    this.address.set({ doctorId, query: isListLeftAlone ? this.query() : query });
+  follow(doctorId: string, query: DirectoryQuery, isStartAskedFor = false): void {
+    const isDoctorChange = doctorId !== this.doctorId();
+    this.doctorId.set(doctorId);
+    if (isDoctorChange && !isStartAskedFor && isEmpty(query) && !isEmpty(this.query())) return;
 
-    if (query.search) this.searchText.set(query.search);
+    const { search } = query;
+    const isNewSearch = search !== this.query().search;
+    this.query.set(query);
+    if (search && isNewSearch) this.searchText.set(search);
     else if (!this.isSearching() && !this.selectedCategory()) this.searchText.set('');
     const category = this.selectedCategory();
     if (category) this.dynamicDoctor.setSpecialty(category);

@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
@@ -7,8 +8,9 @@ import {
   effect,
   ElementRef,
   inject,
+  Injector,
   input,
-  Signal,
+  linkedSignal,
   signal,
   untracked,
   viewChild,
@@ -20,27 +22,27 @@ import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pip
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/platform/accounts';
-import { liveRecord } from '@app/platform/collection';
-import { Settings } from '@app/platform/collections';
-import { subscribeTo } from '@app/platform/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { BreakpointService } from '@app/services/breakpoint.service';
 import { featureFlag } from '@app/services/feature-flag';
+import { leadOn } from '@app/services/lead-on';
 import type { ListedDoctor } from '@model/contract/directory';
-import type { DynamicQuestionsCategories } from '@model/records/settings-record';
-import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, searchType, settings } from '@model/tables/limits';
+import { searchType } from '@model/tables/limits';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { PLATFORM_MAIN_TYPES, PlatformMainType } from '@model/tables/specialties';
 import { DirectoryStore } from './directory-store';
-import { DirectoryQuery, DirectoryView, OVERVIEW } from './directory-view';
+import { BY_LIST, DirectoryQuery, DirectoryView, OVERVIEW } from './directory-view';
 import { doctorProperties } from './doctor-properties';
 import { DoctorRow } from './doctor-row';
 import { DoctorsCategoryComponent } from './doctors-category';
+import { dynamicResponseTime } from './dynamic-response-time';
 import { SearchHistory } from './search-history';
 import { SearchRecommendationsComponent } from './search-recommendations';
 
 /** A text that has rested this long, in milliseconds, is what the patient searches for. */
 const TYPING_PAUSE = 1000;
+/** Hundreds of doctors drawn at once would hold up a phone. */
+const DOCTORS_PER_FRAME = 15;
 
 /**
  * Where a patient chooses whom to ask: a search, the specialties with their doctors, and the ways to ask without
@@ -66,6 +68,7 @@ const TYPING_PAUSE = 1000;
 export class DoctorsListComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
+  private readonly injector = inject(Injector);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly searchHistory = inject(SearchHistory);
@@ -84,9 +87,7 @@ export class DoctorsListComponent {
   protected readonly mainTypes = PLATFORM_MAIN_TYPES;
   protected readonly showTypesMenuFlag = featureFlag('showTypesMenuFlag');
   protected readonly doctorsStatsFlag = featureFlag('doctorsStatsFlag');
-  private readonly dynamicQuestionsSettings = liveRecord(Settings, () => ({
-    name: settings.DYNAMIC_QUESTIONS_CATEGORIES,
-  })) as Signal<DynamicQuestionsCategories | undefined>;
+  protected readonly byList = BY_LIST;
 
   protected readonly isAdmin = computed(() => this.accounts.role() === 'admin');
   /** Administrators are changing the order of the doctors. */
@@ -95,21 +96,21 @@ export class DoctorsListComponent {
   /** The menu's entry for the open specialty's group heads the list already. */
   protected readonly isPlatformMainType = computed(() => this.view.mainType()?.categories.length === 1);
 
+  protected readonly dynamicResponseTime = dynamicResponseTime(this.view.selectedCategory);
   /** The ways to ask without choosing a doctor. */
   protected readonly pseudoDoctors = computed(() => {
-    const category = this.view.selectedCategory();
-    if (!category) return this.view.isStart() ? [autoDoctor, interpretMedicalTestDoctor] : [];
-    const isOffered = !this.store.isEmpty() && this.dynamicQuestionsSettings()?.categories?.[category];
+    if (this.view.isStart()) return [autoDoctor, interpretMedicalTestDoctor];
+    const isOffered = !this.store.isEmpty() && !!this.dynamicResponseTime();
     return isOffered && (this.isComputer() || !this.view.searchText()) ? [dynamicDoctor] : [];
   });
-  protected readonly dynamicResponseTime = computed(() => {
-    const times = this.dynamicQuestionsSettings()?.categories_response_time;
-    return times?.[this.view.selectedCategory() ?? ''] || `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
-  });
+
+  /** How many doctors of the open specialty are drawn: all at once for those who come back to one of them. */
+  private readonly drawn = linkedSignal(() =>
+    this.view.places.has(this.view.selectedCategory() ?? '') ? Infinity : DOCTORS_PER_FRAME,
+  );
+  protected readonly drawnDoctors = computed(() => this.store.currentListDoctors().slice(0, this.drawn()));
 
   constructor() {
-    subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);
-
     let isStart = true;
     effect(() => {
       if (this.view.isStart() || isStart) this.analytics.segmentTrack('Doctor List', {});
@@ -121,10 +122,7 @@ export class DoctorsListComponent {
       const timer = setTimeout(() => this.logSearch(text), TYPING_PAUSE);
       onCleanup(() => clearTimeout(timer));
     });
-    effect(() => {
-      const category = this.initialDoctorCategory();
-      if (category) untracked(() => this.openInitialCategory(category));
-    });
+    leadOn(this.initialDoctorCategory, (category) => this.openInitialCategory(category));
 
     const created = new AbortController();
     inject(DestroyRef).onDestroy(() => created.abort());
@@ -134,6 +132,10 @@ export class DoctorsListComponent {
     // The specialties that have just come may not fill the screen.
     afterRenderEffect(() => {
       if (this.store.numberOfCategories()) this.loadFurther();
+    });
+    afterRenderEffect(() => {
+      if (this.drawn() >= this.store.currentListDoctors().length) return;
+      requestAnimationFrame(() => this.drawn.update((drawn) => drawn + DOCTORS_PER_FRAME));
     });
     afterRenderEffect(() => this.centerMainType());
   }
@@ -183,6 +185,12 @@ export class DoctorsListComponent {
     this.canManualSort.update((canSort) => !canSort);
   }
 
+  /** The pressed button goes where its doctor goes, and loses the focus on the way. */
+  protected async keepFocus(move: Promise<void>, { currentTarget }: Event): Promise<void> {
+    await move;
+    afterNextRender(() => (currentTarget as HTMLElement).focus(), { injector: this.injector });
+  }
+
   /** A group of one specialty opens it at once. */
   protected queryOf({ type, categories }: PlatformMainType): DirectoryQuery {
     return categories.length === 1 ? { type, specialty: categories[0] } : { type };
@@ -205,7 +213,7 @@ export class DoctorsListComponent {
 
   /** Whoever comes straight to a doctor finds the doctor's colleagues in the list. */
   private openInitialCategory(category: string): void {
-    if (this.view.selectedCategory()) return;
+    if (this.view.selectedCategory() || this.view.doctorId() === OVERVIEW) return;
     this.selectDoctorSpecialty(category);
     this.navigate({ specialty: category }, true);
   }
@@ -229,11 +237,14 @@ export class DoctorsListComponent {
     const isVisible = this.isComputer() || this.view.doctorId() === OVERVIEW;
     if (!isVisible || !this.view.isStart() || !this.store.hasFurtherCategories()) return;
     const { scrollTop, scrollHeight, clientHeight } = this.scroller();
-    this.store.onScrollDown(scrollTop, scrollHeight - clientHeight);
+    // Whether it succeeds is not followed: what fails is tried again by the patient.
+    untracked(() => this.store.onScrollDown(scrollTop, scrollHeight - clientHeight));
   }
 
   private centerMainType(): void {
     this.view.mainType();
+    // Nothing has a place while a doctor's page hides the list.
+    this.view.doctorId();
     const strip = this.types()?.nativeElement;
     const active = strip?.querySelector<HTMLElement>('[aria-current]');
     if (!strip || !active) return;

@@ -17,10 +17,14 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/services/breakpoint.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
+import { leadOn } from '@app/services/lead-on';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { DirectoryStore } from './directory-store';
-import { directoryQuery, DirectoryView, OVERVIEW } from './directory-view';
+import { BY_LIST, DirectoryQuery, directoryQuery, DirectoryView, OVERVIEW } from './directory-view';
 import { DoctorsListComponent } from './doctors-list';
+import { DoctorAutoComponent } from './panes/doctor-auto';
+import { DynamicDoctorComponent } from './panes/dynamic-doctor';
+import { InterpretMedicalTestComponent } from './panes/interpret-medical-test';
 
 const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
 
@@ -32,7 +36,15 @@ const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].
   selector: 'doctors',
   templateUrl: './doctors.html',
   styleUrl: './doctors.css',
-  imports: [TranslatePipe, DoctorsListComponent, DoctorProfilePlaceholderComponent, DoctorProfileComponent],
+  imports: [
+    TranslatePipe,
+    DoctorsListComponent,
+    DoctorProfilePlaceholderComponent,
+    DoctorProfileComponent,
+    DoctorAutoComponent,
+    DynamicDoctorComponent,
+    InterpretMedicalTestComponent,
+  ],
   providers: [DirectoryView, DirectoryStore],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -53,11 +65,12 @@ export class DoctorsComponent {
   protected readonly isDoctorOpen = computed(
     () => ![undefined, OVERVIEW, ...pseudoDoctorIds].includes(this.doctorId()),
   );
-  /** The next thing to open is a doctor's page. */
-  protected readonly isSpecialtyOpen = computed(() => !!this.view.selectedCategory());
+  protected readonly isPseudoDoctorOpen = computed(() => pseudoDoctorIds.includes(this.doctorId() ?? ''));
   protected readonly isListVisible = computed(() => this.isComputer() || this.doctorId() === OVERVIEW);
   /** The specialty of the first doctor whose page is opened: the list shows it. */
   protected readonly initialDoctorCategory = signal<string | undefined>(undefined);
+  /** What the address doesn't tell of the list: the patient has come back to it from a doctor's page. */
+  private readonly untoldQuery = signal<DirectoryQuery | undefined>(undefined);
 
   constructor() {
     inject(HelpersService).setMetaTags(
@@ -71,9 +84,17 @@ export class DoctorsComponent {
     inject(DestroyRef).onDestroy(() => (history.scrollRestoration = 'auto'));
 
     effect(() => {
-      const navigation = this.router.lastSuccessfulNavigation();
-      untracked(() => this.follow(navigation?.trigger === 'popstate'));
+      const { trigger, extras } = this.router.lastSuccessfulNavigation() ?? {};
+      untracked(() => this.follow(trigger === 'popstate' || extras?.info === BY_LIST));
     });
+    leadOn(this.untoldQuery, (queryParams) =>
+      this.router.navigate([], {
+        relativeTo: this.route,
+        queryParams,
+        queryParamsHandling: 'merge',
+        replaceUrl: true,
+      }),
+    );
     afterRenderEffect(() => {
       this.view.name();
       if (this.isListVisible()) this.list().enter();
@@ -88,20 +109,13 @@ export class DoctorsComponent {
   }
 
   /** Takes over what the address says, before the new view is drawn. */
-  private follow(isBackOrForward: boolean): void {
+  private follow(isListAskedFor: boolean): void {
     if (this.isListVisible()) this.list().leave();
     const { params, queryParamMap } = this.route.snapshot;
     const query = directoryQuery(queryParamMap);
-    this.view.follow(params['doctorId'], query, isBackOrForward);
+    const isAtOverview = params['doctorId'] === OVERVIEW;
+    this.view.follow(params['doctorId'], query, isListAskedFor && isAtOverview);
+    this.untoldQuery.set(isAtOverview && this.view.query() !== query ? this.view.query() : undefined);
     this.store.loadMissing();
-    // Whoever left a doctor's page is back at a list that the address doesn't tell of.
-    if (this.doctorId() === OVERVIEW && this.view.query() !== query) {
-      void this.router.navigate([], {
-        relativeTo: this.route,
-        queryParams: this.view.query(),
-        queryParamsHandling: 'merge',
-        replaceUrl: true,
-      });
-    }
   }
 }

@@ -30,6 +30,6 @@ export class SearchHistory {
 
   private onDevice(): SearchHistoryEntry[] {
     const history = decodeRecord(localStorage.getItem(SEARCH_HISTORY));
-    return Array.isArray(history) ? history : [];
+    return Array.isArray(history) && history.every((entry) => entry?.type) ? history : [];
   }
 }

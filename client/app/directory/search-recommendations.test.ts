@@ -61,6 +61,7 @@ describe('the open search', () => {
 
   it.each([
     ['a damaged history', '?', []],
+    ['a history with a damaged entry', encodeRecord([null]), []],
     [
       'a history with a doctor who is gone',
       encodeRecord([

@@ -4,14 +4,18 @@ import {
   computed,
   inject,
   input,
+  linkedSignal,
+  output,
   resource,
   viewChild,
 } from '@angular/core';
-import { AddEmailComponent } from '@app/accounts/add-email';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
+import { HowItWorksComponent } from '@app/directory/how-it-works/how-it-works';
+import { HowItWorksVideoComponent } from '@app/directory/how-it-works/how-it-works-video';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
+import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-practice-works';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import { closeOnBack } from '@app/services/close-on-back';
@@ -24,7 +28,13 @@ import { isPracticeOpen } from './doctor-status';
   selector: 'contact-actions',
   templateUrl: './contact-actions.html',
   styleUrl: './contact-actions.css',
-  imports: [AddEmailComponent, NeedToLoginComponent, TranslatePipe],
+  imports: [
+    NeedToLoginComponent,
+    HowItWorksComponent,
+    HowItWorksVideoComponent,
+    HowVirtualPracticeWorksComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ContactActions {
@@ -36,11 +46,15 @@ export class ContactActions {
 
   readonly doctor = input.required<User>();
   readonly isPractice = input.required<boolean>();
-  /** The platform has video meetings. */
+  /** The platform has video meetings; undefined until that is known. */
   readonly hasVideoMeetings = input<boolean>();
+  /** The patient has no e-mail address yet, and needs one to ask this doctor. */
+  readonly emailNeeded = output();
 
   private readonly needToLogin = viewChild.required(NeedToLoginComponent);
-  private readonly addEmail = viewChild.required(AddEmailComponent);
+  private readonly howItWorks = viewChild.required<
+    HowItWorksComponent | HowItWorksVideoComponent | HowVirtualPracticeWorksComponent
+  >('howItWorks');
 
   private readonly profile = computed(() => this.doctor().doctorProfile!);
   /** The reader is a doctor, who asks nobody here. */
@@ -56,8 +70,17 @@ export class ContactActions {
       : !this.isUnavailable() && !this.profile().hidden;
   });
 
+  /** Their button has its place until it is known that the platform has none. */
   protected readonly offersVideoMeetings = computed(
-    () => !!this.hasVideoMeetings() && !!this.profile().videoMeeting,
+    () => this.hasVideoMeetings() !== false && !!this.profile().videoMeeting,
+  );
+  /** As first known: what the platform switches later takes no explanation away from its reader. */
+  private readonly hadVideoMeetings = linkedSignal<boolean | undefined, boolean | undefined>({
+    source: this.hasVideoMeetings,
+    computation: (isOn, previous) => previous?.value ?? isOn,
+  });
+  protected readonly explainsVideo = computed(
+    () => !!this.hadVideoMeetings() && !!this.profile().videoMeeting,
   );
   /** The free slots; undefined until they are here, and after a failure. */
   private readonly availableIntervals = resource({
@@ -66,7 +89,11 @@ export class ContactActions {
       this.connection.call('getDoctorAvailableIntervals', doctorId).catch(() => undefined),
   }).value;
   protected readonly canMeet = computed(
-    () => this.canAsk() && !this.isPractice() && Object.keys(this.availableIntervals() ?? {}).length > 0,
+    () =>
+      !!this.hasVideoMeetings() &&
+      this.canAsk() &&
+      !this.isPractice() &&
+      Object.keys(this.availableIntervals() ?? {}).length > 0,
   );
 
   /** What the practice's phone and video consultations are called; empty where there are none. */
@@ -78,7 +105,10 @@ export class ContactActions {
   });
 
   constructor() {
-    closeOnBack(() => [this.needToLogin().needToLogInModal()]);
+    closeOnBack(() => [
+      this.needToLogin().needToLogInModal(),
+      this.isPractice() ? undefined : this.howItWorks().howItWorksModal(),
+    ]);
   }
 
   protected openModalRoute(): void {
@@ -96,6 +126,7 @@ export class ContactActions {
   }
 
   protected showHowItWorksModal(): void {
+    this.howItWorks().showModal();
     this.analytics.segmentTrack('How It Works Modal', {});
   }
 
@@ -109,7 +140,7 @@ export class ContactActions {
     if (!user.patientProfile) return false;
     // Without a payment nothing else would ask for the address to which the answer is announced.
     if (this.profile().freeAnswer && !user.emails?.[0]?.address) {
-      this.addEmail().open();
+      this.emailNeeded.emit();
       return false;
     }
     return true;

@@ -4,6 +4,7 @@ import {
   Component,
   computed,
   effect,
+  ElementRef,
   inject,
   input,
   linkedSignal,
@@ -11,9 +12,11 @@ import {
   resource,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { AddEmailComponent } from '@app/accounts/add-email';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
@@ -30,6 +33,8 @@ import { BreakpointService } from '@app/services/breakpoint.service';
 import { currentPath } from '@app/services/current-path';
 import { featureFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
+import { leadOn } from '@app/services/lead-on';
+import type { DoctorFeedbacks } from '@model/contract/doctor-profile';
 import type { User } from '@model/records/user';
 import { DOCTOR_FEEDBACKS_BATCH } from '@model/tables/limits';
 import { CAREER_BATCH, careerOf } from './career';
@@ -44,6 +49,7 @@ import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
 import { SpecialtyLinePipe } from './specialty-line.pipe';
 import { supportedTests } from './supported-tests';
+import { takeFocus } from './take-focus';
 import { Testimonials } from './testimonials';
 
 /** Characters of the doctor's own words shown at first, and added by each press of their button. */
@@ -61,6 +67,7 @@ const ABOUT_BATCH = 500;
     NgTemplateOutlet,
     RouterLink,
     TranslatePipe,
+    AddEmailComponent,
     BackBar,
     DisplayNamePipe,
     ProfileImageSrcPipe,
@@ -126,10 +133,11 @@ export class DoctorProfileComponent {
       : undefined,
   );
 
-  /** The doctor's live record; undefined until all of it is here. */
+  /** The doctor's live record; undefined until all of it is here, and until it is known who reads it. */
   protected readonly doctorUser = computed(() => {
+    const isReaderKnown = !this.accounts.userId() || !!this.accounts.user();
     const isComplete = this.subscription.ready() && !!this.record()?.doctorProfile;
-    return isComplete && !this.practiceToOpen() ? this.record() : undefined;
+    return isReaderKnown && isComplete && !this.practiceToOpen() ? this.record() : undefined;
   });
   /** The record as it came: what is asked for or told once for each doctor follows this one. */
   private readonly loadedDoctor = linkedSignal<User | undefined, User | undefined>({
@@ -173,18 +181,22 @@ export class DoctorProfileComponent {
   protected readonly educationLimit = signal(CAREER_BATCH);
   protected readonly aboutLimit = signal(ABOUT_BATCH);
   protected readonly feedbacksLimit = signal(DOCTOR_FEEDBACKS_BATCH);
-  protected readonly isLoadingFeedbacks = signal(false);
+  /** The testimonials to which further ones are on their way. */
+  private readonly growingTestimonials = signal<DoctorFeedbacks | undefined>(undefined);
+  protected readonly isLoadingFeedbacks = computed(
+    () => !!this.testimonials() && this.growingTestimonials() === this.testimonials(),
+  );
+
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('name');
 
   constructor() {
+    takeFocus(() => this.loadedDoctor() && this.heading());
     effect(() => {
       const doctorId = this.routeDoctorId();
       if (doctorId && doctorId !== 'overview') this.analytics.logFbViewContent(doctorId);
     });
-    effect(() => {
-      const practice = this.practiceToOpen();
-      // In place of this page, or the way back would lead here and on again.
-      if (practice) void this.router.navigate(['/dr', practice], { replaceUrl: true });
-    });
+    // In place of this page, or the way back would lead here and on again.
+    leadOn(this.practiceToOpen, (practice) => this.router.navigate(['/dr', practice], { replaceUrl: true }));
     effect(() => {
       const doctor = this.loadedDoctor();
       if (!doctor) return;
@@ -210,7 +222,7 @@ export class DoctorProfileComponent {
   protected async getMoreDoctorFeedbacks(): Promise<void> {
     const held = this.testimonials()!;
     const start = held.feedbacks.length;
-    this.isLoadingFeedbacks.set(true);
+    this.growingTestimonials.set(held);
     try {
       const { feedbacks } = await this.connection.call(
         'getDoctorFeedbacks',
@@ -224,8 +236,7 @@ export class DoctorProfileComponent {
       this.testimonials.set({ ...held, feedbacks: [...held.feedbacks, ...feedbacks] });
     } catch {
       // The button stays for another try.
-    } finally {
-      this.isLoadingFeedbacks.set(false);
+      this.growingTestimonials.update((growing) => (growing === held ? undefined : growing));
     }
   }
 

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
@@ -19,8 +20,8 @@ import { SpecialtyLinePipe } from './specialty-line.pipe';
     @if (doctors().length > 1) {
       <ng-select
         bindValue="_id"
-        placeholder="Doctorii tăi"
-        ariaLabel="Doctorii tăi"
+        [placeholder]="'Doctorii tăi' | i18n"
+        [ariaLabel]="'Doctorii tăi' | i18n"
         [items]="$any(doctors())"
         [clearable]="false"
         [searchable]="false"
@@ -78,6 +79,7 @@ import { SpecialtyLinePipe } from './specialty-line.pipe';
     NgOptionTemplateDirective,
     NgSelectComponent,
     NgTemplateOutlet,
+    TranslatePipe,
     DisplayNamePipe,
     ProfileImageSrcPipe,
     ProfilePicturePipe,

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FilterEmailPipe } from '@app/pipes/filter-email.pipe';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
 import type { PublicTestimonial } from '@model/contract/doctor-profile';
@@ -12,8 +13,8 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
         <figure>
           <blockquote>{{ testimonial.userFeedbackText }}</blockquote>
           <figcaption>
-            <b>{{ testimonial.nickname || 'anonim' | filterEmail }}</b>
-            <span class="muted">Acum {{ testimonial.createdAt | humanRelativeTime }}</span>
+            <b>{{ (testimonial.nickname | filterEmail) || ('anonim' | i18n) }}</b>
+            <span class="muted">{{ 'Acum' | i18n }} {{ testimonial.createdAt | humanRelativeTime }}</span>
           </figcaption>
         </figure>
       }
@@ -43,7 +44,7 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
       margin-top: 0.35rem;
     }
   `,
-  imports: [FilterEmailPipe, HumanRelativeTimePipe],
+  imports: [TranslatePipe, FilterEmailPipe, HumanRelativeTimePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Testimonials {

@@ -8,6 +8,7 @@ import {
   resource,
   untracked,
 } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -27,12 +28,12 @@ const SOURCE = 'source';
         <doctor-profile [virtualPracticeDoctorId]="id" [screen]="screen()" />
       } @else if (doctorId() === null) {
         <div class="ui message">
-          <p>Nu s-a găsit doctorul cu identificatorul: {{ virtualPracticeUsername() }}</p>
+          <p>{{ 'Nu s-a găsit doctorul cu identificatorul' | i18n }}: {{ virtualPracticeUsername() }}</p>
         </div>
       }
     </div>
   `,
-  imports: [DoctorProfileComponent],
+  imports: [TranslatePipe, DoctorProfileComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VirtualPracticeComponent {
@@ -53,10 +54,15 @@ export class VirtualPracticeComponent {
   }).value;
 
   constructor() {
-    inject(HelpersService).setMetaTags(
-      'Cabinet virtual | Kelvora',
-      'Poți contacta direct doctorul tău cu ajutorul Cabinetului virtual',
-    );
+    const helpers = inject(HelpersService);
+    effect(() => {
+      // The doctor's page brings a title of its own.
+      if (this.doctorId()) return;
+      helpers.setMetaTags(
+        'Cabinet virtual | Kelvora',
+        'Poți contacta direct doctorul tău cu ajutorul Cabinetului virtual',
+      );
+    });
     effect(() => {
       this.analytics.segmentTrack('Virtual Practice', {
         virtualPracticeUsername: this.virtualPracticeUsername(),

@@ -12,6 +12,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, ParamMap, Router, RouterOutlet } from '@angular/router';
 import { LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
@@ -66,6 +67,7 @@ export class AppComponent {
   private readonly welcome = inject(WelcomeService);
   private readonly featureFlagClient = inject(FeatureFlagClientService);
   private readonly isMobile = inject(BreakpointService).isMobile;
+  protected readonly topmostDialog = inject(OpenDialogs).topmost;
   private readonly welcomeModal = viewChild.required(WelcomeComponent);
 
   protected readonly isDoctor = lastKnown(
@@ -140,8 +142,7 @@ export class AppComponent {
     if (!user) return;
     untracked(() => {
       this.watchesMaintenance.set(true);
-      // Doctors and administrators work in Romanian; the stored choice stays.
-      if (!user.patientProfile) void this.translate.use(RO);
+      this.useLanguage();
       this.existingUser.setUser(user);
       this.helpers.saveUserLoginDetails(user);
       this.featureFlagClient.setAttributes(user._id);
@@ -174,7 +175,13 @@ export class AppComponent {
     const language = query.get('lang');
     if (language !== null) localStorage.setItem(LANGUAGE_KEY, language);
     this.keepSource(query.get('source'));
-    void this.translate.use(storedLanguage());
+    this.useLanguage();
+  }
+
+  /** Doctors and administrators work in Romanian, whatever they chose as visitors. */
+  private useLanguage(): void {
+    const user = untracked(this.accounts.user);
+    void this.translate.use(user && !user.patientProfile ? RO : storedLanguage());
   }
 
   /** Keeps the list of where this visitor came from, without repetitions, and tells it to the server. */

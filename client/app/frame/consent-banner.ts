@@ -31,6 +31,12 @@ import { allConsentKeys } from '@model/tables/notification-options';
     .container {
       padding-bottom: 1rem;
     }
+    .message {
+      padding: 1rem;
+    }
+    .form-actions {
+      margin-top: 1rem;
+    }
   `,
   imports: [RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -2,15 +2,25 @@ import { computed, effect, inject, Signal } from '@angular/core';
 import { Accounts } from '@app/platform/accounts';
 
 /**
- * Whether something holds for the signed-in user that changes the frame's layout. Until it is known, the
- * answer of the last visit stands, so that nothing moves when the user's record arrives.
+ * Something about the signed-in user that changes the frame's layout: whether it holds, or a word. While it
+ * is unknown, what was known last stands, so that nothing moves when the user's record arrives.
  */
-export function lastKnown(name: string, now: () => boolean | undefined): Signal<boolean> {
+export function lastKnown<T extends boolean | string>(
+  name: string,
+  now: () => T | undefined,
+): Signal<T | false> {
   const { userId } = inject(Accounts);
   const key = `last-known-${name}`;
-  // Stored is the id of the user for whom it holds.
-  const last = localStorage.getItem(key);
-  const holds = computed(() => !!userId() && (now() ?? userId() === last));
-  effect(() => (holds() ? localStorage.setItem(key, userId()!) : localStorage.removeItem(key)));
-  return holds;
+  // Kept is the id of the user for whom it holds, followed by the word if it is one.
+  const kept = (): T | false => {
+    const [id, word] = localStorage.getItem(key)?.split(' ') ?? [];
+    return id === userId() && ((word ?? true) as T);
+  };
+  const known = computed(() => !!userId() && (now() ?? kept()));
+  effect(() => {
+    const value = known();
+    if (!value) localStorage.removeItem(key);
+    else localStorage.setItem(key, value === true ? userId()! : `${userId()} ${value}`);
+  });
+  return known;
 }

@@ -1,6 +1,6 @@
 import { inject, provideAppInitializer, provideZonelessChangeDetection } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { provideRouter, withComponentInputBinding } from '@angular/router';
+import { provideRouter, withComponentInputBinding, withNavigationErrorHandler } from '@angular/router';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
@@ -8,6 +8,7 @@ import { AppComponent } from './app';
 import { guardOpenPage } from './guards/auth.guard';
 import { ROUTES } from './routes';
 import { keepInstallPrompt } from './start-up/install-prompt';
+import { recoverMissingScreen } from './start-up/missing-screen';
 import { keepLoadedFilesOffline } from './start-up/offline-files';
 import { initPushNotifications, useInAppBrowser } from './start-up/phone';
 import { identifyAnalyticsUser, loadProductAnalytics } from './start-up/product-analytics';
@@ -19,7 +20,7 @@ export function startClient(): void {
   void bootstrapApplication(AppComponent, {
     providers: [
       provideZonelessChangeDetection(),
-      provideRouter(ROUTES, withComponentInputBinding()),
+      provideRouter(ROUTES, withComponentInputBinding(), withNavigationErrorHandler(recoverMissingScreen)),
       provideAppInitializer(() => inject(TranslateService).use(storedLanguage())),
       provideAppInitializer(() => {
         const accounts = inject(Accounts);

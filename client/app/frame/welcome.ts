@@ -8,7 +8,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
   template: `
     <kv-modal class="small" contentClass="center aligned" noActions>
       <modal-content>
-        <img src="assets/logo-small.png" alt="Kelvora" width="180" height="42" />
+        <img src="assets/logo-small.png" alt="Kelvora" width="180" height="42" loading="lazy" />
         <h2>{{ 'Bine ai venit pe Kelvora' | i18n }}</h2>
         <p class="muted">{{ 'Alege un doctor și scrie o întrebare' | i18n }}</p>
         <button

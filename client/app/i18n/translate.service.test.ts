@@ -16,9 +16,12 @@ describe('TranslateService', () => {
     expect(translate.instant('Închide')).toBe('Închide');
     await translate.use('en');
     expect(translate.isDefaultLang).toBe(false);
-    expect(
-      ['Închide', 'Închide ', 'Acum', 'Acceptă Programări', undefined].map((text) => translate.instant(text)),
-    ).toEqual(['Close', 'Închide ', ' ', 'Acceptă Programări', undefined]);
+    expect(['Închide', 'Închide ', 'Acum', undefined].map((text) => translate.instant(text))).toEqual([
+      'Close',
+      'Închide ',
+      ' ',
+      undefined,
+    ]);
   });
 
   it('takes any language, whose texts are Romanian if it has no dictionary', async () => {
@@ -59,5 +62,5 @@ it('the texts of tables have their English', () => {
     ]),
     ...hours.map((hour) => calculateResponseTimeEstimate(hour * 3_600_000, true).human),
   ];
-  expect(texts.filter((text) => !ENGLISH.has(text))).toEqual([]);
+  expect(texts.filter((text) => !ENGLISH.get(text))).toEqual([]);
 });

@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { AWS_CLOUDFRONT_BASE_URL, absoluteUrl } from '@model/deployment';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
@@ -106,6 +107,15 @@ it('names the membership certificate after the specialty, and nothing else', () 
   expect(name.transform(permit.displayName, VETERINARY_CATEGORY)).toBe(permit.displayName);
 });
 
+it.each([
+  ['Nu cunoști specialitatea ?', 'nu-cunosti-specialitatea'],
+  ['Medicină  de familie', 'medicina-de-familie'],
+  [undefined, ''],
+])('%o ends an address as "%s"', (text, segment) => {
+  const pipe = TestBed.runInInjectionContext(() => new TrailingTitlePipe());
+  expect(pipe.transform(text)).toBe(segment);
+});
+
 const gender = (value: NonNullable<Question['patientDetails']>['gender']) =>
   new PatientGenderPipe().transform({ patientDetails: { gender: value } });
 
@@ -122,8 +132,6 @@ it.each([
   [gender('altul'), 'Altul'],
   [gender(undefined), ''],
   [new ParseTimePipe().transform(7_530_000), '<b>2 ore</b> și <b>6 minute</b>'],
-  [new TrailingTitlePipe().transform('Nu cunoști specialitatea ?'), 'nu-cunosti-specialitatea'],
-  [new TrailingTitlePipe().transform('Medicină  de familie'), 'medicina-de-familie'],
   [new TruncatePipe().transform('Ciobănesc german'), 'Ciobăne...'],
   [new TruncatePipe().transform('Pisică!'), 'Pisică!'],
   [new TruncatePipe().transform('un câine mic', 8, true, '…'), 'un…'],

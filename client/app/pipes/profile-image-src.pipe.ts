@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
-import type { PictureReference } from '@model/records/user';
+import type { PictureReference } from '@model/records/picture';
 import { FacebookApiVersion } from '@model/tables/limits';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { Users } from '@app/platform/collections';
-import type { PictureReference } from '@model/records/user';
+import type { PictureReference } from '@model/records/picture';
 import type { Person } from './display-name.pipe';
 
 /** The picture of the user, who may be given by id. */

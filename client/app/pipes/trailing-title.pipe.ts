@@ -1,11 +1,14 @@
-import { Pipe, PipeTransform } from '@angular/core';
-import { withoutDiacritics } from '@model/rules/diacritics';
+import { inject, Pipe, PipeTransform } from '@angular/core';
+import { HelpersService } from '@app/services/helpers.service';
 
 /** The text as the last segment of an address. */
 @Pipe({ name: 'trailingTitle' })
 export class TrailingTitlePipe implements PipeTransform {
+  private readonly helpers = inject(HelpersService);
+
   transform(text: string | null | undefined): string {
-    return withoutDiacritics(text ?? '')
+    return this.helpers
+      .filterOutDiacritics(text)
       .replace(/\s+/g, '-')
       .toLowerCase()
       .replace(/[?,.]/g, '')

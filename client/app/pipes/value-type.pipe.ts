@@ -6,6 +6,6 @@ const units: Record<ValueType, string> = { PERCENTAGE: '%', FLAT: 'lei' };
 @Pipe({ name: 'valueType' })
 export class ValueTypePipe implements PipeTransform {
   transform(kind: ValueType | null | undefined): string {
-    return kind ? units[kind] : '';
+    return (kind && units[kind]) ?? '';
   }
 }

@@ -50,8 +50,10 @@ export class Accounts {
       if (key !== LOGIN) return;
       this.impersonator.set(stored(IMPERSONATOR));
       const login = stored(LOGIN);
-      if (login) void this.signIn({ resume: login.token }).catch(() => undefined);
-      else this.signedOut(true);
+      if (login) return void this.signIn({ resume: login.token }).catch(() => undefined);
+      // Each tab has a connection of its own, still signed in.
+      this.connection.notify('logout');
+      this.signedOut(true);
     });
   }
 
@@ -132,7 +134,10 @@ export class Accounts {
 
   private async signIn(credentials: Credentials): Promise<void> {
     try {
-      this.signedIn(await this.connection.call('login', credentials));
+      const login = await this.connection.call('login', credentials);
+      // Whoever has logged out in the meantime stays out.
+      if ('resume' in credentials && stored(LOGIN)?.token !== credentials.resume) return;
+      this.signedIn(login);
     } catch (error) {
       if (!('resume' in credentials)) {
         this.loginFailureHooks.forEach((hook) => hook(error as PlatformError));

@@ -46,8 +46,8 @@ export class Collection<T extends Identified> {
 
   select(matches: Matcher<T>, { sort, skip = 0, limit = Infinity }: QueryOptions = {}): T[] {
     this.version();
-    const found = matches(this.records);
-    if (sort) found.sort(comparing(sort));
+    const matching = matches(this.records);
+    const found = sort ? sorted(matching, sort) : matching;
     return skip || limit < found.length ? found.slice(skip, skip + limit) : found;
   }
 
@@ -105,18 +105,24 @@ function matcher<T extends Identified>(selector: Selector): Matcher<T> {
 const sameItems = <T>(a: readonly T[], b: readonly T[]): boolean =>
   a.length === b.length && a.every((item, at) => item === b[at]);
 
-const valueAt = (record: unknown, path: string): unknown =>
-  path.split('.').reduce<unknown>((value, key) => (value as Selector | undefined)?.[key], record);
+type SortKey = string | number | undefined;
 
-const rank = (value: unknown): number | string =>
-  value instanceof Date ? value.getTime() : ((value as number | string | undefined) ?? -Infinity);
+function sortKey(record: unknown, path: readonly string[]): SortKey {
+  const value = path.reduce<unknown>((part, key) => (part as Selector | undefined)?.[key], record);
+  return value instanceof Date ? value.getTime() : ((value as SortKey | null) ?? undefined);
+}
 
-const comparing =
-  (sort: Record<string, 1 | -1>) =>
-  (a: unknown, b: unknown): number => {
-    for (const [path, direction] of Object.entries(sort)) {
-      const [left, right] = [rank(valueAt(a, path)), rank(valueAt(b, path))];
-      if (left !== right) return left < right ? -direction : direction;
-    }
-    return 0;
-  };
+/** What has no value comes first. The keys are read once, not at every comparison. */
+function sorted<T>(records: readonly T[], sort: Record<string, 1 | -1>): T[] {
+  const paths = Object.keys(sort).map((path) => path.split('.'));
+  const directions = Object.values(sort);
+  const entries = records.map((record) => ({ record, keys: paths.map((path) => sortKey(record, path)) }));
+  entries.sort((a, b) => {
+    const at = a.keys.findIndex((key, index) => key !== b.keys[index]);
+    if (at < 0) return 0;
+    const [left, right] = [a.keys[at], b.keys[at]];
+    const isFirst = left === undefined || (right !== undefined && left < right);
+    return isFirst ? -directions[at]! : directions[at]!;
+  });
+  return entries.map(({ record }) => record);
+}

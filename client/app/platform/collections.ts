@@ -7,6 +7,7 @@ import type { Invoice } from '@model/records/invoice';
 import type { MedicalTest } from '@model/records/medical-test';
 import type { Question } from '@model/records/question';
 import type { ScheduledEvent } from '@model/records/scheduled-event';
+import type { Survey, VideoConsultation, VideoMeetingsSchedule } from '@model/records/server-only';
 import type { SettingsRecord } from '@model/records/settings-record';
 import type { User } from '@model/records/user';
 import { Collection } from './collection';
@@ -22,6 +23,9 @@ export const Invoices = new Collection<Invoice>('invoices');
 export const MedicalTests = new Collection<MedicalTest>('medical-tests');
 export const ScheduledEvents = new Collection<ScheduledEvent>('scheduled_events');
 export const Settings = new Collection<SettingsRecord>('settings');
+export const Surveys = new Collection<Survey>('surveys');
+export const VideoConsultations = new Collection<VideoConsultation>('video_consultations');
+export const VideoMeetingsSchedules = new Collection<VideoMeetingsSchedule>('video_meetings_schedules');
 
 export const collections = [
   Users,
@@ -35,4 +39,7 @@ export const collections = [
   MedicalTests,
   ScheduledEvents,
   Settings,
+  Surveys,
+  VideoConsultations,
+  VideoMeetingsSchedules,
 ];

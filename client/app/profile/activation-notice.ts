@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { SUPPORT_EMAIL } from '@model/deployment';
-import type { DoctorProfile } from '@model/records/doctor-profile';
+import { steadyFlag } from './steady-flag';
 
 /** Tells a doctor whom the platform hasn't verified yet what is missing. */
 @Component({
@@ -46,13 +46,21 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       </div>
     }
   `,
+  styles: `
+    .message {
+      padding: 1rem;
+    }
+    h2 {
+      padding-bottom: 0.5rem;
+      font-size: 1.1rem;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ActivationNotice {
-  readonly doctorProfile = input.required<DoctorProfile>();
-  /** Doctors hand in their documents by themselves. */
-  readonly needsDocuments = input.required<boolean>();
+  readonly isResident = input.required<boolean>();
 
-  protected readonly isResident = computed(() => this.doctorProfile().titleCategory === 'Medic Rezident');
+  /** Doctors hand in their documents by themselves. */
+  protected readonly needsDocuments = steadyFlag('doctorsDocumentsFlag');
   protected readonly supportEmail = SUPPORT_EMAIL;
 }

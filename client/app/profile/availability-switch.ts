@@ -24,7 +24,9 @@ import { storedChoice } from './stored-choice';
       align-items: center;
       justify-content: space-between;
       gap: 0.5rem 1rem;
-      min-height: var(--touch);
+    }
+    :host(.ui.segment) {
+      padding-block: 0.625rem;
     }
     h2 {
       flex: 1 1 10rem;
@@ -61,12 +63,13 @@ export class AvailabilitySwitch {
     });
   }
 
-  protected async updateDoctorStatus(): Promise<void> {
+  protected updateDoctorStatus(): void {
     const isAvailable = !this.isAvailable();
-    this.ask(false);
     const status = isAvailable ? 'green' : 'red';
-    await this.status
-      .save(isAvailable, this.connection.call('updateDoctorProfileStatus', status, this.doctor()._id))
-      .catch((error: unknown) => console.warn('The availability was not changed', error));
+    void this.status.save(
+      isAvailable,
+      this.connection.call('updateDoctorProfileStatus', status, this.doctor()._id),
+    );
+    this.ask(false);
   }
 }

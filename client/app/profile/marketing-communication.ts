@@ -26,7 +26,7 @@ import {
   MarketingCommunicationOptions,
   NotificationChannel,
 } from '@model/tables/notification-options';
-import { storedChoice } from './stored-choice';
+import { refusalNotice, storedChoice } from './stored-choice';
 
 /** Of what a patient or a doctor is told by e-mail and by SMS, and the number that the SMS go to. */
 @Component({
@@ -42,6 +42,7 @@ export class MarketingCommunicationComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
+  private readonly tellRefusal = refusalNotice();
 
   protected readonly user = this.accounts.user;
   protected readonly isDoctor = computed(() => !!this.user()?.doctorProfile);
@@ -103,12 +104,12 @@ export class MarketingCommunicationComponent {
     this.analytics.segmentTrack('Consent Toggle', { option: option.id, isToggled, channel: channel.id });
     const key = consentKey(option, channel);
     const others = this.userOptions.value().filter((other) => other !== key);
-    void this.save(isToggled ? [...others, key] : others);
+    this.save(isToggled ? [...others, key] : others);
   }
 
   protected changeConsentForAll(): void {
     this.analytics.segmentTrack('Consent Toggle', { option: 'all', isToggled: true });
-    void this.save(this.shownKeys());
+    this.save(this.shownKeys());
   }
 
   protected async updateContactInfo(): Promise<void> {
@@ -123,22 +124,15 @@ export class MarketingCommunicationComponent {
       );
     } catch {
       phone.reset(this.phone());
-      this.explainFailure();
+      this.tellRefusal();
     } finally {
       this.isSavingPhone.set(false);
     }
   }
 
-  private async save(options: ConsentKey[]): Promise<void> {
+  private save(options: ConsentKey[]): void {
     const saving = this.connection.call('updateMarketingCommunicationOptions', this.user()!._id, options);
-    await this.userOptions.save(options, saving).catch(() => this.explainFailure());
-  }
-
-  private explainFailure(): void {
-    this.toasts.error(
-      this.translate.instant('Modificarea nu a putut fi salvată. Te rugăm să încerci din nou.'),
-      this.translate.instant('Eroare'),
-    );
+    void this.userOptions.save(options, saving);
   }
 
   private askForDynamicQuestions(userId: string, category = ''): void {

@@ -9,7 +9,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   template: `
     <i class="{{ profileEntry() }} icon" aria-hidden="true"></i>
     <span class="text"><ng-content /></span>
-    <ng-content select=".ui, select" />
+    <ng-content select=".ui, img, select" />
     <i class="angle right icon" aria-hidden="true"></i>
   `,
   styleUrl: './profile-entry.css',

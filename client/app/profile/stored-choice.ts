@@ -1,14 +1,17 @@
-import { computed, signal, Signal } from '@angular/core';
+import { computed, inject, signal, Signal } from '@angular/core';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
 
 /** A value that the server stores and the user changes here. */
 export interface StoredChoice<T> {
   /** The user's latest choice while it is being saved, otherwise what is stored. */
   readonly value: Signal<T>;
-  /** Shows the choice at once; settles like the saving, after which the stored value speaks again. */
+  /** Shows the choice at once. After the saving the stored value speaks again, and a refusal is told. */
   save(choice: T, saving: Promise<unknown>): Promise<void>;
 }
 
 export function storedChoice<T>(stored: () => T): StoredChoice<T> {
+  const tellRefusal = refusalNotice();
   const unsaved = signal<{ choice: T } | undefined>(undefined);
   return {
     value: computed(() => {
@@ -18,12 +21,20 @@ export function storedChoice<T>(stored: () => T): StoredChoice<T> {
     async save(choice, saving) {
       const latest = { choice };
       unsaved.set(latest);
-      try {
-        await saving;
-      } finally {
-        // A later choice, made meanwhile, is still on its way.
-        if (unsaved() === latest) unsaved.set(undefined);
-      }
+      await saving.catch(tellRefusal);
+      // A later choice, made meanwhile, is still on its way.
+      if (unsaved() === latest) unsaved.set(undefined);
     },
   };
+}
+
+/** Yields what tells the user that a change was not saved. */
+export function refusalNotice(): () => void {
+  const toasts = inject(Toasts);
+  const translate = inject(TranslateService);
+  return () =>
+    toasts.error(
+      translate.instant('Modificarea nu a putut fi salvată. Te rugăm să încerci din nou.'),
+      translate.instant('Eroare'),
+    );
 }

@@ -14,7 +14,8 @@ import { currentPath } from '@app/services/current-path';
 import { HelpersService } from '@app/services/helpers.service';
 import { WebAppVersion } from '@app/services/web-app-version';
 import { counted } from './counted';
-import { DoctorOverview } from './doctor-overview';
+import { DoctorEntries } from './doctor-entries';
+import { DoctorState } from './doctor-state';
 import { ProfileEntry } from './profile-entry';
 import { steadyFlag } from './steady-flag';
 
@@ -32,7 +33,8 @@ import { steadyFlag } from './steady-flag';
     ProfilePicturePipe,
     ProfileImageSrcPipe,
     KvDropdownDirective,
-    DoctorOverview,
+    DoctorEntries,
+    DoctorState,
     ProfileEntry,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

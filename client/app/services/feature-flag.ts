@@ -5,14 +5,14 @@ import { subscribeTo } from '@app/platform/subscribe-to';
 import { flagPublications } from '@model/tables/feature-flags';
 
 /**
- * Whether a feature switch is on, live, for as long as the calling component lives; undefined until its
- * record is here. The record is asked for only while it is wanted.
+ * Whether a feature switch is on, live, for as long as the calling component lives; undefined until that is
+ * known. A switch that the server doesn't have is off. The record is asked for only while it is wanted.
  */
 export function featureFlag(
   publication: keyof typeof flagPublications,
   isWanted: () => boolean = () => true,
 ): Signal<boolean | undefined> {
-  subscribeTo(publication, () => (isWanted() ? [] : null));
+  const { ready } = subscribeTo(publication, () => (isWanted() ? [] : null));
   const flag = liveRecord(FeatureFlags, () => ({ label: flagPublications[publication].label }));
-  return computed(() => isWanted() && flag()?.active);
+  return computed(() => isWanted() && (flag()?.active ?? (ready() ? false : undefined)));
 }

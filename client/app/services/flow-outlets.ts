@@ -1,4 +1,4 @@
-import { inject, Injectable, untracked } from '@angular/core';
+import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -8,13 +8,20 @@ export type FlowOutlet = 'modal' | 'videoConsultation' | 'needToLogin';
 /** Opens and closes the flows that stand over the current screen, each in an outlet of the frame. */
 @Injectable({ providedIn: 'root' })
 export class FlowOutlets {
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  /** The state is the flow's entry or its current step. Resolves with whether the flow is open. */
-  open(outlet: FlowOutlet, state: string, queryParams?: Params): Promise<boolean> {
-    const extras = { queryParams, queryParamsHandling: 'merge', replaceUrl: true } as const;
+  /**
+   * The state is the flow's entry or its current step. The query keys join those of the address; null drops these.
+   * Resolves with whether the flow is open.
+   */
+  async open(outlet: FlowOutlet, state: string, queryParams: Params | null = {}): Promise<boolean> {
+    // The page on its way opens first: the flow stands over it.
+    if (untracked(this.router.currentNavigation)) await this.navigationEnd();
+    const queryParamsHandling = queryParams ? 'merge' : 'replace';
+    const extras = { queryParams, queryParamsHandling, replaceUrl: true } as const;
     return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras).catch(() => {
       this.toasts.info(this.translate.instant('Trimiterea întrebărilor nu este încă disponibilă.'));
       return false;
@@ -29,6 +36,19 @@ export class FlowOutlets {
     await this.router.navigate([{ outlets: { [outlet]: null } }], {
       queryParamsHandling: 'preserve',
       replaceUrl: true,
+    });
+  }
+
+  private navigationEnd(): Promise<void> {
+    return new Promise((resolve) => {
+      const waiting = effect(
+        () => {
+          if (this.router.currentNavigation()) return;
+          waiting.destroy();
+          resolve();
+        },
+        { injector: this.injector },
+      );
     });
   }
 }

@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { Accounts } from '@app/platform/accounts';
+import { Users } from '@app/platform/collections';
 import { PlatformConnection } from '@app/platform/platform-connection';
+import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';
 import {
   emailInsideValidator,
@@ -150,5 +152,40 @@ describe('the device record', () => {
       prerelease: null,
     });
     vi.restoreAllMocks();
+  });
+});
+
+describe('the push service', () => {
+  const push = { push: (command: () => void) => command(), sendTags: vi.fn(), deleteTags: vi.fn() };
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    vi.stubGlobal('location', { hostname: 'app.example.ro' });
+    vi.stubGlobal('OneSignal', push);
+    Users.write('u1', { _id: 'u1', roles: ['patient'] });
+    connection.call.mockResolvedValueOnce({ userId: 'u1', token: 't' });
+    await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+    delete publicSettings.oneSignalWeb;
+  });
+
+  it('reaches the device by its user until the logout', () => {
+    publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
+    helpers.registerOneSignalTags();
+    vi.advanceTimersByTime(2000);
+    expect(push.sendTags).toHaveBeenCalledExactlyOnceWith({ userId: 'u1', role: 'patient' });
+    helpers.unregisterOneSignalTags();
+    expect(push.deleteTags).toHaveBeenCalledExactlyOnceWith(['userId', 'role']);
+  });
+
+  it('is left alone without a word where it has no account', () => {
+    const info = vi.spyOn(console, 'info');
+    helpers.registerOneSignalTags();
+    vi.advanceTimersByTime(2000);
+    helpers.unregisterOneSignalTags();
+    for (const call of [push.sendTags, push.deleteTags, info]) expect(call).not.toHaveBeenCalled();
   });
 });

@@ -1,9 +1,11 @@
-import { inject, Injectable, untracked } from '@angular/core';
+import { effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { Meta, Title } from '@angular/platform-browser';
+import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { isEqual } from '@model/ddp/ejson';
+import { publicSettings } from '@model/deployment';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PatientProfile, SearchHistoryEntry, User, UserEnv } from '@model/records/user';
 import { pick } from '@model/rules/pick';
@@ -47,7 +49,10 @@ async function parseUserAgent(userAgent: string): Promise<Parser.ParsedResult> {
   }
 }
 
-/** Through the phone's plug-in or the page's script, once it is ready; false where the service is off. */
+const isPushConfigured = (): boolean =>
+  !!(window.cordova ? publicSettings.oneSignalPhoneAppId : publicSettings.oneSignalWeb);
+
+/** Through the phone's plug-in or the page's script, once it is ready; false where neither is here. */
 function tellPushService(command: (push: PushTagger) => void): boolean {
   if (!window.cordova) window.OneSignal?.push(() => command(window.OneSignal!));
   else if (window.plugins?.OneSignal) command(window.plugins.OneSignal);
@@ -77,14 +82,29 @@ export class HelpersService {
   private readonly connection = inject(PlatformConnection);
   private readonly title = inject(Title);
   private readonly meta = inject(Meta);
+  private readonly translate = inject(TranslateService);
+  private readonly metaTags = signal({
+    title: this.title.getTitle(),
+    description: this.meta.getTag('name=description')?.content,
+  });
 
-  readonly urlInsideValidator = urlInsideValidator;
-  readonly emailInsideValidator = emailInsideValidator;
-  readonly phoneInsideValidator = phoneInsideValidator;
+  constructor() {
+    effect(() => {
+      const { title, description = '' } = this.metaTags();
+      this.title.setTitle(this.translate.instant(title));
+      this.meta.updateTag({ name: 'description', content: this.translate.instant(description) });
+    });
+  }
 
+  /** The page's title and description, which readers see in their own language. */
   setMetaTags(title: string, description: string): void {
-    this.title.setTitle(title);
-    this.meta.updateTag({ name: 'description', content: description });
+    this.metaTags.set({ title, description });
+  }
+
+  /** Yields what brings the present title and description back, for a dialog that shows its own. */
+  keepMetaTags(): () => void {
+    const tags = untracked(this.metaTags);
+    return () => this.metaTags.set(tags);
   }
 
   /** The Romanian letters alone; all other accents stay. */
@@ -94,6 +114,7 @@ export class HelpersService {
 
   /** Lets the push service reach this device by its user. */
   registerOneSignalTags(): void {
+    if (!isPushConfigured()) return;
     if (!window.cordova && location.hostname.includes('localhost')) {
       console.info('Web push notifications are not active on localhost!');
       return;
@@ -107,7 +128,7 @@ export class HelpersService {
   }
 
   unregisterOneSignalTags(): void {
-    tellPushService((push) => push.deleteTags(['userId', 'role']));
+    if (isPushConfigured()) tellPushService((push) => push.deleteTags(['userId', 'role']));
   }
 
   /** Only the phone app has a badge. */
@@ -148,6 +169,8 @@ export class HelpersService {
     const userId = untracked(this.accounts.userId);
     try {
       const env = await this.getUserEnv();
+      // The user may have logged out by now.
+      if (untracked(this.accounts.userId) !== userId) return;
       if (!userId) {
         this.reportError(
           `Nu s-a putut salva env deoarece avem null userId: [${userId}] sau env: [${JSON.stringify(env)}]`,

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 
@@ -8,7 +9,8 @@ export class RouterExtService {
 
   constructor() {
     const router = inject(Router);
-    let currentUrl = router.url;
+    // What was typed counts, even if the user goes on before it has opened.
+    let currentUrl = inject(Location).path() || '/';
     router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
       // Nobody who has signed in wants to go back to where they did.

@@ -66,7 +66,7 @@ export class MainMenuComponent {
   private readonly helpers = inject(HelpersService);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
-  private readonly notificationsPopup = viewChild.required(KvPopupComponent);
+  private readonly notificationsPopup = viewChild(KvPopupComponent);
   private readonly bell = viewChild<unknown, ElementRef<HTMLButtonElement>>('bell', { read: ElementRef });
   protected readonly breakpoints = inject(BreakpointService);
   protected readonly translate = inject(TranslateService);
@@ -74,7 +74,8 @@ export class MainMenuComponent {
 
   protected readonly user = this.accounts.user;
   protected readonly role = this.accounts.role;
-  protected readonly isSignedIn = computed(() => !!this.accounts.userId());
+  /** The bar changes when the record is here that it draws from, not before. */
+  protected readonly isSignedIn = lastKnown('signed-in', () => !!this.user() || undefined);
   protected readonly isImpersonating = this.accounts.isImpersonating;
   protected readonly isAdmin = lastKnown('admin', () => this.user() && !!this.user()!.adminProfile);
 
@@ -112,13 +113,23 @@ export class MainMenuComponent {
   );
 
   private readonly addressParams = inject(RouterParamSeervice).params;
-  protected readonly isAtPractice = computed(
-    () => !!this.addressParams()['virtualPracticeUsername'] || this.isAt('/dr'),
+  private readonly practiceInAddress = computed<string | undefined>(
+    () => this.addressParams()['virtualPracticeUsername'],
   );
-  /** The practice of the user's doctor. One that a visitor saw stays when the visitor signs in. */
-  protected readonly virtualPracticeUsername = linkedSignal<string | null, string | undefined>({
+  protected readonly isAtPractice = computed(() => !!this.practiceInAddress() || this.isAt('/dr'));
+  /**
+   * The practice page seen last, or that of the patient's own doctor: empty when that doctor has none. A
+   * page that a visitor saw stays when the visitor signs in.
+   */
+  private readonly virtualPracticeUsername = linkedSignal<string | null, string | undefined>({
     source: this.accounts.userId,
     computation: (_userId, previous) => (previous?.source ? undefined : previous?.value),
+  });
+  /** Where "Doctorul meu" leads a patient to. */
+  protected readonly practice = lastKnown('practice', () => {
+    if (this.role() !== 'patient') return this.role() && '';
+    const username = this.virtualPracticeUsername();
+    return username || (this.practiceInAddress() ?? username);
   });
 
   constructor() {
@@ -129,13 +140,13 @@ export class MainMenuComponent {
       if (user) untracked(() => this.follow(user));
     });
     effect(() => {
-      const { virtualPracticeUsername } = this.addressParams();
-      if (virtualPracticeUsername) this.virtualPracticeUsername.set(virtualPracticeUsername);
+      const username = this.practiceInAddress();
+      if (username) this.virtualPracticeUsername.set(username);
     });
     let signedInUserId: string | null = null;
     this.accounts.onLogin(() => (signedInUserId = this.accounts.userId()));
     this.accounts.onLogout(() => {
-      this.connection.notify('clearConnection', signedInUserId);
+      if (signedInUserId) this.connection.notify('clearConnection', signedInUserId);
       this.helpers.updateAppBadge(0);
     });
   }
@@ -172,7 +183,7 @@ export class MainMenuComponent {
     this.updateQuestionsBadge();
     this.connection.notify('acknowledgeNotifications');
     if (this.breakpoints.isMobile()) void this.router.navigate(['/notifications']);
-    else this.notificationsPopup().show(this.bell()!.nativeElement);
+    else this.notificationsPopup()?.show(this.bell()!.nativeElement);
   }
 
   protected async stopImpersonating(): Promise<void> {
@@ -192,8 +203,9 @@ export class MainMenuComponent {
     if (notifications) this.helpers.updateAppBadge(notifications.unAcknowledgedNotifications);
     const doctorId = patientProfile?.myDoctors?.at(-1);
     if (doctorId) {
+      const username = this.connection.call('getVirtualPracticeUsernameByDoctorId', doctorId);
       this.keep(
-        this.connection.call('getVirtualPracticeUsernameByDoctorId', doctorId),
+        username.then((answer) => answer ?? ''),
         this.virtualPracticeUsername,
       );
     }

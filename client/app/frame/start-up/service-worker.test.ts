@@ -27,6 +27,7 @@ const addressOf = (request: string | { url: string }) =>
 
 /** What the server has, by path; nothing while there is no network. */
 let server: Record<string, string> | undefined;
+const SECRET = '/media/questions/q1/report.png';
 let cacheNames: Map<string, FakeCache>;
 let requests: string[];
 let listeners: Record<string, Listener>;
@@ -39,7 +40,7 @@ async function fromNetwork(request: string | { url: string }): Promise<Response>
   const type = url.pathname.includes('.') ? 'application/octet-stream' : 'text/html; charset=utf-8';
   const response = new Response(body, {
     status: body === undefined ? 404 : 200,
-    headers: { 'content-type': type },
+    headers: { 'content-type': type, 'cache-control': url.pathname === SECRET ? 'no-store' : 'no-cache' },
   });
   return withType(response, url.origin === origin ? 'basic' : 'cors');
 }
@@ -109,10 +110,10 @@ it('starts the client without a network, at any address, once it is in place', a
   expect(await get('/core-AAAAAAAA.js')).toBe('core AAAAAAAA');
 });
 
-it('never gives the page for a file that it lacks', async () => {
+it('gives the page for what it lacks, but not for a part of the client', async () => {
   server = undefined;
+  expect(await get('/assets/gift.png')).toBe(pageOf('AAAAAAAA'));
   await expect(get('/screen-AAAAAAAA.js')).rejects.toThrow();
-  await expect(get('/assets/gift.png')).rejects.toThrow();
 });
 
 it('leaves uploads and other sites to the browser', async () => {
@@ -151,13 +152,15 @@ it('replaces the old build by the new one, file by file, once its page comes', a
   expect(kept.sort()).toEqual(['/', '/assets/gift.png', '/chunk-AAAAAAAA.js', '/main-BBBBBBBB.js']);
 });
 
-it('keeps no error', async () => {
+it('keeps no error, and nothing that the server wants kept nowhere', async () => {
+  server = { ...server, [SECRET]: 'report' };
   await visit('/unknown');
   await get('/assets/unknown.png');
+  expect(await get(SECRET)).toBe('report');
   await Promise.all(work);
   server = undefined;
-  expect(await visit('/unknown')).toBe(pageOf('AAAAAAAA'));
-  await expect(get('/assets/unknown.png')).rejects.toThrow();
+  const answers = await Promise.all([visit('/unknown'), get('/assets/unknown.png'), get(SECRET)]);
+  expect(new Set(answers)).toEqual(new Set([pageOf('AAAAAAAA')]));
 });
 
 it('answers for the server connection while there is no network', async () => {

@@ -4,6 +4,7 @@ export const directory = {
   'Căutări recente': 'Recent searches',
   'Doctorii nu au putut fi încărcați. Încearcă din nou.':
     'The doctors could not be loaded. Please try again.',
+  'Întreabă un doctor | Kelvora': 'Ask a doctor | Kelvora',
   'Încearcă din nou': 'Try again',
   Medici: 'Doctors',
   'Mută mai jos': 'Move down',
@@ -13,5 +14,6 @@ export const directory = {
   'Ordinea nu a putut fi schimbată. Încearcă din nou.': 'The order could not be changed. Please try again.',
   'Ordonează doctorii': 'Sort the doctors',
   'Specialități medicale': 'Medical specialties',
+  'Vizualizează profilele doctorilor de pe platforma Kelvora': 'See the profiles of the doctors on Kelvora',
   'Șterge căutarea': 'Clear the search',
 };

@@ -3,9 +3,11 @@ export const doctorProfile = {
     'This time is estimated using the most recent answers. Occasionally it can be longer or shorter than the interval shown.',
   'Afișează mai multe': 'Show more',
   'alege un doctor': 'choose a doctor',
+  anonim: 'anonymous',
   'Articole Kelvora': 'Kelvora Articles',
   'Articole științifice': 'Medical Papers',
   'Bine ai venit': 'Welcome',
+  'Cabinet virtual | Kelvora': 'Virtual practice | Kelvora',
   Certificări: 'Certifications',
   Conferințe: 'Conferences',
   'Consultație telefonică': 'Phone consultation',
@@ -13,6 +15,7 @@ export const doctorProfile = {
   'Consultație video': 'Video consultation',
   'Cum funcționează': 'How does it work',
   'Despre mine': 'About Me',
+  'Doctorii tăi': 'Your doctors',
   'Doctorul este indisponibil momentan': 'Doctor is currently unavailable',
   Educație: 'Education',
   Experiență: 'Experience',
@@ -25,7 +28,10 @@ export const doctorProfile = {
   'Medicii rezidenți oferă sfaturi medicale în limita competenței corespunzătoare nivelului de formare în specializarea lor, a fișei postului de medic rezident și a legislației în vigoare. Pentru servicii de telemedicină, poți contacta unul dintre medicii specialiști sau primari disponibili.':
     "Resident doctors provide medical advice within the limits of their competence corresponding to their level of training in their specialty, the resident doctor's job description, and the applicable legislation. For telemedicine services, you can contact one of the available specialist or primary care doctors.",
   Membru: 'Membership',
+  'Nu s-a găsit doctorul cu identificatorul': 'No doctor was found under the name',
   oameni: 'people',
+  'Poți contacta direct doctorul tău cu ajutorul Cabinetului virtual':
+    'Contact your doctor directly through the virtual practice',
   Prezent: 'Present',
   prezent: 'present',
   'Profil public': 'Public profile',
@@ -36,7 +42,6 @@ export const doctorProfile = {
   Sumar: 'Summary',
   'Supra-specializări': 'Over-specialisations',
   'Testimoniale de la alți utilizatori': 'Testimonials from other users',
-  // Romanian for everyone.
-  'Titlu academic': '',
+  'Titlu academic': 'Academic title',
   'Titlu profesional': 'Professional title',
 };

@@ -4,14 +4,12 @@ import { doctorProfile } from './doctor-profile';
 import { frame } from './frame';
 import { kit } from './kit';
 import { notifications } from './notifications';
+import { panes } from './panes';
 import { profile } from './profile';
 import { records } from './records';
 import { signIn } from './sign-in';
 
-/**
- * English by the exact Romanian text, blanks at its ends included. Each feature keeps a dictionary of its own.
- * An empty English text keeps the Romanian one.
- */
+/** English by the exact Romanian text, blanks at its ends included. Each feature keeps a dictionary of its own. */
 export const ENGLISH: ReadonlyMap<string, string> = new Map(
   Object.entries({
     ...credentials,
@@ -20,6 +18,7 @@ export const ENGLISH: ReadonlyMap<string, string> = new Map(
     ...frame,
     ...kit,
     ...notifications,
+    ...panes,
     ...profile,
     ...records,
     ...signIn,

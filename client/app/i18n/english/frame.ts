@@ -20,9 +20,14 @@ export const frame = {
   'Ne pare rău, pagina pe care o căutați nu a fost găsită.':
     'Sorry, the page you are looking for was not found.',
   Notificări: 'Notifications',
+  'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.':
+    'The page could not be loaded. Check your internet connection.',
   'Pagină invalidă': 'Invalid page',
   nou: 'new',
+  'Platformă | Kelvora': 'Platform | Kelvora',
   Profil: 'Profile',
+  'Scrie o întrebare medicală pe platforma Kelvora și vei primi un răspuns în cel mai scurt timp':
+    'Write a medical question on Kelvora and you will get an answer as soon as possible',
   Setări: 'Settings',
   'Trimiterea întrebărilor nu este încă disponibilă.': 'Sending questions is not available yet.',
   'Vă rugăm să verificați adresa URL și să încercați din nou.': 'Please check the URL and try again.',

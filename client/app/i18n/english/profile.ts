@@ -25,6 +25,7 @@ export const profile = {
   'Pentru notificări prin e-mail': 'For notifications by e-mail',
   Portofel: 'Wallet',
   'Preferințe notificări': 'Notification preferences',
+  'Profilul tău Kelvora': 'Your Kelvora profile',
   Recomandat: 'Recommended',
   Română: 'Romanian',
   SMS: 'SMS',

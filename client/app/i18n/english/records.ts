@@ -85,7 +85,7 @@ export const records: Record<string, string> = {
   Farmaciști: 'Pharmacists',
   Audiologi: 'Audiologists',
 
-  // Doctors' titles and status; the one status without English stays Romanian
+  // Doctors' titles and status
   'Medic Primar': 'Consultant doctor',
   'Medic Specialist': 'Specialist doctor',
   'Medic Rezident': 'Resident doctor',
@@ -97,7 +97,7 @@ export const records: Record<string, string> = {
   Lector: 'Lecturer',
   'Doctor docent': 'Doctor of science',
   Disponibil: 'Available',
-  'Acceptă Programări': '',
+  'Acceptă Programări': 'Accepts appointments',
   'Indisponibil Momentan': 'Temporarily unavailable',
 
   // The entries that stand among the doctors

@@ -20,6 +20,7 @@ import { isFollowUp, mediaFolder } from './question-media';
 /** The files of a question or, with `questionId`, of one of its answers. Without files it draws nothing. */
 @Component({
   selector: 'attached-images',
+  host: { class: 'attachments' },
   template: `
     @if (files().length) {
       <h3>{{ (containsStrictlyImages() ? 'Imagini atașate' : 'Fișiere atașate') | i18n }}</h3>

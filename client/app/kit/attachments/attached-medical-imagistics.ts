@@ -3,14 +3,15 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
-import { publicSettings } from '@model/deployment';
+import { publicSettings, SUPPORT_EMAIL } from '@model/deployment';
 import type { Question } from '@model/records/question';
-import { isFollowUp, mediaFolder, mediaUrl } from './question-media';
+import { folderOf, mediaUrl } from './question-media';
 import { ReportFilesComponent } from './report-files';
 
 /** The medical imaging that a question asks to have interpreted. */
 @Component({
   selector: 'attached-medical-imagistics',
+  host: { class: 'attachments' },
   templateUrl: './attached-medical-imagistics.html',
   styles: `
     .archive {
@@ -57,11 +58,11 @@ export class AttachedMedicalImagisticsComponent {
 
   readonly question = input<Question | null>();
 
-  protected readonly support = publicSettings;
+  protected readonly supportEmail = SUPPORT_EMAIL;
+  protected readonly supportPhone = publicSettings.supportPhone;
 
   protected archiveAddress(fileId: string): string {
-    const { _id, type } = this.question()!;
-    return mediaUrl(mediaFolder(_id, type?.duplicateQuestionId, isFollowUp(this.question())), fileId);
+    return mediaUrl(folderOf(this.question()!), fileId);
   }
 
   protected async copyToClipboard(text: string): Promise<void> {

@@ -13,6 +13,7 @@ const isOlder = (type: QuestionMedicalTest['interpretationType']): type is Older
 /** The medical tests that a question asks to have interpreted. */
 @Component({
   selector: 'attached-medical-tests',
+  host: { class: 'attachments' },
   template: `
     @for (test of question()?.medicalTests; track $index) {
       <section class="medical-attachment">

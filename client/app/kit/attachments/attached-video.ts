@@ -6,6 +6,7 @@ import { mediaUrl } from './question-media';
 /** Plays the video attached to a question, if there is one. */
 @Component({
   selector: 'attached-video',
+  host: { class: 'attachments' },
   template: `
     @if (address(); as address) {
       <h3>{{ 'Videoclip atașat' | i18n }}</h3>

@@ -1,5 +1,5 @@
 import type { Question } from '@model/records/question';
-import { isFollowUp, mediaFolder, mediaUrl } from './question-media';
+import { folderOf, mediaUrl } from './question-media';
 
 describe('question media', () => {
   it.each([
@@ -12,7 +12,7 @@ describe('question media', () => {
     [undefined, 'copied', 'copied'],
   ])('of kind %s, copied from %s, lie in the folder "%s"', (name, duplicateQuestionId, folder) => {
     const question: Question = { _id: 'own', type: { name, duplicateQuestionId } };
-    expect(mediaFolder('own', duplicateQuestionId, isFollowUp(question))).toBe(folder);
+    expect(folderOf(question)).toBe(folder);
   });
 
   it('have an address for the file and for each size of a picture', () => {

@@ -14,6 +14,9 @@ export const mediaFolder = (
   isFollowUp: boolean,
 ): string => (duplicateQuestionId && !isFollowUp ? duplicateQuestionId : questionId);
 
+export const folderOf = (question: Question): string =>
+  mediaFolder(question._id, question.type?.duplicateQuestionId, isFollowUp(question));
+
 /** The address of a question's attachment: of the file itself, or of a picture in the given size. */
 export const mediaUrl = (folder: string, fileId: string, size?: MediaSize): string =>
   absoluteUrl(['media/questions', size, folder, fileId].filter(Boolean).join('/'));

@@ -3,7 +3,7 @@ import { FileViewComponent } from '@app/kit/viewers/file-view';
 import { ImageViewComponent } from '@app/kit/viewers/image-view';
 import type { OlderMedicalTestFile, Question, QuestionFile } from '@model/records/question';
 import { AttachmentGridComponent, isPdf, NumberedFile } from './attachment-grid';
-import { isFollowUp, mediaFolder } from './question-media';
+import { folderOf, isFollowUp } from './question-media';
 
 const asQuestionFile = (file: QuestionFile | OlderMedicalTestFile): QuestionFile =>
   'fileId' in file
@@ -29,10 +29,7 @@ export class ReportFilesComponent {
   readonly files = input.required<readonly (QuestionFile | OlderMedicalTestFile)[] | undefined>();
 
   protected readonly reports = computed(() => (this.files() ?? []).map(asQuestionFile));
-  protected readonly folder = computed(() => {
-    const { _id, type } = this.question();
-    return mediaFolder(_id, type?.duplicateQuestionId, isFollowUp(this.question()));
-  });
+  protected readonly folder = computed(() => folderOf(this.question()));
 
   protected open({ file, number }: NumberedFile): void {
     const question = this.question();

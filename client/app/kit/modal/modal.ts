@@ -66,7 +66,11 @@ export class KvModalComponent implements OnDestroy {
 
   show({ allowMultiple = false, blurring = false, autofocus = true }: ModalOptions = {}): void {
     if (!allowMultiple) {
-      for (const other of untracked(() => this.openDialogs.all())) if (other !== this) other.hide();
+      // A dialog that this one is a part of has to stay, or this one couldn't be seen.
+      const others = untracked(() => this.openDialogs.all()).filter(
+        ({ modal }) => !modal.contains(this.modal),
+      );
+      others.forEach((other) => other.hide());
     }
     this.blurring.set(blurring);
     if (!this.active) {
@@ -95,16 +99,28 @@ export class KvModalComponent implements OnDestroy {
     this.openDialogs.remove(this);
   }
 
-  protected hideOnOutsideClick(event: PointerEvent): void {
+  /** A file choice that is called off inside the dialog says "cancel" too. */
+  protected hideOnEscape(event: Event): void {
+    if (event.target !== this.modal) return;
+    event.preventDefault();
+    this.hide();
+  }
+
+  /** Not a pointer event: with the dialog gone at once, a finger's tap would go on to what lies beneath. */
+  protected hideOnOutsideClick(event: MouseEvent): void {
     const { left, right, top, bottom } = this.modal.getBoundingClientRect();
     const { clientX: x, clientY: y } = event;
     const isOutside = x < left || x > right || y < top || y > bottom;
-    if (event.target === this.modal && isOutside) this.hide();
+    if (event.target !== this.modal || !isOutside) return;
+    // The focus goes back to where it was, not to what was clicked.
+    event.preventDefault();
+    this.hide();
   }
 
   private placeFocus(onField: boolean): void {
     const field =
-      onField && this.modal.querySelector<HTMLElement>('modal-content :is(input, textarea, select)');
+      onField &&
+      this.modal.querySelector<HTMLElement>('modal-content :is(input, textarea, select):not([hidden])');
     (field || this.modal).focus();
   }
 }

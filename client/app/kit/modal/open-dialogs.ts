@@ -1,22 +1,26 @@
 import { computed, Injectable, signal } from '@angular/core';
-import type { KvModalComponent } from './modal';
+
+interface Dialog {
+  readonly modal: HTMLElement;
+  hide(): void;
+}
 
 /** The dialogs that are open, the topmost last. */
 @Injectable({ providedIn: 'root' })
 export class OpenDialogs {
-  private readonly stack = signal<readonly KvModalComponent[]>([]);
+  private readonly stack = signal<readonly Dialog[]>([]);
 
   readonly topmost = computed(() => this.stack().at(-1));
 
-  all(): readonly KvModalComponent[] {
+  all(): readonly Dialog[] {
     return this.stack();
   }
 
-  add(dialog: KvModalComponent): void {
+  add(dialog: Dialog): void {
     this.stack.update((stack) => [...stack, dialog]);
   }
 
-  remove(dialog: KvModalComponent): void {
+  remove(dialog: Dialog): void {
     this.stack.update((stack) => stack.filter((other) => other !== dialog));
   }
 }

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
-import type { PictureReference } from '@model/records/user';
+import type { PictureReference } from '@model/records/picture';
 import { ImageCropperComponent } from 'ngx-image-cropper';
 
 /**

@@ -12,6 +12,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, sig
     tabindex: '-1',
     autofocus: '',
     '(beforetoggle)': 'isVisible.set($event.newState === "open")',
+    '(toggle)': 'letButtonClose()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -41,6 +42,11 @@ export class KvPopupComponent {
 
   hide(): void {
     if (this.visible()) this.box.hidePopover();
+  }
+
+  /** The press that opened the box is over: the next one closes it. */
+  protected letButtonClose(): void {
+    this.anchor!.popoverTargetAction = 'hide';
   }
 
   private place(): void {

@@ -1,29 +1,40 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Toasts } from './toasts';
 
 /**
- * Shows the toasts. It stands in the frame and in the topmost dialog, since nothing outside an open dialog
- * can be tapped or is read out.
+ * Shows the toasts, above everything. It stands in the topmost dialog, since nothing outside an open dialog can
+ * be tapped or is read out, and otherwise in the frame.
  */
 @Component({
   selector: 'toast-list',
   template: `
-    <div class="toasts" role="status" aria-live="polite">
-      @for (toast of toasts.list(); track toast) {
-        <div class="ui {{ toast.kind }} message">
-          <button
-            type="button"
-            class="close-toast"
-            [attr.aria-label]="'Închide' | i18n"
-            (click)="toasts.dismiss(toast)"
-          >
-            <i class="close icon"></i>
-          </button>
-          @if (toast.title) {
-            <div class="header">{{ toast.title }}</div>
+    <div role="status">
+      @if (toasts.list().length) {
+        <div #box class="toasts" popover="manual">
+          @for (toast of toasts.list(); track toast) {
+            <div class="ui {{ toast.kind }} message">
+              <button
+                type="button"
+                class="close-toast"
+                [attr.aria-label]="'Închide' | i18n"
+                (click)="toasts.dismiss(toast)"
+              >
+                <i class="close icon"></i>
+              </button>
+              @if (toast.title) {
+                <div class="header">{{ toast.title }}</div>
+              }
+              <p>{{ toast.text }}</p>
+            </div>
           }
-          <p>{{ toast.text }}</p>
         </div>
       }
     </div>
@@ -33,4 +44,9 @@ import { Toasts } from './toasts';
 })
 export class ToastList {
   protected readonly toasts = inject(Toasts);
+  private readonly box = viewChild<ElementRef<HTMLElement>>('box');
+
+  constructor() {
+    afterRenderEffect(() => this.box()?.nativeElement.showPopover());
+  }
 }

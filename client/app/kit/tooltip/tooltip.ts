@@ -1,6 +1,6 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
 
-const CONTROL = 'a[href], button, input, select, textarea, summary, [tabindex]';
+const CONTROL = 'a[href], button, input, select, textarea, summary, [tabindex]:not([tabindex="-1"])';
 
 /**
  * A short explanation that shows while its element is pointed at or has the focus, and that screen readers

@@ -44,8 +44,8 @@ const ZOOM_STEP = 0.25;
 export class PdfViewComponent {
   private readonly translate = inject(TranslateService);
 
-  /** What a saved document is called, before its number. */
-  readonly savedAs = input('fisier');
+  /** What a saved document is called, before its number; translated already. */
+  readonly savedAs = input<string>();
 
   protected readonly fileViewModal = viewChild.required(KvModalComponent);
   protected readonly document = signal<{ number: number; address: string } | null>(null);

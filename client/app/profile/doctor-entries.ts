@@ -6,42 +6,28 @@ import { PlatformConnection } from '@app/platform/platform-connection';
 import type { User } from '@model/records/user';
 import { doctorDocumentsComplete } from '@model/rules/documents';
 import { MEDICAL_IMAGING_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
-import { ActivationNotice } from './activation-notice';
-import { AvailabilitySwitch } from './availability-switch';
 import { counted } from './counted';
-import { DoctorBadgesComponent } from './doctor-badges';
 import { Explanation } from './explanation';
 import { ProfileEntry } from './profile-entry';
 import { steadyFlag } from './steady-flag';
 
-/** What the profile page shows to doctors alone: their state, their figures and the ways to their work. */
+/** The ways from the profile page to the screens that only doctors have. */
 @Component({
-  selector: 'doctor-overview',
-  templateUrl: './doctor-overview.html',
+  selector: 'doctor-entries',
+  templateUrl: './doctor-entries.html',
   styleUrl: './profile-groups.css',
-  imports: [
-    DecimalPipe,
-    RouterLink,
-    TranslatePipe,
-    ActivationNotice,
-    AvailabilitySwitch,
-    DoctorBadgesComponent,
-    Explanation,
-    ProfileEntry,
-  ],
+  imports: [DecimalPipe, RouterLink, TranslatePipe, Explanation, ProfileEntry],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorOverview {
+export class DoctorEntries {
   private readonly connection = inject(PlatformConnection);
 
   readonly user = input.required<User>();
   protected readonly profile = computed(() => this.user().doctorProfile!);
 
-  protected readonly doctorReferralsFlag = steadyFlag('doctorReferralsFlag');
   protected readonly doctorDocumentsFlag = steadyFlag('doctorsDocumentsFlag');
   protected readonly videoMeetingsFlag = steadyFlag('videoMeetingsFlag');
 
-  protected readonly hasBadges = computed(() => !!Object.keys(this.profile().badges ?? {}).length);
   protected readonly interpretsMedicalTests = computed(
     () => !MEDICAL_IMAGING_RESTRICTED_VISIBILITY.includes(this.profile().category ?? ''),
   );
@@ -51,8 +37,5 @@ export class DoctorOverview {
   /** Whole lei: what is begun of the next one doesn't count. */
   protected readonly doctorNotTransferredFees = counted(this.user, () =>
     this.connection.call('getDoctorNotTransferredFees').then(Math.floor),
-  );
-  protected readonly doctorReferralsCount = counted(this.user, ({ _id }) =>
-    this.connection.call('getDoctorReferralsCount', _id),
   );
 }

@@ -1,0 +1,56 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BackBar } from '@app/kit/back-bar';
+import { FieldErrors } from '@app/kit/field-errors';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { showErrors } from '@app/services/form-rules';
+
+/** The screen on which a user chooses a new password. Its owner has the form, and saves it. */
+@Component({
+  selector: 'password-form',
+  templateUrl: './password-form.html',
+  imports: [ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FieldErrors, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PasswordFormComponent {
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly passwordChangeErrorModal = viewChild.required(KvModalComponent);
+
+  /** Translated already. */
+  readonly title = input.required<string>();
+  /** Where the user goes from here, with a new password or without. */
+  readonly leadsTo = input.required<string>();
+  /** The `newPasswordFields`, and `oldPassword` where it is asked for. */
+  readonly form = input.required<FormGroup>();
+  readonly save = input.required<() => Promise<void>>();
+
+  protected readonly saving = signal(false);
+
+  protected async submit(): Promise<void> {
+    if (this.saving()) return;
+    if (this.form().invalid) return showErrors(this.form(), this.element);
+    this.saving.set(true);
+    const isSaved = await this.save()().then(
+      () => true,
+      () => false,
+    );
+    this.saving.set(false);
+    // Whoever has left in the meantime is not called back.
+    if (this.destroyRef.destroyed) return;
+    if (isSaved) await this.router.navigateByUrl(this.leadsTo());
+    else this.passwordChangeErrorModal().show();
+  }
+}

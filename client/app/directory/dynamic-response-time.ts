@@ -1,0 +1,25 @@
+import { computed, Signal } from '@angular/core';
+import { liveRecord } from '@app/platform/collection';
+import { Settings } from '@app/platform/collections';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import type { DynamicQuestionsCategories } from '@model/records/settings-record';
+import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, settings } from '@model/tables/limits';
+
+const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
+
+/**
+ * How fast the first available doctor of a specialty answers; null where the specialty has no such questions,
+ * undefined until that is known.
+ */
+export function dynamicResponseTime(
+  specialty: () => string | null | undefined,
+): Signal<string | null | undefined> {
+  const { ready } = subscribeTo('settingsByName', () => [name]);
+  const record = liveRecord(Settings, () => ({ name })) as Signal<DynamicQuestionsCategories | undefined>;
+  return computed(() => {
+    const category = specialty() ?? '';
+    if (!record() && !ready()) return undefined;
+    if (!record()?.categories?.[category]) return null;
+    return record()?.categories_response_time?.[category] || `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
+  });
+}

@@ -1,0 +1,41 @@
+import { computed, Directive, inject, input, signal, viewChild } from '@angular/core';
+import { Users } from '@app/platform/collections';
+import { AnalyticsService } from '@app/services/analytics.service';
+import type { PriceSettings } from '@model/records/doctor-profile';
+import type { User } from '@model/records/user';
+import { getPriceSettingsForDoctor } from '@model/rules/prices';
+import { AutoPriceSettings, DefaultPriceSettings, DynamicPriceSettings } from '@model/tables/prices';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+import { HowItWorksDialog } from './how-it-works-dialog';
+
+const pseudoDoctorPrices: Partial<Record<string, PriceSettings>> = {
+  [autoDoctor._id]: AutoPriceSettings,
+  [dynamicDoctor._id]: DynamicPriceSettings,
+  [interpretMedicalTestDoctor._id]: AutoPriceSettings,
+};
+
+/** What the how-it-works dialogs have in common. Their host embeds one and opens it with `showModal`. */
+@Directive()
+export abstract class HowItWorksBase {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialog = viewChild.required(HowItWorksDialog);
+
+  /** A doctor's user id, or that of a pseudo-doctor. */
+  readonly selectedDoctor = input.required<string>();
+  readonly howItWorksModal = computed(() => this.dialog().howItWorksModal());
+
+  // As they are when the dialog opens: nothing changes under the reader's eyes.
+  protected readonly doctor = signal<User | undefined>(undefined);
+  protected readonly priceSettings = signal<PriceSettings>(DefaultPriceSettings);
+
+  showModal(): void {
+    const id = this.selectedDoctor();
+    const doctor = Users.findOne({ _id: id, roles: 'doctor' });
+    this.doctor.set(doctor);
+    this.priceSettings.set(
+      pseudoDoctorPrices[id] ?? getPriceSettingsForDoctor(doctor?.doctorProfile) ?? DefaultPriceSettings,
+    );
+    this.howItWorksModal().show();
+    this.analytics.log('ClickHowItWorks', `doctorId: ${id}`);
+  }
+}

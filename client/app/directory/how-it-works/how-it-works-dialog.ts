@@ -1,0 +1,68 @@
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { featureFlag } from '@app/services/feature-flag';
+import { publicSettings, SUPPORT_EMAIL } from '@model/deployment';
+import type { User } from '@model/records/user';
+import { CONVERSATION_EXPIRY_DELAY } from '@model/tables/scheduled-events';
+import { DialogSection } from './dialog-section';
+import { ValueTable } from './value-table';
+
+/**
+ * Explains a way to ask: the steps, what it costs, how long the answer takes and who helps. Its content are the
+ * steps, the prices (`tariffs`), and where medical questions belong (`where-to-ask`).
+ */
+@Component({
+  selector: 'how-it-works-dialog',
+  templateUrl: './how-it-works-dialog.html',
+  styleUrl: './ruled-table.css',
+  styles: `
+    .steps {
+      display: grid;
+      gap: 1.25rem;
+      counter-reset: step;
+    }
+    .expiry,
+    value-table + p {
+      margin-top: 0.75rem;
+    }
+    td > span {
+      display: block;
+    }
+  `,
+  imports: [TranslatePipe, DisplayNamePipe, DialogSection, ValueTable, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HowItWorksDialog {
+  /** Translated already. */
+  readonly stepsHeading = input.required<string>();
+  /** The doctor whose prices these are; none for a pseudo-doctor. */
+  readonly doctor = input<User>();
+  /** Translated already. */
+  readonly responseTime = input.required<string>();
+  /** The response time comes from earlier answers. */
+  readonly isEstimated = input(true);
+  /** The doctor offers video meetings too. */
+  readonly withVideo = input(false, { transform: booleanAttribute });
+
+  readonly howItWorksModal = viewChild.required(KvModalComponent);
+
+  /** Nothing is drawn for those who never ask. */
+  protected readonly wasShown = signal(false);
+  protected readonly scheduledEventsFlag = featureFlag('scheduledEventsFlag');
+  protected readonly conversationExpiryDelay = CONVERSATION_EXPIRY_DELAY;
+  protected readonly supportEmail = SUPPORT_EMAIL;
+  protected readonly supportPhone = publicSettings.supportPhone;
+
+  closeModal(): void {
+    this.howItWorksModal().hide();
+  }
+}

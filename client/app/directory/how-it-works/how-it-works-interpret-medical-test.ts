@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { BilingualPipe } from '@app/pipes/bilingual.pipe';
+import { liveQuery } from '@app/platform/collection';
+import { MedicalTests } from '@app/platform/collections';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import { SupportedInterpretationTypes } from '@model/tables/interpretations';
+import { DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS } from '@model/tables/limits';
+import { QuestionPrices } from '@model/tables/question-kinds';
+import { DialogStep } from './dialog-step';
+import { HowItWorksBase } from './how-it-works-base';
+import { HowItWorksDialog } from './how-it-works-dialog';
+import { interpretationPrice, interpretationsOf } from './test-prices';
+import { ValueTable } from './value-table';
+
+/** Explains the interpretation of medical tests, with what each of the catalogue's tests costs. */
+@Component({
+  selector: 'how-it-works-interpret-medical-test',
+  templateUrl: './how-it-works-interpret-medical-test.html',
+  styleUrl: './ruled-table.css',
+  styles: `
+    tbody td {
+      width: auto;
+    }
+    .stacked :is(tr, th, td) {
+      display: block;
+    }
+    .stacked tr {
+      padding: 0.5rem 0;
+    }
+    .stacked :is(th, td) {
+      padding: 0;
+    }
+    .stacked td {
+      color: var(--muted);
+    }
+  `,
+  imports: [TranslatePipe, BilingualPipe, DialogStep, HowItWorksDialog, ValueTable],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HowItWorksInterpretMedicalTestComponent extends HowItWorksBase {
+  private readonly translate = inject(TranslateService);
+  protected readonly isMobile = inject(BreakpointService).isMobile;
+
+  protected readonly responseTime = DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS;
+  protected readonly extrasPrice = QuestionPrices.EXTRA_CHARACTERS;
+  protected readonly allInterpretationTypes = SupportedInterpretationTypes;
+
+  private readonly catalogue = liveQuery(MedicalTests);
+  protected readonly medicalTests = computed(() =>
+    this.catalogue().map((test) => ({
+      name: test.name,
+      interpretations: interpretationsOf(test).map(
+        (type) =>
+          type && {
+            name: type.name,
+            price: interpretationPrice(type, this.priceSettings(), this.translate.isDefaultLang),
+          },
+      ),
+    })),
+  );
+
+  constructor() {
+    super();
+    subscribeTo('medical-tests');
+  }
+}

@@ -1,0 +1,31 @@
+import type { InterpretationType, MedicalTest } from '@model/records/medical-test';
+import type { PriceSettings } from '@model/records/doctor-profile';
+import { SupportedInterpretationTypes } from '@model/tables/interpretations';
+
+/** Lei to a euro, for the part of a price that is kept in lei alone. */
+const LEI_TO_EURO = 5;
+
+/** Sums of fractions aren't exact: 12 + 1.12 would show as 13.120000000000001. */
+const toCents = (sum: number) => Math.round(sum * 100) / 100;
+
+/**
+ * What the catalogue offers for a test: an entry for each of `SupportedInterpretationTypes`, in their order, or
+ * none at all.
+ */
+export function interpretationsOf({ interpretation }: MedicalTest): (InterpretationType | undefined)[] {
+  // The catalogue may hold empty entries.
+  const offered = interpretation?.filter(Boolean) ?? [];
+  if (!offered.length) return [];
+  return SupportedInterpretationTypes.map(({ name }) => offered.find((type) => type.name?.ro === name.ro));
+}
+
+/** What an interpretation costs along with its question, in the currency of the reader's language. */
+export function interpretationPrice(
+  { price }: InterpretationType,
+  { basePrice }: PriceSettings,
+  isInLei: boolean,
+): string {
+  return isInLei
+    ? `${toCents(basePrice + (price?.ro ?? 0))} lei`
+    : `€${toCents(basePrice / LEI_TO_EURO + (price?.en ?? 0))}`;
+}

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, signal, Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { DoctorAutoComponent } from './doctor-auto';
+import { DynamicDoctorComponent } from './dynamic-doctor';
+import { InterpretMedicalTestComponent } from './interpret-medical-test';
+
+@Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
+class Screen {}
+
+async function addressAfterAsking(pane: Type<unknown>, address: string, profile: object) {
+  const user = signal({ _id: 'me', ...profile });
+  const connection = { subscribe: () => ({ ready: signal(false), stop: () => {} }), notify: () => {} };
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([
+        { path: 'doctors/:doctorId', component: Screen },
+        { path: ':state', outlet: 'modal', component: Screen },
+      ]),
+      { provide: Accounts, useValue: { user, userId: signal('me'), role: signal(undefined) } },
+      { provide: PlatformConnection, useValue: connection },
+    ],
+  });
+  const router = TestBed.inject(Router);
+  await router.navigateByUrl(address);
+  const fixture = TestBed.createComponent(pane);
+  await fixture.whenStable();
+  fixture.nativeElement.querySelector('#askQuestionButton').click();
+  await fixture.whenStable();
+  return router.url;
+}
+
+it.each([
+  ['/doctors/auto', DoctorAutoComponent, '?free=true&search=x', ''],
+  ['/doctors/interpret-medical-test', InterpretMedicalTestComponent, '?free=true&search=x', ''],
+  // The question goes to the doctors of the specialty.
+  [
+    '/doctors/dynamic',
+    DynamicDoctorComponent,
+    '?free=true&myDoctor=d&specialty=Urologie',
+    '?specialty=Urologie',
+  ],
+])(
+  '%s: patients get the question wizard, without what they chose for another doctor',
+  async (page, pane, query, kept) => {
+    expect(await addressAfterAsking(pane, page + query, { patientProfile: {} })).toBe(
+      `${page}(modal:open-modal)${kept}`,
+    );
+  },
+);
+
+it.each([{ adminProfile: {} }, { doctorProfile: {} }])('%o: nobody but patients gets it', async (profile) => {
+  expect(await addressAfterAsking(DoctorAutoComponent, '/doctors/auto', profile)).toBe('/doctors/auto');
+});

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
+import { leadOn } from '@app/services/lead-on';
+import { dynamicDoctor } from '@model/tables/pseudo-doctors';
+import { dynamicResponseTime } from '../dynamic-response-time';
+import { HowItWorksDynamicDoctorComponent } from '../how-it-works/how-it-works-dynamic-doctor';
+import { PseudoDoctorPane } from './pseudo-doctor-pane';
+
+/** For patients in a hurry: the first doctor of the specialty who is free answers. */
+@Component({
+  selector: 'dynamic-doctor',
+  template: `
+    @let time = responseTime() ? (responseTime() | i18n) + ' ' + ('(cel mai rapid)' | i18n) : '';
+    <pseudo-doctor-pane
+      [doctor]="doctor"
+      [subtitle]="'Vei primi un răspuns de la primul doctor disponibil' | i18n"
+      [askLabel]="'Scrie întrebare' | i18n"
+      [responseTime]="time"
+      [question]="'Cum poți să obții un răspuns rapid' | i18n"
+      [howItWorks]="howItWorks"
+      [wizardQuery]="wizardQuery"
+    >
+      <p>{{ 'Dacă dorești un răspuns cât mai rapid, selectează această opțiune.' | i18n }}</p>
+      <p>
+        {{
+          'Kelvora îți va trimite întrebarea către mai mulți doctori din această specialitate și vei primi răspuns de la primul disponibil.'
+            | i18n
+        }}
+      </p>
+    </pseudo-doctor-pane>
+    <how-it-works-dynamic #howItWorks [selectedDoctor]="doctor._id" [responseTime]="time" />
+  `,
+  imports: [TranslatePipe, HowItWorksDynamicDoctorComponent, PseudoDoctorPane],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DynamicDoctorComponent {
+  protected readonly doctor = dynamicDoctor;
+  protected readonly responseTime = dynamicResponseTime(inject(DynamicDoctorService).specialty);
+  /** The specialty stays; what was chosen for a question to another doctor doesn't hold for this one. */
+  protected readonly wizardQuery = { free: null, myDoctor: null };
+
+  constructor() {
+    const router = inject(Router);
+    leadOn(
+      () => (this.responseTime() === null ? '/doctors/overview' : undefined),
+      // In place of this page, or the way back would lead here and on again.
+      (address) => router.navigateByUrl(address, { replaceUrl: true }),
+    );
+  }
+}

@@ -1,0 +1,71 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { Params, RouterLink } from '@angular/router';
+import { NeedToLoginComponent } from '@app/accounts/need-to-login';
+import { ProfileSection } from '@app/doctor-profile/profile-section';
+import { takeFocus } from '@app/doctor-profile/take-focus';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { BreakpointService } from '@app/services/breakpoint.service';
+import { closeOnBack } from '@app/services/close-on-back';
+import { FlowOutlets } from '@app/services/flow-outlets';
+import type { User } from '@model/records/user';
+import type { HowItWorksBase } from '../how-it-works/how-it-works-base';
+
+/**
+ * The page of a pseudo-doctor: what happens to a question put this way, how fast it is answered, and the button to
+ * write it. Its content answers the heading `question`. All texts come translated.
+ */
+@Component({
+  selector: 'pseudo-doctor-pane',
+  templateUrl: './pseudo-doctor-pane.html',
+  styleUrl: './pseudo-doctor-pane.css',
+  imports: [RouterLink, TranslatePipe, NeedToLoginComponent, ProfileImageSrcPipe, ProfileSection],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PseudoDoctorPane {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly flows = inject(FlowOutlets);
+  protected readonly isMobile = inject(BreakpointService).isMobile;
+
+  readonly doctor = input.required<User>();
+  readonly subtitle = input.required<string>();
+  readonly askLabel = input.required<string>();
+  readonly responseTime = input.required<string>();
+  readonly question = input.required<string>();
+  readonly howItWorks = input.required<HowItWorksBase>();
+  /** Joins this page's query in the address of the question wizard; null drops all of it there. */
+  readonly wizardQuery = input<Params | null>(null);
+
+  private readonly needToLogin = viewChild.required(NeedToLoginComponent);
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+
+  /** The reader is a doctor, who asks nobody here. */
+  protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
+
+  constructor() {
+    takeFocus(this.heading);
+    closeOnBack(() => [this.howItWorks().howItWorksModal(), this.needToLogin().needToLogInModal()]);
+  }
+
+  protected openModalRoute(): void {
+    if (!this.accounts.userId()) this.needToLogin().showNeedToLoginModal();
+    else if (this.accounts.user()?.patientProfile)
+      void this.flows.open('modal', 'open-modal', this.wizardQuery());
+  }
+
+  protected showHowItWorksModal(): void {
+    this.howItWorks().showModal();
+    this.analytics.segmentTrack('How It Works Modal', {});
+  }
+}

@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { KV_MODAL, KvModalComponent } from './modal';
+
+@Component({
+  selector: 'test-host',
+  template: `
+    <kv-modal #lower (onModalHide)="heard.push('lower hides')">
+      <modal-content>
+        <input type="file" />
+        <kv-modal #inner />
+      </modal-content>
+    </kv-modal>
+    <kv-modal #upper (onModalShow)="heard.push('upper shows')" />
+  `,
+  imports: [...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class TestHost {
+  readonly lower = viewChild.required<KvModalComponent>('lower');
+  readonly inner = viewChild.required<KvModalComponent>('inner');
+  readonly upper = viewChild.required<KvModalComponent>('upper');
+  readonly heard: string[] = [];
+}
+
+let host: TestHost;
+
+beforeEach(async () => {
+  // The tests' page has dialogs, but can't show them.
+  Object.assign(HTMLDialogElement.prototype, { showModal() {}, close() {} });
+  const fixture = TestBed.createComponent(TestHost);
+  await fixture.whenStable();
+  host = fixture.componentInstance;
+  host.lower().show();
+});
+
+describe('a dialog that opens while another is open', () => {
+  it('takes its place, and the other one says so first', () => {
+    host.upper().show();
+    expect(host.lower().isActive()).toBe(false);
+    expect(host.heard).toEqual(['lower hides', 'upper shows']);
+  });
+
+  it('lies over it if it is told to, or if it is a part of it', () => {
+    host.upper().show({ allowMultiple: true });
+    host.upper().hide();
+    host.inner().show();
+    expect([host.lower().isActive(), host.inner().isActive()]).toEqual([true, true]);
+  });
+});
+
+it('a file choice that is called off leaves its dialog open, Escape does not', () => {
+  const lower = host.lower();
+  lower.modal.querySelector('input')!.dispatchEvent(new Event('cancel', { bubbles: true }));
+  expect(lower.isActive()).toBe(true);
+  lower.modal.dispatchEvent(new Event('cancel'));
+  expect(lower.isActive()).toBe(false);
+});

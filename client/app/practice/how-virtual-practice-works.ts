@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import { DialogSection } from '@app/directory/how-it-works/dialog-section';
+import { ValueTable } from '@app/directory/how-it-works/value-table';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { SUPPORT_EMAIL } from '@model/deployment';
+import type { User } from '@model/records/user';
+
+/** Tells the visitors of a doctor's practice what it costs and who helps. */
+@Component({
+  selector: 'how-virtual-practice-works',
+  templateUrl: './how-virtual-practice-works.html',
+  styleUrl: '../directory/how-it-works/ruled-table.css',
+  imports: [TranslatePipe, DialogSection, ValueTable, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HowVirtualPracticeWorksComponent {
+  private readonly analytics = inject(AnalyticsService);
+
+  readonly selectedDoctor = input.required<User>();
+  readonly howItWorksModal = viewChild.required(KvModalComponent);
+
+  protected readonly supportEmail = SUPPORT_EMAIL;
+  protected readonly practice = computed(() => this.selectedDoctor().doctorProfile?.virtualPractice);
+  protected readonly consultations = computed(() => {
+    const { phoneCall, videoCall } = this.practice()?.remoteConsultation ?? {};
+    return [
+      { name: 'Consultație telefonică', ...phoneCall },
+      { name: 'Consultație video', ...videoCall },
+    ].filter(({ enabled }) => enabled);
+  });
+
+  showModal(): void {
+    this.howItWorksModal().show();
+    this.analytics.log('ClickHowVirtualPracticeWorks', `doctorId: ${this.selectedDoctor()._id}`);
+  }
+
+  closeModal(): void {
+    this.howItWorksModal().hide();
+  }
+}

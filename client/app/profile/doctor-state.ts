@@ -1,0 +1,61 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import type { User } from '@model/records/user';
+import { ActivationNotice } from './activation-notice';
+import { AvailabilitySwitch } from './availability-switch';
+import { counted } from './counted';
+import { DoctorBadgesComponent } from './doctor-badges';
+import { steadyFlag } from './steady-flag';
+
+/** How things stand for a doctor: whether questions may come, and what has been achieved so far. */
+@Component({
+  selector: 'doctor-state',
+  template: `
+    <div class="groups">
+      @if (user().doctorProfile?.verified) {
+        <availability-switch class="ui segment" [doctor]="user()" />
+        @if (doctorReferralsFlag()) {
+          <a class="ui fluid primary button" routerLink="doctor-referral">
+            <i class="gift icon" aria-hidden="true"></i>
+            {{ 'Invită pacienți' | i18n }}
+            <span class="ui circular label"
+              >{{ doctorReferralsCount() | number }} {{ 'utilizări' | i18n }}</span
+            >
+          </a>
+        }
+      } @else {
+        <activation-notice [isResident]="user().doctorProfile?.titleCategory === 'Medic Rezident'" />
+      }
+      @if (hasBadges()) {
+        <h2>{{ 'Activitate' | i18n }}</h2>
+        <doctor-badges [user]="user()" />
+      }
+    </div>
+  `,
+  styleUrl: './profile-groups.css',
+  imports: [
+    DecimalPipe,
+    RouterLink,
+    TranslatePipe,
+    ActivationNotice,
+    AvailabilitySwitch,
+    DoctorBadgesComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorState {
+  private readonly connection = inject(PlatformConnection);
+
+  readonly user = input.required<User>();
+
+  protected readonly doctorReferralsFlag = steadyFlag('doctorReferralsFlag');
+  protected readonly doctorReferralsCount = counted(this.user, ({ _id }) =>
+    this.connection.call('getDoctorReferralsCount', _id),
+  );
+  protected readonly hasBadges = computed(
+    () => !!Object.keys(this.user().doctorProfile?.badges ?? {}).length,
+  );
+}

@@ -1,0 +1,20 @@
+import { expect, test } from './fixtures';
+
+test.describe('On a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+
+  test('a tap beside a dialog closes it, and touches nothing beneath', async ({ page }) => {
+    await page.goto('/login');
+    await page.getByLabel('Adresă de e-mail').fill('maria@example.org');
+    await page.getByRole('button', { name: 'Continuă', exact: true }).tap();
+    await page.getByRole('button', { name: 'Ai uitat parola?' }).tap();
+    const dialog = page.getByRole('dialog');
+    await expect(dialog).toBeVisible();
+
+    const { x, y } = (await page.locator('main-menu a').first().boundingBox())!;
+    await page.touchscreen.tap(x + 20, y + 20);
+    await expect(dialog).toBeHidden();
+    await page.waitForTimeout(500);
+    await expect(page).toHaveURL(/\/login$/);
+  });
+});

@@ -1,0 +1,350 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { ENGLISH } from '../client/app/i18n/english/english';
+import { cardiologist } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import { romanianDetector } from '../scripts/client-texts';
+import { expect, refuse, test, userOf } from './fixtures';
+import { tabTo } from './hands';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** A mark that the page loses when it is loaded anew. */
+const VISIT = 'data-visit';
+const markVisit = (page: Page) => page.evaluate((name) => document.body.setAttribute(name, ''), VISIT);
+
+test('after a restart of the platform an open screen shows what has changed, and was never empty', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = userOf(platform, 'patient');
+  const told = (description: string) =>
+    platform.data.users.update(_id, ({ notifications: kept }) => ({
+      notifications: {
+        unAcknowledgedNotifications: 1,
+        notifications: [{ description, createdAt: new Date() }, ...kept!.notifications!],
+      },
+    }));
+  const rows = page.locator('notifications li');
+  const number = userOf(platform, 'patient').notifications!.notifications!.length;
+  expect(number).toBeGreaterThan(1);
+
+  await signIn('patient');
+  await page.goto('/notifications');
+  await expect(rows).toHaveCount(number);
+  await markVisit(page);
+  const seen = await page.evaluateHandle(() => {
+    const numbers: number[] = [];
+    new MutationObserver(() => {
+      const now = document.querySelectorAll('notifications li').length;
+      if (now !== numbers.at(-1)) numbers.push(now);
+    }).observe(document.body, { subtree: true, childList: true, characterData: true });
+    return numbers;
+  });
+
+  await platform.stop();
+  told('Știre din pauză');
+  await platform.start();
+  await expect(rows).toHaveCount(number + 1);
+  told('Știre de după pauză');
+  await expect(rows).toHaveCount(number + 2);
+  await expect(rows.filter({ hasText: 'pauză' })).toContainText(['de după pauză', 'din pauză']);
+  expect((await seen.jsonValue()).filter((count) => count !== number)).toEqual([number + 1, number + 2]);
+  await expect(page.locator('body')).toHaveAttribute(VISIT);
+});
+
+test.describe('A guarded address', () => {
+  test('sends a visitor to the login, which leads back', async ({ page }) => {
+    await page.goto('/notifications?filter=x');
+    await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
+    expect(new URL(page.url()).searchParams.get('redirect')).toBe('notifications?filter=x');
+  });
+
+  test('signs in by a mailed link, whoever was signed in before', async ({ page, platform, signIn }) => {
+    const { _id: uid } = userOf(platform, 'patient');
+    await signIn('doctor');
+    const token = platform.services.credentials.issue(uid, 'one-time-login');
+    await page.goto(`/profile/overview?token=${token}&uid=${uid}`);
+    await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
+    await expect(page).toHaveURL(/\/profile\/overview/);
+  });
+
+  test('sends a visitor with a worthless link to the login', async ({ page, platform }) => {
+    const { _id: uid } = userOf(platform, 'patient');
+    await page.goto(`/notifications?token=wrong&uid=${uid}`);
+    await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
+    expect(new URL(page.url()).searchParams.get('redirect')).toBe(`notifications?token=wrong&uid=${uid}`);
+  });
+});
+
+const maintain = ({ data }: LocalPlatform, active: boolean) =>
+  data.flags.update(data.flags.findOne(({ label }) => label === 'maintenance')!._id, { active });
+
+test('maintenance keeps a patient out until it ends, while an administrator works on', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  const office = await browser.newPage();
+  await signIn('admin', office);
+  await office.goto('/profile/overview');
+  await signIn('patient');
+  await page.goto('/profile/overview');
+  const dimmer = page.getByRole('dialog').filter({ hasText: 'mentenanță' });
+  await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
+  await expect(office.getByRole('heading', { name: 'Irina Lazăr' })).toBeVisible();
+
+  maintain(platform, true);
+  await expect(dimmer).toBeVisible();
+  await page.mouse.click(5, 5);
+  for (let presses = 0; presses < 4; presses++) await page.keyboard.press('Escape');
+  await page.mouse.click(640, 400);
+  await expect(dimmer).toBeVisible();
+  await expect(page).toHaveURL('/profile/overview');
+
+  await office.getByRole('link', { name: 'Schimbare parolă' }).click();
+  await expect(office).toHaveURL('/profile/change-password');
+  await expect(office.getByRole('dialog')).toHaveCount(0);
+
+  maintain(platform, false);
+  await expect(dimmer).toBeHidden();
+  await page.getByRole('link', { name: 'Schimbare parolă' }).click();
+  await expect(page).toHaveURL('/profile/change-password');
+});
+
+test.describe('An open dialog', () => {
+  const openDialogs = (page: Page) => page.locator('dialog[open]');
+
+  test('keeps the focus inside, also after another one lay over it, and gives it back', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await signIn('doctor');
+    await page.goto('/profile/overview');
+    const opener = button(page, 'Clinică virtuală');
+    await tabTo(opener);
+    await page.keyboard.press('Enter');
+    const dialog = page.getByRole('dialog', { name: 'Clinică virtuală' });
+    await expect(dialog).toBeVisible();
+    const expectFocusInside = async () => {
+      for (let presses = 0; presses < 8; presses++) {
+        await page.keyboard.press('Tab');
+        // Between its last and its first element the focus is on the browser's own controls.
+        const isBehind = () =>
+          document.activeElement !== document.body && !document.activeElement!.closest('dialog[open]');
+        expect(await page.evaluate(isBehind)).toBe(false);
+      }
+    };
+    await expectFocusInside();
+
+    maintain(platform, true);
+    await expect(openDialogs(page)).toHaveCount(2);
+    maintain(platform, false);
+    await expect(openDialogs(page)).toHaveCount(1);
+    await expectFocusInside();
+    await dialog.getByRole('button', { name: 'Ok' }).click();
+    await expect(openDialogs(page)).toHaveCount(0);
+    await expect(opener).toBeFocused();
+  });
+
+  test('lies under the toasts, and goes away with its screen', async ({ page }) => {
+    await refuse(page, 'getUserByEmail');
+    await page.goto('/nicăieri');
+    const wayOn = page.getByRole('link', { name: 'Înapoi la Pagina Principală' });
+    await wayOn.click();
+    await expect(page).toHaveURL('/doctors/overview');
+    await button(page, 'Login').click();
+    await page.getByPlaceholder('Adresă de e-mail').fill('maria@example.org');
+    await button(page, 'Continuă').click();
+    const toast = page.locator('.toasts .message');
+    await expect(toast).toHaveText('Nu am putut verifica adresa de e-mail. Încearcă din nou.');
+    await toast.getByRole('button', { name: 'Închide' }).click();
+    await expect(toast).toHaveCount(0);
+    await expect(openDialogs(page)).toHaveCount(1);
+
+    await page.goBack();
+    await expect(openDialogs(page)).toHaveCount(0);
+    await wayOn.click();
+    await expect(page).toHaveURL('/doctors/overview');
+  });
+});
+
+test.describe('Without a network', () => {
+  test('the client still starts once its worker is in place, and an upload fails', async ({
+    page,
+    platform,
+  }) => {
+    await page.goto('/doctors/overview');
+    await expect(page.getByRole('link', { name: 'Cardiologie', exact: true })).toBeVisible();
+    await page.evaluate(async () => {
+      const isInPlace = new Promise((resolve) =>
+        navigator.serviceWorker.addEventListener('controllerchange', resolve),
+      );
+      await navigator.serviceWorker.register('/OneSignalSDKWorker.js');
+      await isInPlace;
+    });
+    await platform.stop();
+    await page.reload();
+    await expect(page.getByPlaceholder('Caută doctori')).toBeVisible();
+
+    const upload = (method: string) =>
+      page.evaluate(
+        (way) => fetch('/upload/temp/a.png', { method: way, body: 'a' }).then(({ status }) => status, String),
+        method,
+      );
+    expect([await upload('PUT'), await upload('POST')]).toEqual(Array(2).fill('TypeError: Failed to fetch'));
+
+    await page.goto('/doctor');
+    await expect(page.getByText('Pagina nu a putut fi încărcată.')).toBeVisible();
+    await platform.start();
+    await expect(page.getByText('doctor view ...')).toBeVisible();
+  });
+});
+
+test.describe('In English', () => {
+  /** Addresses of every route, under the path that the client's table has for it; null for doctors' own. */
+  const addresses: Record<string, string[] | null> = {
+    ':state': ['doctors/overview(needToLogin:open-needToLogin-modal)'],
+    'doctors/:doctorId': [
+      'doctors/overview',
+      'doctors/overview?specialty=Cardiologie',
+      'doctors/overview?isSearching=true&search=card',
+      'doctors/auto',
+      'doctors/dynamic?specialty=Cardiologie',
+      'doctors/interpret-medical-test',
+      `doctors/${cardiologist}`,
+    ],
+    'doctors/:doctorId/:doctorName': [`doctors/${cardiologist}/ana.padureanu`],
+    login: ['login', 'login?drServiceLoginError=true', 'login?nameError=true'],
+    'login/:selectedDoctor': [`login/${cardiologist}`],
+    'login/:selectedDoctor/:virtualPracticeUsername': [`login/${cardiologist}/ana.padureanu`],
+    signup: ['signup'],
+    'signup/:selectedDoctor': [`signup/${cardiologist}`],
+    'signup/:selectedDoctor/:virtualPracticeUsername': [`signup/${cardiologist}/ana.padureanu`],
+    'doctor-signup': ['doctor-signup'],
+    'verify-mail/:token': ['verify-mail/x?token=x'],
+    'reset-password/:token': ['reset-password/x'],
+    doctor: null,
+    'dr/:virtualPracticeUsername': ['dr/ana.padureanu', 'dr/nobody'],
+    profile: ['profile'],
+    overview: ['profile/overview'],
+    'overview/:selectedDoctor': [`profile/overview/${cardiologist}`],
+    'overview/:selectedDoctor/:virtualPracticeUsername': [`profile/overview/${cardiologist}/ana.padureanu`],
+    'doctor-public-profile': null,
+    'change-password': ['profile/change-password'],
+    'marketing-communication': ['profile/marketing-communication'],
+    notifications: ['notifications'],
+    '': [''],
+    '**': ['nowhere'],
+  };
+  const isRomanian = romanianDetector(ENGLISH);
+
+  /** What people wrote about themselves and to each other: it is shown as it is. */
+  function ownTexts({ data }: LocalPlatform): string[] {
+    const textsIn = (value: unknown): string[] =>
+      typeof value === 'string' ? [value] : Object.values(value ?? {}).flatMap(textsIn);
+    const texts = [data.users, data.questions].flatMap((table) => textsIn(table.find()));
+    return [...new Set(texts)]
+      .filter((text) => !ENGLISH.has(text) && isRomanian(text))
+      .sort((a, b) => b.length - a.length);
+  }
+
+  /** All texts of the page, those of closed dialogs too. */
+  const textsOf = (page: Page): Promise<string[]> =>
+    page.evaluate(() => {
+      const elements = [...document.querySelectorAll('title, body, body :not(script, style)')];
+      const attributes = ['title', 'aria-label', 'placeholder', 'alt', 'data-tooltip'];
+      return elements
+        .filter((element) => !element.closest('body [lang=ro]'))
+        .flatMap((element) => [
+          ...[...element.childNodes].filter((node) => node instanceof Text).map(({ data }) => data),
+          ...attributes.map((name) => element.getAttribute(name) ?? ''),
+        ]);
+    });
+
+  async function romanianOn(page: Page, own: string[]): Promise<string[]> {
+    await page.waitForLoadState('networkidle');
+    const texts = (await textsOf(page)).map((text) => text.trim()).filter(isRomanian);
+    return texts.filter((text) => isRomanian(own.reduce((rest, part) => rest.replaceAll(part, ''), text)));
+  }
+
+  test('every route of the client is walked', () => {
+    const table = readFileSync('client/app/frame/routes.ts', 'utf8');
+    const paths = [...table.matchAll(/(?:\bpath: |\[|, )'((?!\/)[^']*)'/g)].map(([, path]) => path);
+    expect(Object.keys(addresses).sort()).toEqual([...new Set(paths)].sort());
+  });
+
+  for (const role of ['visitor', 'patient'] as const) {
+    test(`a ${role} reads no Romanian from one click on, on any page`, async ({ page, platform, signIn }) => {
+      test.slow();
+      const own = ownTexts(platform);
+      if (role === 'patient') await signIn('patient');
+      await page.goto(role === 'patient' ? '/profile/overview' : '/doctors/overview');
+      expect((await romanianOn(page, own)).length).toBeGreaterThan(5);
+      await page.getByLabel('Schimbă limba').selectOption('en');
+      await expect(page.getByLabel('Change language')).toBeVisible();
+      expect(await romanianOn(page, own)).toEqual([]);
+
+      const found: Record<string, string[]> = {};
+      for (const address of Object.values(addresses).flatMap((some) => some ?? [])) {
+        await page.goto(`/${address}`);
+        const texts = await romanianOn(page, own);
+        if (texts.length) found[address] = texts;
+      }
+      expect(found).toEqual({});
+    });
+  }
+});
+
+test('a doctor who once chose English works in Romanian on every page', async ({ page, signIn }) => {
+  await signIn('doctor');
+  await page.goto('/doctors/overview?lang=en');
+  const specialty = page.getByRole('link', { name: 'Pediatrie', exact: true });
+  await specialty.click();
+  await expect(page).toHaveURL(/specialty=Pediatrie/);
+  await expect(page.getByRole('heading', { name: 'Pediatrie' })).toBeVisible();
+  await page.waitForTimeout(300);
+  await expect(page.locator('html')).toHaveAttribute('lang', 'ro');
+});
+
+test('a screen whose build is gone from the server comes from the new build', async ({ page }) => {
+  await page.goto('/nicăieri');
+  await markVisit(page);
+  await page.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 });
+  await page.getByRole('link', { name: 'Înapoi la Pagina Principală' }).click();
+  await expect(page.getByPlaceholder('Caută doctori')).toBeVisible();
+  await expect(page.locator('body')).not.toHaveAttribute(VISIT);
+});
+
+test('the start page needs at most 160 kB of scripts and styles', async ({ page }) => {
+  const sizes: Promise<number>[] = [];
+  page.on('requestfinished', (request) => {
+    if (!['script', 'stylesheet'].includes(request.resourceType())) return;
+    sizes.push(request.sizes().then(({ responseBodySize }) => responseBodySize));
+  });
+  const loaded = async () => {
+    await page.waitForLoadState('networkidle');
+    return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
+  };
+  // What the client fetches in its idle moments is for the next screens.
+  await page.addInitScript(() => {
+    const tasks: IdleRequestCallback[] = [];
+    window.requestIdleCallback = (task) => tasks.push(task);
+    addEventListener('idle', () =>
+      tasks.forEach((task) => task({ didTimeout: true, timeRemaining: () => 0 })),
+    );
+  });
+  await page.goto('/doctors/overview');
+  await expect(page.getByRole('link', { name: 'Cardiologie', exact: true })).toBeVisible();
+  const needed = await loaded();
+  await page.evaluate(() => dispatchEvent(new Event('idle')));
+  await page.waitForTimeout(500);
+  const ahead = (await loaded()) - needed;
+  console.log(
+    `The start page needs ${needed.toFixed()} kB and loads ${ahead.toFixed()} kB ahead, compressed`,
+  );
+  expect(needed).toBeLessThanOrEqual(160);
+});

@@ -1,0 +1,34 @@
+import type { Locator } from '@playwright/test';
+import { expect } from './fixtures';
+
+/** A way to use a page: each test that takes one shows that its road is open to all. */
+export interface Hand {
+  press(target: Locator): Promise<void>;
+  type(target: Locator, text: string): Promise<void>;
+}
+
+export const hands: Record<'mouse' | 'keyboard', Hand> = {
+  mouse: { press: (target) => target.click(), type: (target, text) => target.fill(text) },
+  keyboard: {
+    async press(target) {
+      await tabTo(target);
+      const isSwitch = (await target.getAttribute('role')) === 'switch';
+      await target.page().keyboard.press(isSwitch ? 'Space' : 'Enter');
+    },
+    async type(target, text) {
+      await tabTo(target);
+      await target.page().keyboard.press('ControlOrMeta+A');
+      await target.page().keyboard.type(text);
+    },
+  },
+};
+
+/** Reaches the element as the keyboard does. */
+export async function tabTo(target: Locator): Promise<void> {
+  await target.waitFor();
+  const hasFocus = () => target.evaluate((element) => element === document.activeElement);
+  for (let presses = 0; presses < 100 && !(await hasFocus()); presses++) {
+    await target.page().keyboard.press('Tab');
+  }
+  await expect(target).toBeFocused();
+}

@@ -1,0 +1,30 @@
+import type { Question } from '../records/question';
+import type { ReferralSettings } from '../records/settings-record';
+import type { VideoMeetingDetails } from '../records/video-meeting';
+import type { QuestionFilter } from '../tables/limits';
+
+/** What the screens of questions and their conversations call. */
+export interface ConversationMethods {
+  /** The questions before this position in the thread, oldest first. */
+  getPreviousQuestions(baseId: string, index: number): Question[];
+  /**
+   * The address that takes one file, by HTTP PUT. Files go to the caller's own "temp/" folder, or to that of a
+   * question which the caller has asked or answers.
+   */
+  getPresignedUrl(key: string, type: string): string;
+  getReferralSettings(): ReferralSettings | undefined;
+  /** Whether nobody has paid for the slot, but for the question that asks for it. */
+  timeSlotIsAvailable(doctorId: string, details: VideoMeetingDetails, exceptQuestionId?: string): boolean;
+}
+
+export interface ConversationPublications {
+  question(questionId: string): void;
+  /** The caller's conversations, each by its latest question; the last changed first. */
+  questions(limit: number, filter: QuestionFilter | '', search: string): void;
+  /** The discount code with exactly this text. */
+  code(code: string): void;
+  /** A question's invoices: of its payment and of a refund. */
+  invoice(questionId: string): void;
+  /** The doctors who can give a second opinion. */
+  duplicateQuestionDoctors(): void;
+}

@@ -1,0 +1,97 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { PublicationName, Publications } from '../../model/contract/contract';
+import { ScheduledEventType } from '../../model/tables/scheduled-events';
+import { freePort, signedIn } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+const now = new Date('2026-03-02T10:00:00Z');
+const day = (date: number) => new Date(Date.UTC(2026, 2, date, 23));
+const type = ScheduledEventType.SURVEY_NOTIFICATION;
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
+  await platform.start();
+  const { users, questions, codes, invoices, scheduledEvents, chats } = platform.data;
+
+  const person = { firstName: 'Ioana', lastName: 'Țurcanu' };
+  const emails = [{ address: 'mara@example.org' }];
+  users.insert({ _id: 'ioana', roles: ['patient'], patientProfile: person, emails });
+  users.insert({
+    _id: 'ion',
+    roles: ['patient'],
+    patientProfile: { ...person, firstName: 'Ion', isAmbassador: true },
+  });
+  users.insert({ _id: 'new', roles: ['doctor'], doctorProfile: person });
+  users.insert({ _id: 'old', roles: ['doctor'], doctorProfile: { ...person, verified: true } });
+
+  const assigned = { assignedDoctors: [{ doctorId: 'old' }] };
+  questions.insert({ _id: 'q1', owner: 'ion', createdAt: day(1), type: { price: 60 } });
+  questions.insert({ _id: 'q2', owner: 'ion', createdAt: day(2), type: { price: 0 }, ...assigned });
+  questions.insert({ _id: 'q3', owner: 'ioana', createdAt: day(3), title: 'Durere în gât', ...assigned });
+
+  codes.insert({ _id: 'c1', code: 'VARA15', discountType: 'MARKETING', active: true, usages: [{}] });
+  codes.insert({ _id: 'c2', code: 'IARNA', discountType: 'MARKETING', active: true });
+  codes.insert({ _id: 'c3', code: 'VARA20', discountType: 'MARKETING', active: false });
+
+  // At 23:00 UTC the next day has begun in Bucharest.
+  for (const date of [1, 2, 3]) invoices.insert({ _id: `i${date}`, createdAt: day(date) });
+
+  scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executionDate: day(1) });
+  scheduledEvents.insert({ _id: 'e2', properties: { type, questionId: 'q1' }, executionDate: day(2) });
+
+  const chat = { ownerType: 'patient', ownerName: 'Ioana Țurcanu', closed: false } as const;
+  chats.insert({ ...chat, _id: 'read', ownerId: 'ioana', read: true, createdAt: day(1) });
+  chats.insert({ ...chat, _id: 'later', ownerId: 'ion', read: false, createdAt: day(3) });
+  chats.insert({ ...chat, _id: 'ended', ownerId: 'ioana', ownerClosed: true, createdAt: day(2) });
+});
+afterAll(() => platform.stop());
+
+async function list<Name extends PublicationName>(
+  collection: string,
+  name: Name,
+  ...args: Parameters<Publications[Name]>
+): Promise<string[]> {
+  const { _id, client } = await signedIn(platform, { roles: ['admin'] });
+  await client.subscribe(name, ...args);
+  return [...client.records(collection).keys()].filter((id) => id !== _id);
+}
+
+test('users are found by role, state, id, address and names', async () => {
+  const users = (...args: Parameters<Publications['users']>) => list('users', 'users', ...args);
+  expect(await users('patient', null, null, '', 0, 10)).toEqual(['ioana', 'ion']);
+  expect(await users('patient', null, null, '', 1, 10)).toEqual(['ion']);
+  expect(await users('patient', null, 'ambassadors', '', 0, 10)).toEqual(['ion']);
+  expect(await users('doctor', 'true', null, '', 0, 10)).toEqual(['old']);
+  expect(await users('doctor', null, null, 'turcanu', 0, 10)).toEqual(['new']);
+  for (const search of ['MARA@', 'ioana', 'Ioana Pop'])
+    expect(await users('patient', null, null, search, 0, 10)).toEqual(['ioana']);
+});
+
+test('questions are found by state, kind, text, id and owner, the newest first', async () => {
+  const questions = (...args: Parameters<Publications['control-panel-questions']>) =>
+    list('questions', 'control-panel-questions', ...args);
+  expect(await questions('all', 'all', 'all', null, 0, 2)).toEqual(['q3', 'q2']);
+  expect(await questions('true', 'false', 'all', '', 0, 10)).toEqual(['q3', 'q2']);
+  expect(await questions('false', 'all', 'paid', '', 0, 10)).toEqual(['q1']);
+  expect(await questions('all', 'all', 'free', 'ion', 0, 10)).toEqual(['q2']);
+  expect(await questions('all', 'all', 'all', 'q1', 0, 10)).toEqual(['q1']);
+  expect(await questions('all', 'all', 'all', 'in gat', 0, 10)).toEqual(['q3']);
+});
+
+test('codes, invoices and events are found by their filters', async () => {
+  expect(await list('codes', 'codes', 'MARKETING', 'true', 'all', 'vara', 0, 10)).toEqual(['c1']);
+  expect(await list('codes', 'codes', 'MARKETING', 'true', 'unused', '', 0, 10)).toEqual(['c2']);
+  expect(await list('codes', 'codes', 'MARKETING', 'false', 'all', '', 0, 10)).toEqual(['c3']);
+  expect(await list('invoices', 'invoices', 1)).toEqual(['i3', 'i2', 'i1']);
+  expect(await list('invoices', 'invoices', { start: '2026-03-03', end: '2026-03-03' })).toEqual(['i2']);
+  const events = (executed: 'true' | 'false') =>
+    list('scheduled_events', 'scheduled-events', type, executed, 'q1', 0, 10);
+  expect([await events('true'), await events('false')]).toEqual([['e1'], ['e2']]);
+});
+
+test('agents meet the unread chats first, and of each user the open one', async () => {
+  expect(await list('chats', 'chats', '', 10, 'patient', false)).toEqual(['ended', 'later', 'read']);
+  expect(await list('chats', 'chats', 'ion', 10, 'patient', false)).toEqual(['later']);
+  expect((await list('chats', 'currentUsersChats', ['ioana', 'ion'])).sort()).toEqual(['later', 'read']);
+});

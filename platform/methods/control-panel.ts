@@ -1,0 +1,146 @@
+import type { ControlPanelMethods, ControlPanelPublications } from '../../model/contract/control-panel';
+import type { Chat } from '../../model/records/chat';
+import type { User } from '../../model/records/user';
+import { DEFAULT_PAGE_SIZE, settings } from '../../model/tables/limits';
+import { holds, newestFirst } from '../data/select';
+import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
+import { isOnline } from './doctor-profile';
+import { settingsNamed } from './profile';
+
+export const controlPanelMethods: Handlers<ControlPanelMethods> = {
+  getDynamicDoctorsGroups(call) {
+    requireRole(call, 'admin');
+    return settingsNamed(call, settings.DYNAMIC_DOCTORS_GROUPS);
+  },
+};
+
+type Lists = PublicationHandlers<Omit<ControlPanelPublications, 'doctors-news'>>;
+
+/** A filter's value as the address of a panel holds it; any other value lets everything through. */
+const passes = (value: unknown, filter: unknown): boolean =>
+  (filter !== 'true' && filter !== 'false') || String(!!value) === filter;
+
+const pageOf = <T>(records: T[], page: number): T[] =>
+  records.slice((page - 1) * DEFAULT_PAGE_SIZE, page * DEFAULT_PAGE_SIZE);
+
+/** By the id, the address, or one of the names; of the search's words the first two count. */
+function isSearchedUser({ _id, emails, ...profiles }: User, search: string): boolean {
+  const { patientProfile, doctorProfile, adminProfile } = profiles;
+  const { firstName, lastName } = patientProfile ?? doctorProfile ?? adminProfile ?? {};
+  const words = search.split(' ', 2).filter(Boolean);
+  return (
+    !search ||
+    _id === search ||
+    holds([emails?.[0]?.address], search) ||
+    words.some((word) => holds([firstName, lastName], word))
+  );
+}
+
+const dayInBucharest = (date: Date) => date.toLocaleDateString('sv-SE', { timeZone: 'Europe/Bucharest' });
+
+const onlineDoctors = ({ users }: Call) => ({ users: users.find(isOnlineDoctor) });
+const isOnlineDoctor = ({ doctorProfile }: User) => isOnline(doctorProfile);
+
+const lists: Lists = {
+  users({ users }, role, activated, patientType, search, skip, limit) {
+    const found = users.find(
+      (user) =>
+        user.roles?.includes(role) &&
+        (role !== 'doctor' || !!user.doctorProfile?.verified === (activated === 'true')) &&
+        (role !== 'patient' || patientType !== 'ambassadors' || user.patientProfile?.isAmbassador) &&
+        isSearchedUser(user, search),
+    );
+    return { users: found.slice(skip, skip + limit) };
+  },
+  doctorsPanel: ({ users }, doctorIds) => ({ users: users.find(({ _id }) => doctorIds.includes(_id)) }),
+  assignDoctors: onlineDoctors,
+  onlineDoctors,
+  'control-panel-questions'({ questions }, assigned, answered, type, search, skip, limit) {
+    const found = questions.find(
+      (question) =>
+        passes(question.assignedDoctors?.length, assigned) &&
+        passes(question.answers?.length, answered) &&
+        (type !== 'paid' || question.type?.price) &&
+        (type !== 'free' || !question.type?.price) &&
+        (question._id === search ||
+          question.owner === search ||
+          holds([question.title, question.description], search)),
+    );
+    return { questions: found.sort(newestFirst).slice(skip, skip + limit) };
+  },
+  codes({ codes }, type, activated, used, search, skip, limit) {
+    const found = codes.find(
+      ({ discountType, active, usages, code, ownerName }) =>
+        discountType === type &&
+        passes(active, activated) &&
+        (used !== 'used' || usages?.length) &&
+        (used !== 'unused' || !usages?.length) &&
+        holds([code, ownerName], search),
+    );
+    return { codes: found.sort(newestFirst).slice(skip, skip + limit) };
+  },
+  codeById: ({ codes }, codeId) => ({ codes: codes.find(({ _id }) => _id === codeId) }),
+  invoices({ invoices }, pageOrPeriod) {
+    if (typeof pageOrPeriod === 'number') {
+      return { invoices: pageOf(invoices.find().sort(newestFirst), pageOrPeriod) };
+    }
+    const { start, end } = pageOrPeriod;
+    const isWithin = (day: string) => (!start || day >= start) && (!end || day <= end);
+    return { invoices: invoices.find(({ createdAt }) => createdAt && isWithin(dayInBucharest(createdAt))) };
+  },
+  'scheduled-events'({ scheduledEvents, now }, type, executed, search, skip, limit) {
+    const found = scheduledEvents.find(
+      ({ _id, properties, createdBy, executionDate }) =>
+        properties?.type === type &&
+        passes(executionDate && executionDate <= now(), executed) &&
+        holds([_id, createdBy, ...Object.values(properties).map(String)], search),
+    );
+    return { scheduledEvents: found.slice(skip, skip + limit) };
+  },
+  scheduledEventsByQuestionId: ({ scheduledEvents }, type, questionId) => ({
+    scheduledEvents: scheduledEvents.find(
+      ({ properties }) => properties?.type === type && properties.questionId === questionId,
+    ),
+  }),
+  chat: ({ chats }, chatId) => ({ chats: chats.find(({ _id }) => _id === chatId) }),
+  chats({ chats }, search, limit, ownerType, closed) {
+    const found = chats.find(
+      (chat) =>
+        chat.ownerType === ownerType &&
+        !!chat.closed === closed &&
+        (chat.ownerId === search || holds([chat.ownerName, chat.ownerEmail], search)),
+    );
+    found.sort((a, b) => Number(!!a.read) - Number(!!b.read) || newestFirst(b, a));
+    return { chats: found.slice(0, limit) };
+  },
+  currentUsersChats({ chats }, userIds) {
+    const shown = new Map<string, Chat>();
+    // The open ones last, so that each takes its owner's place.
+    const openness = ({ ownerClosed }: Chat) => (ownerClosed ? 0 : 1);
+    for (const chat of chats.find().sort((a, b) => openness(a) - openness(b) || newestFirst(b, a))) {
+      if (chat.ownerId && userIds.includes(chat.ownerId)) shown.set(chat.ownerId, chat);
+    }
+    return { chats: [...shown.values()] };
+  },
+  connections: ({ connections }, userIds) => ({
+    connections: connections.find(({ userId }) => userId && userIds.includes(userId)),
+  }),
+};
+
+const forAdministrators = Object.fromEntries(
+  Object.entries(lists).map(([name, list]) => [
+    name,
+    (call: Call, ...args: unknown[]) => {
+      requireRole(call, 'admin');
+      return (list as (call: Call, ...args: unknown[]) => unknown)(call, ...args);
+    },
+  ]),
+) as unknown as Lists;
+
+export const controlPanelPublications: PublicationHandlers<ControlPanelPublications> = {
+  ...forAdministrators,
+  'doctors-news'(call, page) {
+    const items = call.news.find(({ isPublic }) => isPublic || isAdmin(call));
+    return { news: pageOf(items.sort(newestFirst), page) };
+  },
+};

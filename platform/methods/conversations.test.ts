@@ -1,0 +1,68 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Question } from '../../model/records/question';
+import { QuestionFilter, questionFilters } from '../../model/tables/limits';
+import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const patient = () => signedIn(platform, { roles: ['patient'] });
+const doctor = () =>
+  signedIn(platform, { roles: ['doctor'], doctorProfile: { firstName: 'Ștefan', lastName: 'Pop' } });
+
+test('each list holds the threads that are there by right, by their latest question', async () => {
+  const [ion, ana] = [await patient(), await doctor()];
+  const day = (date: number) => new Date(2026, 0, date);
+  const ask = (title: string, updatedAt: Date, more: Partial<Question> = {}) =>
+    platform.data.questions.insert({
+      title,
+      updatedAt,
+      owner: ion._id,
+      assignedDoctors: [{ doctorId: ana._id }],
+      ...more,
+    });
+  ask('followed up', day(1), { childId: 'other' });
+  ask('waiting', day(2));
+  ask('answered', day(4), { answers: [{ doctorId: ana._id }], assignedDoctors: [] });
+  ask('waiting longer', day(3));
+  ask('of somebody else', day(5), { owner: 'another', assignedDoctors: [] });
+
+  const titles = async (reader: { _id: string }, ...args: [number, QuestionFilter, string]) => {
+    const client = await TestClient.connect(platform.rootUrl);
+    const token = platform.services.credentials.issue(reader._id, 'one-time-login');
+    await client.call('login', { selector: { id: reader._id }, token });
+    await client.subscribe('questions', ...args);
+    return [...client.records('questions').values()].map(({ title }) => title);
+  };
+  expect(await titles(ion, 2, questionFilters.PATIENT, '')).toEqual(['answered', 'waiting longer']);
+  expect(await titles(ion, 10, questionFilters.PATIENT, 'stefan')).toHaveLength(3);
+  expect(await titles(ana, 10, questionFilters.DOCTOR_ASSIGNED, '')).toEqual(['waiting longer', 'waiting']);
+  expect(await titles(ana, 10, questionFilters.DOCTOR_ANSWERED, '')).toEqual(['answered']);
+  expect(await titles(ana, 10, questionFilters.DOCTOR_ASSIGNED, 'LONG')).toEqual(['waiting longer']);
+});
+
+test('files go to the own folder, and to questions that one has asked or answers', async () => {
+  const [ion, ana, stranger] = [await patient(), await doctor(), await patient()];
+  const question = platform.data.questions.insert({
+    owner: ion._id,
+    assignedDoctors: [{ doctorId: ana._id }],
+  });
+  const folder = `questions/${question._id}`;
+  const address = await ion.client.call('getPresignedUrl', `temp/${ion._id}/a.mp4`, 'video/mp4');
+  expect((await fetch(address, { method: 'PUT', body: 'film' })).status).toBe(200);
+  const stored = await fetch(new URL(`media/temp/${ion._id}/a.mp4`, platform.rootUrl));
+  expect([stored.headers.get('content-type'), await stored.text()]).toEqual(['video/mp4', 'film']);
+  for (const party of [ion, ana]) await party.client.call('getPresignedUrl', `${folder}/a`, '');
+
+  for (const key of [`${folder}/a`, `temp/${ion._id}/a`, `temp/${stranger._id}/../${ion._id}/a`, 'a', '']) {
+    await expect(stranger.client.call('getPresignedUrl', key, 'image/png')).rejects.toMatchObject({
+      error: 403,
+    });
+  }
+});

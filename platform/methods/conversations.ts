@@ -1,0 +1,69 @@
+import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
+import type { Question } from '../../model/records/question';
+import { getAnonymousId } from '../../model/rules/anonymous-id';
+import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
+import { questionFilters, settings } from '../../model/tables/limits';
+import { holds } from '../data/select';
+import { isDoctorOf, visibleQuestion } from '../data/visible';
+import { Call, Handlers, isAdmin, notAllowed, PublicationHandlers, requireUser } from '../ddp/handlers';
+import { isOnline } from './doctor-profile';
+import { isWaitingFor } from './notifications';
+import { settingsNamed } from './profile';
+
+export const conversationMethods: Handlers<ConversationMethods> = {
+  getPreviousQuestions: (call, baseId, index) =>
+    call.questions
+      .find((question) => question.baseId === baseId && question.index! < index)
+      .sort((a, b) => a.index! - b.index!)
+      .flatMap((question) => visibleQuestion(call, question) ?? []),
+  getPresignedUrl(call, key, type) {
+    const { _id } = requireUser(call);
+    const [, folder, owner, name] = /^(temp|questions)\/(\w+)\/(\w[\w.-]*)$/.exec(key) ?? [];
+    const question = folder === 'questions' && call.questions.get(owner);
+    const isTheirs = question
+      ? isAdmin(call) || question.owner === _id || isDoctorOf(question, _id)
+      : folder === 'temp' && owner === _id;
+    if (!name || !isTheirs) throw notAllowed();
+    return call.files.presignedUrl(key, type || 'application/octet-stream');
+  },
+  getReferralSettings: (call) => settingsNamed(call, settings.REFERRAL_SETTINGS),
+  timeSlotIsAvailable: ({ questions }, doctorId, details, exceptQuestionId) =>
+    timeSlotIsAvailable(questions.find(), doctorId, details, exceptQuestionId),
+};
+
+/** What people look for a conversation by. Doctors know their patients by nickname alone. */
+const searchedTexts = ({ users }: Call, question: Question): (string | undefined)[] => {
+  const { title, baseId, patientDetails, chosenDoctor, assignedDoctors = [], answers = [] } = question;
+  const doctorIds = [chosenDoctor, ...[...assignedDoctors, ...answers].map(({ doctorId }) => doctorId)];
+  const names = doctorIds.map((id) => {
+    const doctor = users.get(id)?.doctorProfile;
+    return doctor && `${doctor.firstName} ${doctor.lastName}`;
+  });
+  return [title, getAnonymousId(baseId), patientDetails?.nickname, ...names];
+};
+
+export const conversationPublications: PublicationHandlers<ConversationPublications> = {
+  question: ({ questions }, questionId) => ({ questions: questions.find(({ _id }) => _id === questionId) }),
+  questions(call, limit, filter, search) {
+    const { userId } = call;
+    if (!userId) return {};
+    const isListed = (question: Question) => {
+      if (filter === questionFilters.PATIENT) return question.owner === userId;
+      if (filter === questionFilters.DOCTOR_ASSIGNED) return isWaitingFor(question, userId);
+      if (filter !== questionFilters.DOCTOR_ANSWERED) return false;
+      return question.answers?.some(({ doctorId }) => doctorId === userId);
+    };
+    const listed = call.questions
+      .find((question) => !question.childId && isListed(question))
+      .filter((question) => holds(searchedTexts(call, question), search))
+      .sort((a, b) => Number(b.updatedAt) - Number(a.updatedAt));
+    return { questions: listed.slice(0, limit) };
+  },
+  code: ({ codes }, text) => ({ codes: codes.find(({ code }) => code === text) }),
+  invoice: ({ invoices }, questionId) => ({
+    invoices: invoices.find(({ question }) => question === questionId),
+  }),
+  duplicateQuestionDoctors: ({ users }) => ({
+    users: users.find(({ doctorProfile }) => isOnline(doctorProfile) && !doctorProfile?.hidden),
+  }),
+};

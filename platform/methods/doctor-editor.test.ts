@@ -1,0 +1,124 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { DoctorProfileChange } from '../../model/contract/doctor-editor';
+import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records/doctor-profile';
+import { freePort, signedIn } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const doctor = async (profile: Partial<DoctorProfile> = {}) => {
+  const doctorProfile: DoctorProfile = {
+    firstName: 'Ana',
+    lastName: 'Pop',
+    location: 'Iași',
+    titleCategory: 'Medic Primar',
+    category: 'Urologie',
+    status: 'green',
+    profilePicture: '/profile-picture/1',
+    ...profile,
+  };
+  const { client, record } = await signedIn(platform, { roles: ['doctor'], doctorProfile });
+  return {
+    save: (change: DoctorProfileChange) => client.call('updateDoctorProfile', change),
+    profile: () => record().doctorProfile!,
+    client,
+  };
+};
+
+test('a doctor changes what is sent, and nothing that the platform alone sets', async () => {
+  const { save, profile } = await doctor({ about: 'Salut', phone: '0722123456' });
+  await save({
+    about: null,
+    category: 'Pediatrie',
+    profilePicture: null,
+    papers: [{ title: 'Studiu', authors: 'A. Pop', price: 5 } as object],
+    // What the editor sends back as it came, or somebody tries on.
+    status: 'red',
+    verified: true,
+    freeAnswer: true,
+    feeTransfers: [{ amount: 1000 }],
+    feedbacks: [{ visibleToAll: true }],
+    activity: { helped: 1000 },
+    priceSettings: {} as DoctorProfile['priceSettings'],
+  });
+  expect(JSON.parse(JSON.stringify(profile()))).toEqual({
+    firstName: 'Ana',
+    lastName: 'Pop',
+    location: 'Iași',
+    phone: '0722123456',
+    titleCategory: 'Medic Primar',
+    category: 'Pediatrie',
+    specialityIndex: 4,
+    status: 'green',
+    profilePicture: null,
+    papers: [{ title: 'Studiu', authors: 'A. Pop' }],
+  });
+});
+
+test('what the platform has checked stays, and what it can’t accept is refused', async () => {
+  const { save, profile } = await doctor({ verified: true });
+  await save({ firstName: 'Maria', category: 'Pediatrie', location: 'Cluj-Napoca' });
+  expect(profile()).toMatchObject({ firstName: 'Ana', category: 'Urologie', location: 'Cluj-Napoca' });
+
+  const before = profile();
+  for (const change of [
+    { location: null },
+    { phone: '12' },
+    { titlePrefix: 'Împărat' },
+    { social: { linkedInUrl: 'javascript:alert(1)' } },
+    { virtualPractice: { username: 'ana' } },
+  ]) {
+    await expect(save(change)).rejects.toThrow();
+  }
+  expect(profile()).toEqual(before);
+  await expect((await doctor({ editProfileFreeze: true })).save({ about: 'Salut' })).rejects.toThrow();
+});
+
+test('a practice keeps what its doctor may not set, and its used codes', async () => {
+  const usages = [{}];
+  const stored: VirtualPracticeSettings = {
+    enabled: true,
+    username: 'ana.pop',
+    discountCodes: [{ code: 'USED', discount: 0.2, active: true, usages }],
+  };
+  const { save, profile, client } = await doctor({ virtualPractice: stored });
+  const sent: VirtualPracticeSettings = {
+    enabled: false,
+    status: true,
+    username: 'ana-pop',
+    description: 'Bine ai venit!',
+    basePrice: 50,
+    followupPrice: 0,
+    discountCodes: [
+      { code: 'USED', discount: 0.4, active: false, usages: [] },
+      { code: 'NEW', discount: 1, active: true, usages },
+    ],
+    remoteConsultation: {},
+  };
+  await save({ virtualPractice: sent });
+  const { remoteConsultation, ...settings } = profile().virtualPractice!;
+  expect(remoteConsultation).toBeUndefined();
+  expect(settings).toEqual({
+    ...sent,
+    remoteConsultation: undefined,
+    enabled: true,
+    discountCodes: [
+      { code: 'USED', discount: 0.4, active: false, usages },
+      { code: 'NEW', discount: 1, active: true, usages: [] },
+    ],
+  });
+
+  const another = await doctor({ virtualPractice: { enabled: true } });
+  expect(await another.client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(true);
+  expect(await client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(false);
+  await expect(another.save({ virtualPractice: sent })).rejects.toThrow();
+  for (const change of [{ discountCodes: [] }, { username: 'Ana' }, { basePrice: 501 }]) {
+    await expect(save({ virtualPractice: { ...sent, ...change } })).rejects.toThrow();
+  }
+});

@@ -1,0 +1,143 @@
+import type { DoctorEditorMethods } from '../../model/contract/doctor-editor';
+import { PlatformError } from '../../model/ddp/messages';
+import type {
+  DoctorProfile,
+  RemoteConsultationOption,
+  VirtualPracticeDiscountCode,
+  VirtualPracticeSettings,
+} from '../../model/records/doctor-profile';
+import { pick } from '../../model/rules/pick';
+import { PhoneRegex } from '../../model/tables/limits';
+import { TitleCategories } from '../../model/tables/prices';
+import { DoctorCategories } from '../../model/tables/specialties';
+import { TitlePrefixes } from '../../model/tables/title-prefixes';
+import { keptPicture } from '../accounts/profile-pictures';
+import { Call, Handlers, notAllowed, requireRole } from '../ddp/handlers';
+import { isLink } from './doctor-signup';
+
+const text = (value: unknown) => (['string', 'number'].includes(typeof value) ? value : undefined);
+const texts =
+  (...names: string[]) =>
+  (value: unknown) =>
+    Object.fromEntries(names.map((name) => [name, text(Object(value)[name])]));
+const entries =
+  (...names: string[]) =>
+  (value: unknown) =>
+    Array.isArray(value) ? value.map(texts(...names)) : [];
+
+/** What doctors say of themselves, each field with what is taken over from outside. */
+const editable = {
+  prefix: text,
+  firstName: text,
+  lastName: text,
+  titlePrefix: text,
+  titleCategory: text,
+  category: text,
+  supraCategory: text,
+  location: text,
+  phone: text,
+  about: text,
+  summary: texts('specialty', 'title', 'experience'),
+  social: texts('linkedInUrl', 'personalWebsiteUrl'),
+  currentWorkPlace: entries('workplace', 'address', 'googleMaps', 'phone', 'website'),
+  workExperience: entries('workplace', 'position', 'startDate', 'endDate'),
+  education: entries('university', 'degree', 'startDate', 'endDate'),
+  papers: entries('title', 'authors'),
+  conferences: entries('name', 'organizer', 'location'),
+  certifications: entries('title', 'issuer'),
+  memberships: entries('institution'),
+} satisfies { [Field in keyof DoctorProfile]?: (value: unknown) => unknown };
+
+/** The platform has checked them. */
+const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'];
+
+function isValidProfile(profile: DoctorProfile): boolean {
+  const { firstName, lastName, location, phone, titlePrefix, titleCategory, category = '' } = profile;
+  const { supraCategory = '', summary, social = {} } = profile;
+  const experience = Number(summary?.experience ?? 0);
+  return (
+    !!firstName &&
+    !!lastName &&
+    !!location &&
+    (!phone || new RegExp(PhoneRegex).test(phone)) &&
+    (!titlePrefix || TitlePrefixes.some(({ id }) => id === titlePrefix)) &&
+    TitleCategories.some(({ id }) => id === titleCategory) &&
+    DoctorCategories.includes(category) &&
+    supraCategory.length <= 100 &&
+    experience >= 0 &&
+    experience <= 100 &&
+    Object.values(social).every((link) => !link || isLink(link))
+  );
+}
+
+const isWithin = (value: unknown, least: number, most: number) =>
+  typeof value === 'number' && value >= least && value <= most;
+const isPrice = (value: unknown) => isWithin(value, 0, 500);
+const isValidOption = ({ enabled, price, duration }: RemoteConsultationOption = {}) =>
+  !enabled || (isPrice(price) && (!duration || isWithin(duration, 5, 60)));
+const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
+  /^[A-Z0-9]{3,16}$/.test(code) && [0.2, 0.4, 0.6, 0.8, 1].includes(discount);
+
+const practiceOf = ({ users, userId }: Call, username: unknown) =>
+  users.findOne(
+    ({ _id, doctorProfile }) => _id !== userId && doctorProfile?.virtualPractice?.username === username,
+  );
+
+/** The practice with what its doctor may set. Codes keep their uses, and a used code stays. */
+function editedPractice(
+  call: Call,
+  current: VirtualPracticeSettings,
+  sent: VirtualPracticeSettings,
+): VirtualPracticeSettings {
+  const { username = '', description, basePrice, followupPrice, remoteConsultation = {} } = sent;
+  const stored = current.discountCodes ?? [];
+  const discountCodes = (sent.discountCodes ?? []).map((code) => ({
+    ...pick(code, ['code', 'discount', 'active']),
+    usages: stored.find((known) => known.code === code.code)?.usages ?? [],
+  }));
+  const isValid =
+    /^[a-z0-9.-]{3,}$/.test(username) &&
+    !practiceOf(call, username) &&
+    !!description &&
+    isPrice(basePrice) &&
+    isPrice(followupPrice) &&
+    discountCodes.every(isValidCode) &&
+    stored.every(({ code, usages }) => !usages?.length || discountCodes.some((kept) => kept.code === code)) &&
+    isValidOption(remoteConsultation.phoneCall) &&
+    isValidOption(remoteConsultation.videoCall);
+  if (!isValid) throw new PlatformError(400, 'Există erori în formular!');
+  return {
+    ...current,
+    ...pick(sent, ['status', 'username', 'description', 'basePrice', 'followupPrice']),
+    discountCodes,
+    // The platform offers it to some doctors only.
+    remoteConsultation: current.remoteConsultation && pick(remoteConsultation, ['phoneCall', 'videoCall']),
+  };
+}
+
+export const doctorEditorMethods: Handlers<DoctorEditorMethods> = {
+  updateDoctorProfile(call, change) {
+    const { _id, doctorProfile: current } = requireRole(call, 'doctor');
+    if (!current) throw notAllowed();
+    const { verified, editProfileFreeze, virtualPractice: practice } = current;
+    const edited = Object.entries(editable)
+      .filter(([field]) => field in change && !(verified && lockedOnceVerified.includes(field)))
+      .map(([field, taken]) => [field, taken(change[field as keyof DoctorProfile])]);
+    const profile = { ...current, ...(Object.fromEntries(edited) as Partial<DoctorProfile>) };
+
+    if (edited.length || 'profilePicture' in change) {
+      if (editProfileFreeze) throw notAllowed();
+      if (!isValidProfile(profile)) throw new PlatformError(400, 'Există erori în formular!');
+      profile.specialityIndex = DoctorCategories.indexOf(profile.category!);
+    }
+    if ('profilePicture' in change) {
+      profile.profilePicture = keptPicture(call.files, change.profilePicture, current.profilePicture);
+    }
+    if (change.virtualPractice) {
+      if (!practice?.enabled) throw notAllowed();
+      profile.virtualPractice = editedPractice(call, practice, change.virtualPractice);
+    }
+    call.users.update(_id, { doctorProfile: profile });
+  },
+  virtualPracticeUsernameExists: (call, username) => !!practiceOf(call, username),
+};

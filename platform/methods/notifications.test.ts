@@ -1,0 +1,74 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { ConsentKey } from '../../model/records/user';
+import { freePort, signedIn } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+test('users read their own notifications, one by one', async () => {
+  const notifications = { notifications: [{}, {}, {}], unAcknowledgedNotifications: 2 };
+  const ana = await signedIn(platform, { notifications });
+  const ion = await signedIn(platform, { notifications });
+  await ana.client.call('viewNotification', 1);
+  await ana.client.call('viewNotification', 7);
+  await ana.client.call('acknowledgeNotifications');
+  expect(ana.record().notifications).toEqual({
+    notifications: [{}, { viewed: true }, {}],
+    unAcknowledgedNotifications: 0,
+  });
+  expect(ion.record().notifications).toEqual(notifications);
+});
+
+test('a doctor sees what waits for an answer, and no question that went to others', async () => {
+  const ana = await signedIn(platform, { roles: ['doctor'] });
+  const assignedDoctors = [{ doctorId: ana._id }];
+  const answers = [{ doctorId: ana._id }];
+  const insert = platform.data.questions.insert.bind(platform.data.questions);
+  const waiting = insert({ assignedDoctors });
+  const answered = insert({ acceptedBy: ana._id, answers });
+  const followedUp = insert({ assignedDoctors, childId: waiting._id });
+  const ended = insert({ assignedDoctors, noAnswerNeeded: true });
+  const elsewhere = insert({
+    chosenDoctor: 'dynamic',
+    acceptedBy: 'another',
+    answers: [{ doctorId: 'another' }],
+  });
+
+  expect(await ana.client.call('assignedQuestionsCount')).toBe(1);
+  const canView = ({ _id }: { _id: string }) => ana.client.call('currentDoctorCanViewConversation', _id);
+  for (const own of [waiting, answered, followedUp, ended]) expect(await canView(own)).toBe(true);
+  expect(await canView(elsewhere)).toBe(false);
+  expect(await canView({ _id: 'missing' })).toBe(false);
+});
+
+test('nobody chooses for others, and only what can be chosen is stored', async () => {
+  const ana = await signedIn(platform, {});
+  const ion = await signedIn(platform, {});
+  await expect(
+    ana.client.call('updateMarketingCommunicationOptions', ion._id, ['account']),
+  ).rejects.toThrow();
+  await ana.client.call('updateMarketingCommunicationOptions', ana._id, ['account', 'all' as ConsentKey]);
+  expect(ana.record().marketingCommunicationOptions).toEqual(['account']);
+  expect(ion.record().marketingCommunicationOptions).toBeUndefined();
+});
+
+test('support chats are published to their owner and to administrators', async () => {
+  const ana = await signedIn(platform, { roles: ['patient'] });
+  const admin = await signedIn(platform, { roles: ['admin'] });
+  const open = { read: false, closed: false, ownerClosed: false };
+  const { _id } = platform.data.chats.insert({ ...open, ownerId: ana._id });
+  platform.data.chats.insert({ ...open, ownerId: ana._id, closed: true, ownerClosed: true });
+  const others = platform.data.chats.insert({ ...open, ownerId: 'another' });
+
+  await ana.client.subscribe('currentChat');
+  expect([...ana.client.records('chats').keys()]).toEqual([_id]);
+  await expect(ana.client.subscribe('unreadChats')).rejects.toThrow();
+  await admin.client.subscribe('unreadChats');
+  expect([...admin.client.records('chats').keys()]).toEqual([_id, others._id]);
+});

@@ -319,32 +319,16 @@ test('a screen whose build is gone from the server comes from the new build', as
   await expect(page.locator('body')).not.toHaveAttribute(VISIT);
 });
 
-test('the start page needs at most 160 kB of scripts and styles', async ({ page }) => {
+test('the start page loads at most 160 kB of scripts and styles', async ({ page }) => {
   const sizes: Promise<number>[] = [];
   page.on('requestfinished', (request) => {
     if (!['script', 'stylesheet'].includes(request.resourceType())) return;
     sizes.push(request.sizes().then(({ responseBodySize }) => responseBodySize));
   });
-  const loaded = async () => {
-    await page.waitForLoadState('networkidle');
-    return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
-  };
-  // What the client fetches in its idle moments is for the next screens.
-  await page.addInitScript(() => {
-    const tasks: IdleRequestCallback[] = [];
-    window.requestIdleCallback = (task) => tasks.push(task);
-    addEventListener('idle', () =>
-      tasks.forEach((task) => task({ didTimeout: true, timeRemaining: () => 0 })),
-    );
-  });
   await page.goto('/doctors/overview');
   await expect(page.getByRole('link', { name: 'Cardiologie', exact: true })).toBeVisible();
-  const needed = await loaded();
-  await page.evaluate(() => dispatchEvent(new Event('idle')));
-  await page.waitForTimeout(500);
-  const ahead = (await loaded()) - needed;
-  console.log(
-    `The start page needs ${needed.toFixed()} kB and loads ${ahead.toFixed()} kB ahead, compressed`,
-  );
-  expect(needed).toBeLessThanOrEqual(160);
+  await page.waitForLoadState('networkidle');
+  const loaded = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
+  console.log(`The start page loads ${loaded.toFixed()} kB, compressed`);
+  expect(loaded).toBeLessThanOrEqual(160);
 });

@@ -11,7 +11,7 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
 import { absoluteUrl } from '@model/deployment';

@@ -23,7 +23,7 @@ import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { leadOn } from '@app/services/lead-on';
 import type { ListedDoctor } from '@model/contract/directory';

@@ -14,7 +14,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
 import { DoctorProfilePlaceholderComponent } from '@app/doctor-profile/doctor-profile-placeholder';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { leadOn } from '@app/services/lead-on';
@@ -58,10 +58,7 @@ export class DoctorsComponent {
 
   protected readonly doctorId = this.view.doctorId;
   protected readonly isComputer = this.breakpoints.isComputer;
-  protected readonly screen = computed(() => {
-    if (this.breakpoints.isMobile()) return 'mobile';
-    return this.breakpoints.isTablet() ? 'tablet' : 'computer';
-  });
+  protected readonly screen = this.breakpoints.screen;
   protected readonly isDoctorOpen = computed(
     () => ![undefined, OVERVIEW, ...pseudoDoctorIds].includes(this.doctorId()),
   );

@@ -10,8 +10,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
-import { HowItWorksComponent } from '@app/directory/how-it-works/how-it-works';
-import { HowItWorksVideoComponent } from '@app/directory/how-it-works/how-it-works-video';
+import { HowItWorksComponent } from '@app/how-it-works/how-it-works';
+import { HowItWorksVideoComponent } from '@app/how-it-works/how-it-works-video';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';

@@ -29,7 +29,7 @@ import { Users } from '@app/platform/collections';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { subscribeTo } from '@app/platform/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { currentPath } from '@app/services/current-path';
 import { featureFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
@@ -49,7 +49,7 @@ import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
 import { SpecialtyLinePipe } from './specialty-line.pipe';
 import { supportedTests } from './supported-tests';
-import { takeFocus } from './take-focus';
+import { takeFocus } from '@app/services/take-focus';
 import { Testimonials } from './testimonials';
 
 /** Characters of the doctor's own words shown at first, and added by each press of their button. */

@@ -12,7 +12,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { HelpersService } from '@app/services/helpers.service';
 import { DoctorProfileComponent } from './doctor-profile';
 

@@ -18,18 +18,20 @@ import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { subscribeTo } from '@app/platform/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
 import { HelpersService } from '@app/services/helpers.service';
+import { leadOn } from '@app/services/lead-on';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { SeoService } from '@app/services/seo.service';
 import { WelcomeService } from '@app/services/welcome.service';
+import type { PlatformError } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
 import { filter } from 'rxjs';
 import { ConsentBannerComponent } from './consent-banner';
-import { lastKnown } from './last-known';
+import { lastKnown } from '@app/services/last-known';
 import { MainMenuComponent } from './main-menu/main-menu';
 import { MaintenanceDimmer } from './maintenance-dimmer';
 import { WelcomeComponent } from './welcome';
@@ -99,7 +101,11 @@ export class AppComponent {
       this.existingUser.reset();
     });
     effect(() => this.followUser());
-    effect(() => this.explainFailedLogin());
+    leadOn(
+      // The page that the user came back to opens first: it is where the sign-in leads in the end.
+      () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
+      (error) => this.explainFailedLogin(error),
+    );
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
@@ -150,21 +156,16 @@ export class AppComponent {
   }
 
   /** A social login that came back to the page by a redirect, refused: the right sign-in screen explains. */
-  private explainFailedLogin(): void {
-    const error = this.accounts.pageLoadLoginError();
-    // The page that the user came back to opens first: it is where the sign-in leads in the end.
-    if (!error || !this.isMobile() || !this.router.lastSuccessfulNavigation()) return;
-    untracked(() => {
-      this.accounts.pageLoadLoginError.set(undefined);
-      if (error.error === 'Dr login forbidden') {
-        void this.router.navigate(['/login'], { queryParams: { drServiceLoginError: true } });
-      } else if (error.error === 'Missing name field') {
-        void this.router.navigate(['/login'], { queryParams: { nameError: true } });
-      } else if (error.reason === 'Social Login. Terms Agreement Error.') {
-        this.existingUser.set(error.details);
-        void this.router.navigate(['/signup']);
-      }
-    });
+  private explainFailedLogin(error: PlatformError): void {
+    this.accounts.pageLoadLoginError.set(undefined);
+    if (error.error === 'Dr login forbidden') {
+      void this.router.navigate(['/login'], { queryParams: { drServiceLoginError: true } });
+    } else if (error.error === 'Missing name field') {
+      void this.router.navigate(['/login'], { queryParams: { nameError: true } });
+    } else if (error.reason === 'Social Login. Terms Agreement Error.') {
+      this.existingUser.set(error.details);
+      void this.router.navigate(['/signup']);
+    }
   }
 
   private readQuery(query: ParamMap): void {

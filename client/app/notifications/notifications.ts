@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, effect, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
+import { leadOn } from '@app/services/lead-on';
 import { NotificationListComponent } from './notification-list';
 
 /** All notifications of the signed-in user. */
@@ -33,8 +34,9 @@ export class NotificationsComponent {
 
   constructor() {
     const router = inject(Router);
-    effect(() => {
-      if (!this.accounts.userId()) void router.navigate(['/login']);
-    });
+    leadOn(
+      () => !this.accounts.userId() && '/login',
+      (login) => router.navigateByUrl(login),
+    );
   }
 }

@@ -1,14 +1,11 @@
-import { inject, Pipe, PipeTransform } from '@angular/core';
-import { HelpersService } from '@app/services/helpers.service';
+import { Pipe, PipeTransform } from '@angular/core';
+import { filterOutDiacritics } from '@model/rules/diacritics';
 
 /** The text as the last segment of an address. */
 @Pipe({ name: 'trailingTitle' })
 export class TrailingTitlePipe implements PipeTransform {
-  private readonly helpers = inject(HelpersService);
-
   transform(text: string | null | undefined): string {
-    return this.helpers
-      .filterOutDiacritics(text)
+    return filterOutDiacritics(text)
       .replace(/\s+/g, '-')
       .toLowerCase()
       .replace(/[?,.]/g, '')

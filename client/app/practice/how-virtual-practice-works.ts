@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
-import { DialogSection } from '@app/directory/how-it-works/dialog-section';
-import { ValueTable } from '@app/directory/how-it-works/value-table';
+import { DialogSection } from '@app/how-it-works/dialog-section';
+import { ValueTable } from '@app/how-it-works/value-table';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -11,7 +11,7 @@ import type { User } from '@model/records/user';
 @Component({
   selector: 'how-virtual-practice-works',
   templateUrl: './how-virtual-practice-works.html',
-  styleUrl: '../directory/how-it-works/ruled-table.css',
+  styleUrl: '../how-it-works/ruled-table.css',
   imports: [TranslatePipe, DialogSection, ValueTable, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

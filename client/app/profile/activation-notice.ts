@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { steadyFlag } from '@app/services/feature-flag';
 import { SUPPORT_EMAIL } from '@model/deployment';
-import { steadyFlag } from './steady-flag';
 
 /** Tells a doctor whom the platform hasn't verified yet what is missing. */
 @Component({

@@ -3,13 +3,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { PlatformConnection } from '@app/platform/platform-connection';
+import { steadyFlag } from '@app/services/feature-flag';
 import type { User } from '@model/records/user';
 import { doctorDocumentsComplete } from '@model/rules/documents';
 import { MEDICAL_IMAGING_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { counted } from './counted';
 import { Explanation } from './explanation';
 import { ProfileEntry } from './profile-entry';
-import { steadyFlag } from './steady-flag';
 
 /** The ways from the profile page to the screens that only doctors have. */
 @Component({

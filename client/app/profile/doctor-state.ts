@@ -3,12 +3,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { PlatformConnection } from '@app/platform/platform-connection';
+import { steadyFlag } from '@app/services/feature-flag';
 import type { User } from '@model/records/user';
 import { ActivationNotice } from './activation-notice';
 import { AvailabilitySwitch } from './availability-switch';
 import { counted } from './counted';
 import { DoctorBadgesComponent } from './doctor-badges';
-import { steadyFlag } from './steady-flag';
 
 /** How things stand for a doctor: whether questions may come, and what has been achieved so far. */
 @Component({

@@ -11,13 +11,13 @@ import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
+import { steadyFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
 import { WebAppVersion } from '@app/services/web-app-version';
 import { counted } from './counted';
 import { DoctorEntries } from './doctor-entries';
 import { DoctorState } from './doctor-state';
 import { ProfileEntry } from './profile-entry';
-import { steadyFlag } from './steady-flag';
 
 /** The account page: who the user is, and the way to every screen of the account. Those screens open in it. */
 @Component({

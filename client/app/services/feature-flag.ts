@@ -3,6 +3,7 @@ import { liveRecord } from '@app/platform/collection';
 import { FeatureFlags } from '@app/platform/collections';
 import { subscribeTo } from '@app/platform/subscribe-to';
 import { flagPublications } from '@model/tables/feature-flags';
+import { lastKnown } from './last-known';
 
 /**
  * Whether a feature switch is on, live, for as long as the calling component lives; undefined until that is
@@ -16,3 +17,7 @@ export function featureFlag(
   const flag = liveRecord(FeatureFlags, () => ({ label: flagPublications[publication].label }));
   return computed(() => isWanted() && (flag()?.active ?? (ready() ? false : undefined)));
 }
+
+/** A feature switch whose state at the last visit stands until the present one is known: no entry moves. */
+export const steadyFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
+  lastKnown(publication, featureFlag(publication));

@@ -45,13 +45,6 @@ it.each([
   expect(Object.keys(Object.assign({}, ...errors))[0] ?? null).toBe(expected);
 });
 
-it('takes the accents off Romanian letters only', () => {
-  expect(helpers.filterOutDiacritics('Țânțar și Șarpe în Ăla, deşi é')).toBe(
-    'Tantar si Sarpe in Ala, deşi é',
-  );
-  expect(helpers.filterOutDiacritics(null)).toBe('');
-});
-
 describe('the returning user', () => {
   const doctor: User = {
     _id: 'd1',

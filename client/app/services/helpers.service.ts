@@ -107,11 +107,6 @@ export class HelpersService {
     return () => this.metaTags.set(tags);
   }
 
-  /** The Romanian letters alone; all other accents stay. */
-  filterOutDiacritics(text: string | null | undefined): string {
-    return (text ?? '').replace(/[ăâîșțĂÂÎȘȚ]/g, (letter) => letter.normalize('NFD')[0]!);
-  }
-
   /** Lets the push service reach this device by its user. */
   registerOneSignalTags(): void {
     if (!isPushConfigured()) return;

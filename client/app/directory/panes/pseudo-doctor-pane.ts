@@ -10,16 +10,16 @@ import {
 import { Params, RouterLink } from '@angular/router';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
 import { ProfileSection } from '@app/doctor-profile/profile-section';
-import { takeFocus } from '@app/doctor-profile/take-focus';
+import { takeFocus } from '@app/services/take-focus';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { closeOnBack } from '@app/services/close-on-back';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import type { User } from '@model/records/user';
-import type { HowItWorksBase } from '../how-it-works/how-it-works-base';
+import type { HowItWorksBase } from '@app/how-it-works/how-it-works-base';
 
 /**
  * The page of a pseudo-doctor: what happens to a question put this way, how fast it is answered, and the button to

@@ -26,15 +26,15 @@ import { Chats } from '@app/platform/collections';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { subscribeTo } from '@app/platform/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { currentPath } from '@app/services/current-path';
 import { DataService } from '@app/services/data.service';
-import { featureFlag } from '@app/services/feature-flag';
+import { featureFlag, steadyFlag } from '@app/services/feature-flag';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import type { User } from '@model/records/user';
-import { lastKnown } from '../last-known';
+import { lastKnown } from '@app/services/last-known';
 import { MenuEntryComponent } from './menu-entry';
 
 const NOTIFICATIONS_IN_POPUP = 30;
@@ -79,10 +79,9 @@ export class MainMenuComponent {
   protected readonly isImpersonating = this.accounts.isImpersonating;
   protected readonly isAdmin = lastKnown('admin', () => this.user() && !!this.user()!.adminProfile);
 
-  private readonly supportChatFlag = featureFlag('supportChatFlag');
+  protected readonly hasHelp = steadyFlag('supportChatFlag');
   private readonly ambassadorReferralsFlag = featureFlag('ambassadorReferralsFlag');
   private readonly doctorReferralsFlag = featureFlag('doctorReferralsFlag');
-  protected readonly hasHelp = lastKnown('help', () => this.supportChatFlag());
   protected readonly invitesPeople = lastKnown(
     'invites-people',
     () => this.user() && !!this.user()!.patientProfile?.isAmbassador && this.ambassadorReferralsFlag(),

@@ -1,5 +1,5 @@
 import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@angular/core';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 
 type Span = Pick<DOMRect, 'left' | 'right'>;
 

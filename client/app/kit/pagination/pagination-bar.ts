@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { PagerService } from '@app/services/pager.service';
+import { PagerService } from '@app/kit/pagination/pager.service';
 
 interface PageLink {
   text: string;

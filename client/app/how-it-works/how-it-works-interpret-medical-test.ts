@@ -5,7 +5,7 @@ import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { liveQuery } from '@app/platform/collection';
 import { MedicalTests } from '@app/platform/collections';
 import { subscribeTo } from '@app/platform/subscribe-to';
-import { BreakpointService } from '@app/services/breakpoint.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { QuestionPrices } from '@model/tables/question-kinds';

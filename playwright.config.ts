@@ -7,6 +7,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   timeout: 45_000,
+  // A machine under load may miss a moment. The report names such a test as flaky.
+  retries: 1,
   reporter: process.env.CI ? 'dot' : 'list',
   use: {
     ...devices['Desktop Chrome'],

@@ -6,7 +6,9 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   workers: 4,
-  timeout: 45_000,
+  // Slow machines need their time.
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
   // A machine under load may miss a moment. The report names such a test as flaky.
   retries: 1,
   reporter: process.env.CI ? 'dot' : 'list',

@@ -137,7 +137,7 @@ test.describe('On a phone', () => {
     expect(inDoctors).toBeGreaterThan(200);
     for (const wayBack of [() => page.getByRole('link', { name: 'Înapoi' }).click(), () => page.goBack()]) {
       await doctor.click();
-      await expect(page.locator('doctor-profile h1')).toBeInViewport();
+      await expect(page.locator('doctor-profile').getByRole('heading', { level: 1 })).toBeInViewport();
       await wayBack();
       await expect(doctor).toBeInViewport();
       expect(await offset(page)).toBe(inDoctors);
@@ -351,13 +351,24 @@ test('a failed load says so, and can be tried again', async ({ page, platform })
   // The list is too short to scroll, and yet doesn't ask again by itself.
   expect(refused).toEqual(['getDoctorsListCategoryInfo']);
   await specialty(page, 'Cardiologie').click();
+  await expect.poll(() => refused).toContain('getDoctorsByCategory');
   await expect(tryAgain).toBeVisible();
-  expect(refused).toContain('getDoctorsByCategory');
   isRefused = false;
   await tryAgain.click();
   await expect(doctors(page).first()).toBeVisible();
   await backArrow(page).click();
   await expect(specialty(page, 'Neurologie')).toBeVisible();
+});
+
+test('a doctor whose page could not be loaded shows after another try', async ({ page }) => {
+  await page.goto('/doctors/overview?specialty=Cardiologie');
+  await doctors(page).first().waitFor();
+  await page.route('**/*.js', (route) => route.abort());
+  await doctors(page).filter({ hasText: 'Ana Pădureanu' }).click();
+  await expect(page.getByText('Pagina nu a putut fi încărcată.')).toBeVisible();
+  await page.unroute('**/*.js');
+  await page.getByRole('button', { name: 'Încearcă din nou' }).click();
+  await expect(profile(page)).toBeVisible();
 });
 
 test('an administrator changes the order of the doctors, by keyboard too', async ({ page, signIn }) => {

@@ -168,7 +168,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       const answers = await holdBack(page, 'doctorProfiles', ...late);
       const shift = await watchShifts(page);
       await page.goto(`/doctors/${doctor}`);
-      await expect(page.getByText('Se încarcă ...')).toBeAttached();
+      await expect(page.getByRole('article').getByText('Se încarcă ...')).toBeAttached();
       const portrait = page.locator('doctor-profile .portrait');
       const room = await portrait.boundingBox();
       await answers.release('doctorProfiles');
@@ -243,7 +243,7 @@ test("a patient's own doctor shows in the practice, and the way back leads one s
   platform,
   signIn,
 }) => {
-  const doctor = addDoctor(platform, { virtualPractice: { username: 'propriu' } });
+  const doctor = addDoctor(platform, { category: 'Cardiologie', virtualPractice: { username: 'propriu' } });
   const { _id, patientProfile } = userOf(platform, 'patient');
   platform.data.users.update(_id, { patientProfile: { ...patientProfile!, myDoctors: [doctor] } });
   await signIn('patient');
@@ -253,6 +253,34 @@ test("a patient's own doctor shows in the practice, and the way back leads one s
   await expect(page.getByRole('heading', { name: 'Dr. Ilinca Brădescu' })).toBeVisible();
   await page.goBack();
   await expect(page).toHaveURL('/profile/overview');
+
+  await page.setViewportSize(screens.phone);
+  await page.goto('/doctors/overview?specialty=Cardiologie');
+  const row = page.getByRole('link', { name: 'Ilinca Brădescu' });
+  await row.waitFor();
+  await expect(row).not.toBeInViewport();
+  await row.click();
+  await expect(page).toHaveURL('/dr/propriu');
+  await page.goBack();
+  await expect(row).toBeInViewport();
+});
+
+test('the choice among own doctors stays with the one on show where another has no practice', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const shown = addDoctor(platform, { virtualPractice: { username: 'propriu' } });
+  const other = addDoctor(platform, { firstName: 'Fără', lastName: 'Cabinet', virtualPractice: undefined });
+  const { _id, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, myDoctors: [shown, other] } });
+  await signIn('patient');
+  await page.goto('/dr/propriu');
+  const picker = page.locator('my-doctors');
+  await picker.click();
+  await page.getByRole('option', { name: 'Fără Cabinet' }).click();
+  await expect(picker).toContainText('Ilinca Brădescu');
+  await expect(page).toHaveURL('/dr/propriu');
 });
 
 test('on a phone a doctor opens at the top, and "Înapoi" leads to the same place of the list', async ({
@@ -414,7 +442,7 @@ test('readers of English see no Romanian but what people wrote', async ({ page, 
     });
   for (const [address, ...expected] of [
     [`/doctors/${doctor}`, 'Back', 'Academic title', 'Accepts appointments', 'Blood tests'],
-    ['/dr/english', 'Phone/video consultation', 'Temporarily unavailable', 'Blood tests'],
+    ['/dr/english', 'Phone/video consultation', 'Temporarily Unavailable', 'Blood tests'],
     ['/dr/nobody', 'No doctor was found under the name: nobody', 'Virtual practice | Kelvora'],
   ] as const) {
     await page.goto(address);

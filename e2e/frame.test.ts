@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { ENGLISH } from '../client/app/i18n/english/english';
+import { getAnonymousId } from '../model/rules/anonymous-id';
 import { cardiologist } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
@@ -78,8 +79,65 @@ test.describe('A guarded address', () => {
   });
 });
 
+test('an address with a flow that is still to come opens the page without it', async ({ page }) => {
+  const notice = page.getByText('Trimiterea întrebărilor nu este încă disponibilă.');
+  for (const [address, expected] of [
+    ['/doctors/auto(modal:open-modal)', '/doctors/auto'],
+    [
+      '/doctors/overview(videoConsultation:open-modal)?specialty=Cardiologie',
+      '/doctors/overview?specialty=Cardiologie',
+    ],
+  ] as const) {
+    await page.goto(address);
+    await expect(page).toHaveURL(expected);
+    await expect(notice).toBeVisible();
+    await expect(page.locator('doctors')).toBeVisible();
+  }
+});
+
+test('the keys start at the heading of each new screen, past the menu', async ({ page, signIn }) => {
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+  await signIn('patient');
+  await page.goto('/profile/overview');
+  await expect(heading('Maria Popa')).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(button(page, 'Sari la conținut')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(heading('Maria Popa')).toBeFocused();
+
+  for (const [link, name, title] of [
+    ['Schimbare parolă', 'Schimbare parolă', 'Schimbare parolă | Kelvora'],
+    ['Înapoi', 'Maria Popa', 'Maria Popa | Kelvora'],
+    ['Doctori', 'Doctori', 'Întreabă un doctor | Kelvora'],
+  ] as const) {
+    await tabTo(page.getByRole('link', { name: link, exact: true }));
+    await page.keyboard.press('Enter');
+    await expect(heading(name)).toBeFocused();
+    await expect(page).toHaveTitle(title);
+  }
+});
+
 const maintain = ({ data }: LocalPlatform, active: boolean) =>
   data.flags.update(data.flags.findOne(({ label }) => label === 'maintenance')!._id, { active });
+
+test('maintenance covers the welcome of a patient who has just signed up', async ({ page, platform }) => {
+  maintain(platform, true);
+  await page.goto('/signup');
+  await page.getByPlaceholder('Prenume').fill('Dan');
+  await page.getByPlaceholder('Nume de familie').fill('Ene');
+  await page.getByPlaceholder('Adresă de e-mail').fill('dan@example.org');
+  await page.getByPlaceholder('Parolă').fill('parola-dan');
+  await button(page, 'Acceptă și continuă').click();
+  await expect(page.locator('dialog[open]')).toHaveCount(2);
+  const notice = page.getByRole('heading', { name: 'mentenanță' });
+  // What lies under something else can't be clicked.
+  await notice.click();
+
+  maintain(platform, false);
+  await expect(notice).toBeHidden();
+  await button(page, 'Continuă').click();
+  await expect(page.locator('dialog[open]')).toHaveCount(0);
+});
 
 test('maintenance keeps a patient out until it ends, while an administrator works on', async ({
   browser,
@@ -207,7 +265,13 @@ test.describe('Without a network', () => {
 test.describe('In English', () => {
   /** Addresses of every route, under the path that the client's table has for it; null for doctors' own. */
   const addresses: Record<string, string[] | null> = {
-    ':state': ['doctors/overview(needToLogin:open-needToLogin-modal)'],
+    ':state': [
+      'doctors/overview(needToLogin:open-needToLogin-modal)',
+      'doctors/overview(modal:open-modal)',
+      'doctors/overview(videoConsultation:open-modal)',
+    ],
+    conversations: ['conversations', 'conversations?search=nothing-like-it'],
+    'questions-and-answers': ['questions-and-answers'],
     'doctors/:doctorId': [
       'doctors/overview',
       'doctors/overview?specialty=Cardiologie',
@@ -215,6 +279,7 @@ test.describe('In English', () => {
       'doctors/auto',
       'doctors/dynamic?specialty=Cardiologie',
       'doctors/interpret-medical-test',
+      'doctors/100%',
       `doctors/${cardiologist}`,
     ],
     'doctors/:doctorId/:doctorName': [`doctors/${cardiologist}/ana.padureanu`],
@@ -226,7 +291,6 @@ test.describe('In English', () => {
     'signup/:selectedDoctor/:virtualPracticeUsername': [`signup/${cardiologist}/ana.padureanu`],
     'doctor-signup': ['doctor-signup'],
     'verify-mail/:token': ['verify-mail/x?token=x'],
-    'reset-password/:token': ['reset-password/x'],
     doctor: null,
     'dr/:virtualPracticeUsername': ['dr/ana.padureanu', 'dr/nobody'],
     profile: ['profile'],
@@ -237,8 +301,13 @@ test.describe('In English', () => {
     'change-password': ['profile/change-password'],
     'marketing-communication': ['profile/marketing-communication'],
     notifications: ['notifications'],
+    'control-panel': null,
+    dashboard: null,
+    features: null,
     '': [''],
     '**': ['nowhere'],
+    // Signs the patient out.
+    'reset-password/:token': ['reset-password/x'],
   };
   const isRomanian = romanianDetector(ENGLISH);
 
@@ -247,7 +316,9 @@ test.describe('In English', () => {
     const textsIn = (value: unknown): string[] =>
       typeof value === 'string' ? [value] : Object.values(value ?? {}).flatMap(textsIn);
     const texts = [data.users, data.questions].flatMap((table) => textsIn(table.find()));
-    return [...new Set(texts)]
+    // A code may happen to hold a Romanian word.
+    const codes = data.questions.find().flatMap(({ baseId }) => getAnonymousId(baseId) ?? []);
+    return [...new Set([...texts, ...codes])]
       .filter((text) => !ENGLISH.has(text) && isRomanian(text))
       .sort((a, b) => b.length - a.length);
   }
@@ -271,6 +342,24 @@ test.describe('In English', () => {
     return texts.filter((text) => isRomanian(own.reduce((rest, part) => rest.replaceAll(part, ''), text)));
   }
 
+  /** What would leave those who listen to the page not knowing where they are or what they can do. */
+  async function unnamedOn(page: Page): Promise<string[]> {
+    const dialog = page.locator('dialog[open]');
+    const screen = (await dialog.count()) ? dialog : page.locator('body');
+    const controls = ['button', 'link', 'textbox', 'combobox', 'checkbox', 'switch'] as const;
+    const unnamed = await Promise.all(
+      controls.map(async (role) => (await screen.getByRole(role, { name: /^$/ }).count()) && role),
+    );
+    const headings = await screen.getByRole('heading', { level: 1 }).count();
+    // Some addresses only hold a place free.
+    const isBlank = !(await page.locator('#content').innerText()).trim();
+    return [
+      ...unnamed.filter((role) => role !== 0),
+      ...(headings === 1 || isBlank ? [] : [`${headings} main headings`]),
+      ...((await page.title()) === 'Platform | Kelvora' ? ['title'] : []),
+    ];
+  }
+
   test('every route of the client is walked', () => {
     const table = readFileSync('client/app/frame/routes.ts', 'utf8');
     const paths = [...table.matchAll(/(?:\bpath: |\[|, )'((?!\/)[^']*)'/g)].map(([, path]) => path);
@@ -278,7 +367,11 @@ test.describe('In English', () => {
   });
 
   for (const role of ['visitor', 'patient'] as const) {
-    test(`a ${role} reads no Romanian from one click on, on any page`, async ({ page, platform, signIn }) => {
+    test(`a ${role} reads no Romanian from one click on, and finds every page and control named`, async ({
+      page,
+      platform,
+      signIn,
+    }) => {
       test.slow();
       const own = ownTexts(platform);
       if (role === 'patient') await signIn('patient');
@@ -291,7 +384,8 @@ test.describe('In English', () => {
       const found: Record<string, string[]> = {};
       for (const address of Object.values(addresses).flatMap((some) => some ?? [])) {
         await page.goto(`/${address}`);
-        const texts = await romanianOn(page, own);
+        await expect(page.locator('#content > router-outlet:not([name]) + *'), address).toBeAttached();
+        const texts = [...(await romanianOn(page, own)), ...(await unnamedOn(page))];
         if (texts.length) found[address] = texts;
       }
       expect(found).toEqual({});
@@ -319,16 +413,18 @@ test('a screen whose build is gone from the server comes from the new build', as
   await expect(page.locator('body')).not.toHaveAttribute(VISIT);
 });
 
-test('the start page loads at most 160 kB of scripts and styles', async ({ page }) => {
-  const sizes: Promise<number>[] = [];
-  page.on('requestfinished', (request) => {
-    if (!['script', 'stylesheet'].includes(request.resourceType())) return;
-    sizes.push(request.sizes().then(({ responseBodySize }) => responseBodySize));
+for (const language of ['ro', 'en']) {
+  test(`the start page loads at most 160 kB of scripts and styles: ${language}`, async ({ page }) => {
+    const sizes: Promise<number>[] = [];
+    page.on('requestfinished', (request) => {
+      if (!['script', 'stylesheet'].includes(request.resourceType())) return;
+      sizes.push(request.sizes().then(({ responseBodySize }) => responseBodySize));
+    });
+    await page.goto(`/doctors/overview?lang=${language}`);
+    await expect(page.locator('doctors-list').getByRole('link')).not.toHaveCount(0);
+    await page.waitForLoadState('networkidle');
+    const loaded = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
+    console.log(`The start page (${language}) loads ${loaded.toFixed()} kB, compressed`);
+    expect(loaded).toBeLessThanOrEqual(160);
   });
-  await page.goto('/doctors/overview');
-  await expect(page.getByRole('link', { name: 'Cardiologie', exact: true })).toBeVisible();
-  await page.waitForLoadState('networkidle');
-  const loaded = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
-  console.log(`The start page loads ${loaded.toFixed()} kB, compressed`);
-  expect(loaded).toBeLessThanOrEqual(160);
-});
+}

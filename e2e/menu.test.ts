@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import { expect, refuse, test, userOf } from './fixtures';
 import { Hand, hands } from './hands';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -163,12 +163,22 @@ for (const width of [390, 768, 1280]) {
         await page.goto('/nicăieri');
         await impersonatePatient(page, platform);
         await hand.press(entry(page, 'Oprește impersonarea'));
-        await expect(page).toHaveURL('/control-panel');
+        await expect(page).toHaveURL('/control-panel/dashboard');
         await expectMenu(page, ...menus.admin);
       });
     });
   }
 }
+
+test('the banner says so when the choice was not saved', async ({ page, platform, signIn }) => {
+  platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
+  await refuse(page, 'updateMarketingCommunicationOptions');
+  await signIn('patient');
+  await page.goto('/nicăieri');
+  await button(page, 'Activează toate notificările').click();
+  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(banner(page)).toBeVisible();
+});
 
 test('a logout in one tab signs the others out too', async ({ context, page, platform, signIn }) => {
   await signIn('patient');

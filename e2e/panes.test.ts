@@ -73,6 +73,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
           await hand.press(page.getByRole('article').getByRole('link', { name: /Închide|Înapoi/ }));
           await expect(page).toHaveURL(from);
           await expect(entry).toBeVisible();
+          await expect(entry).toBeFocused();
         });
       }
     });

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { PlatformError } from '../model/ddp/messages';
 import type { LocalPlatform } from '../platform/platform';
 import { expect, test } from './fixtures';
 import { hands } from './hands';
@@ -80,6 +81,11 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
         await logIn('123456');
         await expect(page).not.toHaveURL(/login/);
+        // The used page is not on the way back: it would sign the user out.
+        await page.goBack();
+        await expect(page).not.toHaveURL(/reset-password/);
+        await expect(page.getByRole('main')).not.toBeEmpty();
+        await expect(button(page, 'Login')).toHaveCount(0);
 
         await page.goto(link);
         await type(field(page, 'Parolă nouă'), 'altă parolă');
@@ -199,6 +205,29 @@ test('whoever goes on from the verification page is not called back', async ({ p
   await expect(page).toHaveURL(/\/doctors\/overview$/);
   await page.clock.runFor(5000);
   await expect(page).toHaveURL(/\/doctors\/overview$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/\/profile\/overview$/);
+});
+
+test('a password is reset though logging out fails', async ({ page, platform, signIn }) => {
+  const { _id } = await newPatient(platform);
+  const { logout } = platform.methods;
+  const fail = () => {
+    throw new PlatformError(500);
+  };
+  platform.methods['logout'] = fail;
+  await signIn('patient');
+  await page.goto(`/reset-password/${platform.services.credentials.issue(_id, 'reset-password')}`);
+  await expect(page.getByText('Deconectarea nu a reușit.')).toBeVisible();
+  platform.methods['logout'] = logout!;
+  await button(page, 'Încearcă din nou').click();
+
+  await field(page, 'Parolă nouă').fill('parola nouă');
+  await field(page, 'Repetă parola').fill('parola nouă');
+  platform.methods['logout'] = fail;
+  await button(page, 'Salvează').click();
+  await expect(page).toHaveURL(/\/login$/);
+  expect(await platform.services.credentials.checkPassword(_id, 'parola nouă')).toBe(true);
 });
 
 test('a lost connection is not taken for an unknown address', async ({ page }) => {

@@ -1,8 +1,7 @@
-import type { Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import { expect, refuse, test, userOf } from './fixtures';
 import { hands, tabTo } from './hands';
 
 const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
@@ -13,18 +12,6 @@ function changeDoctor(platform: LocalPlatform, changes: Partial<DoctorProfile>):
   const { _id, doctorProfile } = userOf(platform, 'doctor');
   platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, ...changes } });
 }
-
-/** Has the platform refuse every call of the methods. */
-const refuse = (page: Page, ...methods: string[]) =>
-  page.routeWebSocket('**/websocket', (socket) => {
-    const server = socket.connectToServer();
-    socket.onMessage((text) => {
-      const { id, method: called } = JSON.parse(String(text));
-      if (!methods.includes(called)) return server.send(text);
-      socket.send(JSON.stringify({ msg: 'result', id, error: { error: 500 } }));
-      socket.send(JSON.stringify({ msg: 'updated', methods: [id] }));
-    });
-  });
 
 for (const [screen, viewport] of Object.entries(screens)) {
   for (const [name, hand] of Object.entries(hands)) {

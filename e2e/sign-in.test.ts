@@ -1,20 +1,36 @@
 import type { Page } from '@playwright/test';
 import { PlatformError } from '../model/ddp/messages';
+import type { LocalPlatform } from '../platform/platform';
 import { demoLogins } from '../platform/demo/demo-data';
-import { cardiologist } from '../platform/demo/demo-values';
+import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import { expect, test } from './fixtures';
 import { Hand, hands } from './hands';
 
 const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
 const START = `/doctors/${cardiologist}`;
+/** Not the practice of the patient who signs in: that opens under an address of its own. */
+const OTHER_DOCTOR = `/doctors/${doctorId('Cardiologie', 2)}`;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByPlaceholder(name, { exact: true });
 const path = (page: Page) => new URL(page.url()).pathname;
 
+/** Holds every call of the method back, until the result is called. */
+function delay({ methods }: LocalPlatform, name: string): () => void {
+  const carryOut = methods[name]!;
+  let goOn = () => {};
+  const signal = new Promise<void>((resolve) => (goOn = resolve));
+  methods[name] = async (...args) => {
+    await signal;
+    return carryOut(...args);
+  };
+  return goOn;
+}
+
 /** Goes through the provider's page, which is a popup where there is room for one. */
 async function choose(page: Page, provider: string, identity: string): Promise<void> {
-  const popup = page.waitForEvent('popup', { timeout: 1000 }).catch(() => page);
+  const hasRoom = page.viewportSize()!.width > screens.phone.width;
+  const popup = hasRoom ? page.waitForEvent('popup') : page;
   await button(page, `Continuă cu ${provider}`).click();
   await (await popup).getByRole('button', { name: identity }).click();
 }
@@ -120,6 +136,44 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(button(page, 'Continuă cu Facebook')).toBeEnabled();
       });
     }
+
+    test('a refused social login leaves the page known that wanted a login', async ({ page }) => {
+      await page.goto('/notifications');
+      await choose(page, 'Google', 'Adresa unui doctor');
+      await expect(page.getByRole('status').getByText('Adresa de e-mail este deja folosită')).toBeVisible();
+      await logIn(page, 'doctor', hands.mouse);
+      await expect.poll(() => path(page)).toBe('/notifications');
+    });
+
+    for (const [way, method] of [
+      ['login', 'login'],
+      ['sign-up', 'createPatientUser'],
+    ] as const) {
+      test(`a slow ${way} calls nobody back who has gone on`, async ({ page, platform }) => {
+        await page.goto(OTHER_DOCTOR);
+        await button(page, 'Login').click();
+        const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
+        await field(page, 'Adresă de e-mail').fill(way === 'login' ? email : `slow.${screen}@example.org`);
+        await button(page, 'Continuă').click();
+        if (way === 'sign-up') {
+          await field(page, 'Prenume').fill('Ana');
+          await field(page, 'Nume de familie').fill('Ionescu');
+        }
+        await field(page, 'Parolă').fill(password);
+        const goOn = delay(platform, method);
+        await page.keyboard.press('Enter');
+        await expect(page.locator('.loading.button')).toBeVisible();
+        if (screen === 'phone') await page.goBack();
+        else await page.keyboard.press('Escape');
+        await expect.poll(() => path(page)).toBe(OTHER_DOCTOR);
+
+        goOn();
+        await expect(button(page, 'Login')).toHaveCount(0);
+        const welcome = page.getByRole('heading', { name: 'Bine ai venit pe Kelvora' });
+        await expect(welcome).toBeVisible({ visible: way === 'sign-up' });
+        expect(path(page)).toBe(OTHER_DOCTOR);
+      });
+    }
   });
 }
 
@@ -136,6 +190,43 @@ test('the page that wanted a login gets its visitor back, and the login page is 
   await page.goto('/login');
   await expect.poll(() => path(page)).toBe('/profile/overview');
 });
+
+test('a login over a doctor leaves the address, the title and the way back as they were', async ({
+  page,
+}) => {
+  await page.goto('/help');
+  await page.goto(OTHER_DOCTOR);
+  await expect(page).toHaveURL(/\?specialty=/);
+  await expect(page).toHaveTitle(/^Dr\. /);
+  const [address, title] = [page.url(), await page.title()];
+  await button(page, 'Login').click();
+  await expect(field(page, 'Adresă de e-mail')).toBeVisible();
+  await page.reload();
+  await expect(field(page, 'Adresă de e-mail')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page).toHaveTitle(title);
+
+  await button(page, 'Scrie întrebare').click();
+  await logIn(page, 'patient', hands.mouse);
+  await expect(button(page, 'Login')).toBeHidden();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page).toHaveURL(address);
+  await expect(page).toHaveTitle(title);
+  await page.goBack();
+  await expect.poll(() => path(page)).toBe('/help');
+});
+
+for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
+  test(`nobody stays on a mailed link after a login over it: ${identity}`, async ({ page }) => {
+    await page.goto('/reset-password/token');
+    await button(page, 'Login').click();
+    await choose(page, 'Google', identity);
+    if (identity === 'Persoană nouă') await button(page, 'Acceptă și continuă').click();
+    await expect.poll(() => path(page)).toBe('/doctors/overview');
+    await expect(button(page, 'Login')).toHaveCount(0);
+    await expect(page.getByRole('dialog', { name: 'Conectează-te' })).toHaveCount(0);
+  });
+}
 
 test('a returning user is greeted by name, and may be somebody else', async ({ page, signIn }) => {
   await signIn('patient');
@@ -185,6 +276,15 @@ test('whoever opens the client on the sign-up page is welcomed on its first scre
   await button(page, 'Acceptă și continuă').click();
   await expect(page.getByRole('heading', { name: 'Bine ai venit pe Kelvora' })).toBeVisible();
   expect(path(page)).toBe('/doctors/overview');
+});
+
+test('whoever gives up on the page of a provider is told where they come back', async ({ page }) => {
+  await page.setViewportSize(screens.phone);
+  await page.goto(START);
+  await button(page, 'Login').click();
+  await choose(page, 'Google', 'Închide fereastra');
+  await expect(page.getByText('Autentificarea a fost întreruptă.')).toBeVisible();
+  expect(path(page)).toBe(START);
 });
 
 test('a closed popup leaves the form ready for another try', async ({ page }) => {

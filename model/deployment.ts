@@ -88,8 +88,9 @@ export const AWS_CLOUDFRONT_BASE_URL = publicSettings.mediaBaseUrl ?? absoluteUr
 export const AWS_STORAGE_BASE_URL = publicSettings.storageBaseUrl ?? absoluteUrl('storage');
 export const SURVEYS_BASE_URL = publicSettings.surveysBaseUrl ?? absoluteUrl('surveys');
 
-/** Where users write for help. */
+/** Where users write and call for help. No area has the default's code, so nobody has this number. */
 export const SUPPORT_EMAIL = publicSettings.supportEmail ?? 'contact@kelvora.example';
+export const SUPPORT_PHONE = publicSettings.supportPhone ?? '0300 000 000';
 
 /** The host of the configured root address, which may differ from the one in the address bar. */
 export const getHostname = (): string => new URL(runtimeConfiguration.ROOT_URL).hostname;

@@ -39,7 +39,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
       files: new FileStorage(rootUrl, now),
       now,
     },
-    methods: methods as unknown as Platform['methods'],
+    methods: { ...(methods as unknown as Platform['methods']) },
     publications: publications as unknown as Platform['publications'],
     sessions: new Set(),
   };

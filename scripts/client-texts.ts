@@ -10,7 +10,16 @@ interface ClientText {
 }
 
 /** Attributes that people read. Any other counts by its letters, as the inputs of the kit's components do. */
-const readAttributes = ['aria-label', 'placeholder', 'title', 'alt', 'kvTooltip', 'previewText'];
+const readAttributes = [
+  'aria-label',
+  'label',
+  'placeholder',
+  'hint',
+  'title',
+  'alt',
+  'kvTooltip',
+  'previewText',
+];
 const ROMANIAN_LETTERS = /[ăâîșțşţ]/i;
 
 /** A text that everyone sees in Romanian, or all the texts of a folder or file. */

@@ -28,8 +28,9 @@ function readElements() {
     const open = /\{\{/.test(fixed) || /\[(class|ngClass)\]=/.test(tag);
     elements.set([...classes].sort().join(' ') + open, { classes, open });
   }
-  for (const [, classes] of sources.join('\n').matchAll(/\bhost: \{[^}]*?\bclass: '([^']*)'/g)) {
-    elements.set(classes, { classes: new Set(classes.split(' ')), open: false });
+  for (const [host, fixed] of sources.join('\n').matchAll(/\bhost: \{[^}]*?\bclass: '([^']*)'[^}]*/g)) {
+    const bound = [...host.matchAll(/'\[class\.([\w-]+)\]'/g)].map(([, name]) => name);
+    elements.set(host, { classes: new Set([...fixed.split(' '), ...bound]), open: false });
   }
   return { words, elements: [...elements.values()] };
 }

@@ -1,10 +1,24 @@
+import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
 import type { ReferralSettings } from '../records/settings-record';
 import type { VideoMeetingDetails } from '../records/video-meeting';
 import type { QuestionFilter } from '../tables/limits';
 
+/** Who handles a question, as its conversation shows them. */
+export interface UserPreview {
+  _id: string;
+  doctorProfile: Pick<
+    DoctorProfile,
+    'prefix' | 'firstName' | 'lastName' | 'profilePicture' | 'category' | 'titleCategory'
+  >;
+}
+
 /** What the screens of questions and their conversations call. */
 export interface ConversationMethods {
+  /** What the calling doctor earns with the answer to a question that several doctors were sent, in lei. */
+  computeDoctorFeeForDynamicQuestion(questionId: string): number;
+  /** Any doctor, whether online or not. */
+  getDoctorUserPreview(doctorId: string): UserPreview | undefined;
   /** The questions before this position in the thread, oldest first. */
   getPreviousQuestions(baseId: string, index: number): Question[];
   /**

@@ -46,9 +46,9 @@ export function timeSlotIsAvailable(
 }
 
 /** "Luni, 5 Februarie", in the device's time zone. */
-export const formatDate = (date: Date): string =>
+export const formatDate = (date: Date, locale = 'ro-RO'): string =>
   date
-    .toLocaleDateString('ro-RO', { weekday: 'long', day: 'numeric', month: 'long' })
+    .toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'long' })
     .replace(/(^|\s)\p{L}/gu, (initial) => initial.toUpperCase());
 
 const bucharestTime = new Intl.DateTimeFormat('ro-RO', {

@@ -146,11 +146,6 @@ export class Session {
   }
 
   private sendChanges(current: Records): void {
-    for (const [collection, records] of this.sent) {
-      for (const id of records.keys()) {
-        if (!current.get(collection)?.has(id)) this.send({ msg: 'removed', collection, id });
-      }
-    }
     for (const [collection, records] of current) {
       for (const [id, record] of records) {
         const known = this.sent.get(collection)?.get(id);
@@ -167,6 +162,12 @@ export class Session {
         if (Object.keys(fields).length || cleared.length) {
           this.send({ msg: 'changed', collection, id, fields, cleared });
         }
+      }
+    }
+    // Last, so that no list is a record short while its next one is on the way.
+    for (const [collection, records] of this.sent) {
+      for (const id of records.keys()) {
+        if (!current.get(collection)?.has(id)) this.send({ msg: 'removed', collection, id });
       }
     }
   }

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, gzip } from 'node:zlib';
-import { reply, RequestHandler } from './request-handler';
+import { plainPath, reply, RequestHandler } from './request-handler';
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -17,6 +17,8 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.map': 'application/json',
 };
+/** Where the build puts its files. Deeper addresses are the client's own, and names in them may hold dots. */
+const builtFile = /^\/(?:(?:assets|media)\/.+|[^/]+)\.\w+$/;
 const compressible = /html|javascript|css|json|svg/;
 
 const gzipped = promisify(gzip);
@@ -43,19 +45,22 @@ export async function readWithin(folder: string, path: string): Promise<Buffer |
  * the page carries this deployment's settings.
  */
 export const clientFiles =
-  (folder: string, configuration: object): RequestHandler =>
+  (folder: string, configuration: { ROOT_URL: string }): RequestHandler =>
   async ({ request, response, url }) => {
     if (request.method !== 'GET' && request.method !== 'HEAD') return false;
-    const path = decodeURIComponent(url.pathname);
+    const path = plainPath(url);
     let body = path === '/' ? undefined : await readWithin(folder, path);
-    if (!body && extname(path) && !path.startsWith('/dr/'))
-      return reply(response, 'text/plain', 'Not found', 404);
+    if (!body && builtFile.test(path)) return reply(response, 'text/plain', 'Not found', 404);
     const type = body ? typeOf(path) : types['.html']!;
     if (!body) {
       const page = await readWithin(folder, 'index.html');
       if (!page) return reply(response, 'text/plain', 'The client is being built. Reload in a moment.', 503);
       body = Buffer.from(
-        page.toString().replace('%7B%7D', () => encodeURIComponent(JSON.stringify(configuration))),
+        page
+          .toString()
+          .replace('%7B%7D', () => encodeURIComponent(JSON.stringify(configuration)))
+          // Other sites show a link's preview from whole addresses only.
+          .replaceAll('content="/', () => `content="${configuration.ROOT_URL}`),
       );
     }
     // Built files carry their content's hash in their names.

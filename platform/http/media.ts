@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import type { FileStorage, StoredFile } from './file-storage';
 import { readWithin, typeOf } from './client-files';
-import { reply, RequestHandler } from './request-handler';
+import { plainPath, reply, RequestHandler } from './request-handler';
 
 const pictures = fileURLToPath(new URL('../media', import.meta.url));
 
@@ -26,7 +26,7 @@ const privateFiles: [address: RegExp, key: string][] = [
 /** The media delivery network, and the files of questions, chats and doctors. Renditions are served as their originals. */
 export const media: RequestHandler = async ({ platform, request, response, url }) => {
   const { files } = platform.services;
-  const path = decodeURIComponent(url.pathname);
+  const path = plainPath(url);
   const delivered = /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:\d+x\d+\/)?(.+)$/.exec(path);
   const [address, key] = privateFiles.find(([address]) => address.test(path)) ?? [];
   if (!delivered && !address) return false;

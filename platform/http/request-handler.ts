@@ -11,6 +11,15 @@ export interface HttpExchange {
 /** Answers a request and says so, or leaves it to the next handler. */
 export type RequestHandler = (exchange: HttpExchange) => boolean | Promise<boolean>;
 
+/** The path in plain letters; one with a broken "%" stands as it is. */
+export function plainPath({ pathname }: URL): string {
+  try {
+    return decodeURIComponent(pathname);
+  } catch {
+    return pathname;
+  }
+}
+
 export function reply(response: ServerResponse, type: string, body: string | Buffer, status = 200): true {
   response.writeHead(status, { 'content-type': type }).end(body);
   return true;

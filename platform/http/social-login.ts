@@ -56,7 +56,8 @@ export const socialLogin: RequestHandler = async ({ platform, request, response,
     state,
   };
   if (!redirectUrl) return reply(response, HTML, closingPage(origin, answer));
-  if (answer) client.hash = String(new URLSearchParams(answer));
+  // Without a code the client knows that the person gave up.
+  client.hash = String(new URLSearchParams(answer ?? { state }));
   response.setHeader('location', client.href);
   return reply(response, 'text/plain', '', 303);
 };

@@ -90,6 +90,32 @@ test('codes, invoices and events are found by their filters', async () => {
   expect([await events('true'), await events('false')]).toEqual([['e1'], ['e2']]);
 });
 
+test('only administrators read the figures and change the switches', async () => {
+  const { flags } = platform.data;
+  const { _id } = flags.insert({ label: 'video files', active: false });
+  const flag = () => flags.get(_id)!;
+  const changeAll = async ({ client }: Awaited<ReturnType<typeof signedIn>>) => {
+    const calls = [
+      client.call('getPatientCount'),
+      client.call('getMemoryLoad'),
+      client.call('toggleFlagState', _id, true),
+      client.call('updateVideoFlagSettingForCategory', 'Neurologie', true),
+    ];
+    return (await Promise.allSettled(calls)).map(({ status }) => status);
+  };
+
+  for (const role of ['patient', 'doctor'] as const) {
+    expect(await changeAll(await signedIn(platform, { roles: [role] }))).toEqual(Array(4).fill('rejected'));
+  }
+  expect(flag()).toEqual({ _id, label: 'video files', active: false });
+
+  const admin = await signedIn(platform, { roles: ['admin'] });
+  expect(await changeAll(admin)).toEqual(Array(4).fill('fulfilled'));
+  expect(flag()).toMatchObject({ active: true, categories: ['Neurologie'] });
+  await admin.client.call('updateVideoFlagSettingForCategory', 'Neurologie', false);
+  expect(flag().categories).toEqual([]);
+});
+
 test('agents meet the unread chats first, and of each user the open one', async () => {
   expect(await list('chats', 'chats', '', 10, 'patient', false)).toEqual(['ended', 'later', 'read']);
   expect(await list('chats', 'chats', 'ion', 10, 'patient', false)).toEqual(['later']);

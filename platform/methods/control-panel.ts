@@ -1,18 +1,45 @@
+import { cpus, loadavg } from 'node:os';
 import type { ControlPanelMethods, ControlPanelPublications } from '../../model/contract/control-panel';
 import type { Chat } from '../../model/records/chat';
-import type { User } from '../../model/records/user';
+import type { User, UserRole } from '../../model/records/user';
+import { FlagTypes } from '../../model/tables/feature-flags';
 import { DEFAULT_PAGE_SIZE, settings } from '../../model/tables/limits';
 import { holds, newestFirst } from '../data/select';
 import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { isOnline } from './doctor-profile';
 import { settingsNamed } from './profile';
 
-export const controlPanelMethods: Handlers<ControlPanelMethods> = {
-  getDynamicDoctorsGroups(call) {
-    requireRole(call, 'admin');
-    return settingsNamed(call, settings.DYNAMIC_DOCTORS_GROUPS);
+/** The same handlers, refused to anybody else. */
+const forAdministrators = <Group extends object>(handlers: Group): Group =>
+  Object.fromEntries(
+    Object.entries(handlers).map(([name, handle]) => [
+      name,
+      (call: Call, ...args: unknown[]) => {
+        requireRole(call, 'admin');
+        return (handle as (call: Call, ...args: unknown[]) => unknown)(call, ...args);
+      },
+    ]),
+  ) as Group;
+
+const numberOf = (call: Call, role: UserRole) => call.users.find(({ roles }) => roles?.includes(role)).length;
+
+export const controlPanelMethods = forAdministrators<Handlers<ControlPanelMethods>>({
+  getDynamicDoctorsGroups: (call) => settingsNamed(call, settings.DYNAMIC_DOCTORS_GROUPS),
+  getPatientCount: (call) => numberOf(call, 'patient'),
+  getDoctorCount: (call) => numberOf(call, 'doctor'),
+  getQuestionCount: ({ questions }) => questions.find().length,
+  getActiveConnectionsCount: ({ connections }) => connections.find(({ online }) => online).length,
+  getCpuLoad: () => Math.min(100, Math.round((loadavg()[0]! / cpus().length) * 100)),
+  getMemoryLoad: () => Math.round(process.memoryUsage.rss() / 2 ** 20),
+  toggleFlagState({ flags }, flagId, active) {
+    flags.update(flagId, { active: !!active });
   },
-};
+  updateVideoFlagSettingForCategory({ flags }, category, isSupported) {
+    const { _id, categories = [] } = flags.findOne(({ label }) => label === FlagTypes.VIDEO_FILES.label)!;
+    const others = categories.filter((other) => other !== category);
+    flags.update(_id, { categories: isSupported ? [...others, category] : others });
+  },
+});
 
 type Lists = PublicationHandlers<Omit<ControlPanelPublications, 'doctors-news'>>;
 
@@ -127,18 +154,8 @@ const lists: Lists = {
   }),
 };
 
-const forAdministrators = Object.fromEntries(
-  Object.entries(lists).map(([name, list]) => [
-    name,
-    (call: Call, ...args: unknown[]) => {
-      requireRole(call, 'admin');
-      return (list as (call: Call, ...args: unknown[]) => unknown)(call, ...args);
-    },
-  ]),
-) as unknown as Lists;
-
 export const controlPanelPublications: PublicationHandlers<ControlPanelPublications> = {
-  ...forAdministrators,
+  ...forAdministrators(lists),
   'doctors-news'(call, page) {
     const items = call.news.find(({ isPublic }) => isPublic || isAdmin(call));
     return { news: pageOf(items.sort(newestFirst), page) };

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Question } from '../../model/records/question';
 import { QuestionFilter, questionFilters } from '../../model/tables/limits';
+import { DefaultPriceSettings } from '../../model/tables/prices';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
 
@@ -65,4 +66,23 @@ test('files go to the own folder, and to questions that one has asked or answers
       error: 403,
     });
   }
+});
+
+test('a doctor is told what a question that several may take brings, and nobody else is', async () => {
+  const [ion, ana, stranger] = [await patient(), await doctor(), await doctor()];
+  const { _id } = platform.data.questions.insert({
+    owner: ion._id,
+    chosenDoctor: 'dynamic',
+    assignedDoctors: [{ doctorId: ana._id }, { doctorId: 'another' }],
+  });
+  expect(await ana.client.call('computeDoctorFeeForDynamicQuestion', _id)).toBe(DefaultPriceSettings.baseFee);
+  for (const { client } of [ion, stranger]) {
+    await expect(client.call('computeDoctorFeeForDynamicQuestion', _id)).rejects.toMatchObject({
+      error: 403,
+    });
+  }
+
+  const preview = await ion.client.call('getDoctorUserPreview', ana._id);
+  expect(preview).toMatchObject({ _id: ana._id, doctorProfile: { firstName: 'Ștefan', lastName: 'Pop' } });
+  expect(await ion.client.call('getDoctorUserPreview', ion._id)).toBeUndefined();
 });

@@ -1,16 +1,45 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
 import type { Question } from '../../model/records/question';
 import { getAnonymousId } from '../../model/rules/anonymous-id';
+import { pick } from '../../model/rules/pick';
+import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { questionFilters, settings } from '../../model/tables/limits';
 import { holds } from '../data/select';
 import { isDoctorOf, visibleQuestion } from '../data/visible';
-import { Call, Handlers, isAdmin, notAllowed, PublicationHandlers, requireUser } from '../ddp/handlers';
+import {
+  Call,
+  Handlers,
+  isAdmin,
+  notAllowed,
+  PublicationHandlers,
+  requireRole,
+  requireUser,
+} from '../ddp/handlers';
 import { isOnline } from './doctor-profile';
 import { isWaitingFor } from './notifications';
 import { settingsNamed } from './profile';
 
+const previewFields = [
+  'prefix',
+  'firstName',
+  'lastName',
+  'profilePicture',
+  'category',
+  'titleCategory',
+] as const;
+
 export const conversationMethods: Handlers<ConversationMethods> = {
+  computeDoctorFeeForDynamicQuestion(call, questionId) {
+    const { _id, doctorProfile } = requireRole(call, 'doctor');
+    const question = call.questions.get(questionId);
+    if (!question || !isDoctorOf(question, _id)) throw notAllowed();
+    return getPriceSettingsForDoctor(doctorProfile)?.baseFee ?? 0;
+  },
+  getDoctorUserPreview({ users }, doctorId) {
+    const { _id, doctorProfile } = users.get(doctorId) ?? {};
+    return _id && doctorProfile ? { _id, doctorProfile: pick(doctorProfile, previewFields) } : undefined;
+  },
   getPreviousQuestions: (call, baseId, index) =>
     call.questions
       .find((question) => question.baseId === baseId && question.index! < index)

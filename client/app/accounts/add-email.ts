@@ -1,11 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { FormField } from '@app/kit/form/form-field';
+import { emailAddress, equalTo, showErrors, textControl } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/platform/platform-connection';
-import { emailAddress, equalTo } from '@app/services/form-rules';
 import type { PlatformError } from '@model/ddp/messages';
 import { reasonOf } from './refused-address';
 
@@ -13,12 +14,7 @@ import { reasonOf } from './refused-address';
 @Component({
   selector: 'add-email',
   templateUrl: './add-email.html',
-  styles: `
-    [role='alert']:not(:empty) {
-      margin-top: 1rem;
-    }
-  `,
-  imports: [ReactiveFormsModule, TranslatePipe, ...KV_MODAL],
+  imports: [ReactiveFormsModule, TranslatePipe, FormField, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AddEmailComponent {
@@ -27,24 +23,18 @@ export class AddEmailComponent {
   private readonly translate = inject(TranslateService);
   readonly addEmailModal = viewChild.required(KvModalComponent);
 
-  private readonly email = new FormControl('', {
-    nonNullable: true,
-    validators: [Validators.required, emailAddress],
-  });
+  private readonly email = textControl([Validators.required, emailAddress]);
   protected readonly form = new FormGroup({
     email: this.email,
-    confirmEmail: new FormControl('', { validators: [Validators.required, equalTo(this.email)] }),
+    confirmEmail: textControl([Validators.required, equalTo(this.email)]),
   });
-  /** A send was refused, and none has succeeded since. */
-  protected readonly error = signal(false);
 
   open(): void {
     this.addEmailModal().show();
   }
 
   protected addEmail(): void {
-    this.error.set(this.form.invalid);
-    if (this.form.invalid) return;
+    if (this.form.invalid) return showErrors(this.form, this.addEmailModal().modal);
     this.addEmailModal().hide();
     this.connection
       .call('updatePatientEmail', this.email.value)

@@ -12,11 +12,18 @@ import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } 
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { FieldErrors } from '@app/kit/field-errors';
+import { FormField } from '@app/kit/form/form-field';
+import {
+  emailAddress,
+  equalTo,
+  passwordLength,
+  showErrors,
+  textControl,
+  wholeNumber,
+} from '@app/kit/form/form-rules';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
-import { emailAddress, equalTo, passwordLength, showErrors, wholeNumber } from '@app/services/form-rules';
 import { HelpersService } from '@app/services/helpers.service';
 import type { NewDoctorProfile } from '@model/contract/doctor-signup';
 import type { PlatformError } from '@model/ddp/messages';
@@ -33,9 +40,9 @@ import { duplicateEmailError, reasonOf } from './refused-address';
 
 const TIME_TO_READ = 3000;
 
-const text = (...rules: ValidatorFn[]) => new FormControl<string | null>(null, rules);
-const required = (...rules: ValidatorFn[]) =>
-  new FormControl('', { nonNullable: true, validators: [Validators.required, ...rules] });
+const { required } = Validators;
+/** A field in which nobody has typed yet, as the server is told too. */
+const untyped = (...rules: ValidatorFn[]) => new FormControl<string | null>(null, rules);
 
 /** Where a doctor applies: an account, and the first version of a professional profile. */
 @Component({
@@ -47,7 +54,7 @@ const required = (...rules: ValidatorFn[]) =>
     RouterLink,
     NgSelectComponent,
     TranslatePipe,
-    FieldErrors,
+    FormField,
     FormError,
     PictureEditorComponent,
     PasswordRecoveryComponent,
@@ -74,24 +81,24 @@ export class DoctorSignupComponent {
   protected readonly loading = signal(false);
   protected readonly error = signal('');
 
-  private readonly email = required(emailAddress);
+  private readonly email = textControl([required, emailAddress]);
   protected readonly doctorProfileForm = new FormGroup({
     email: this.email,
-    confirmEmail: required(equalTo(this.email)),
-    password: required(passwordLength),
+    confirmEmail: textControl([required, equalTo(this.email)]),
+    password: textControl([required, passwordLength]),
     profilePicture: new FormControl<PictureReference | null>(null),
-    firstName: required(),
-    lastName: required(),
-    location: required(),
-    phone: required(Validators.pattern(PhoneRegex)),
-    titleCategory: required(),
-    category: text(Validators.required),
-    experience: text(wholeNumber(100)),
-    workplace: text(),
-    linkedInUrl: text(Validators.pattern(LinkedinRegex)),
-    personalWebsiteUrl: text(Validators.pattern(WebsiteRegex)),
-    university: text(),
-    graduationYear: text(wholeNumber(new Date().getFullYear())),
+    firstName: textControl(required),
+    lastName: textControl(required),
+    location: textControl(required),
+    phone: textControl([required, Validators.pattern(PhoneRegex)]),
+    titleCategory: textControl(required),
+    category: untyped(required),
+    experience: untyped(wholeNumber(100)),
+    workplace: untyped(),
+    linkedInUrl: untyped(Validators.pattern(LinkedinRegex)),
+    personalWebsiteUrl: untyped(Validators.pattern(WebsiteRegex)),
+    university: untyped(),
+    graduationYear: untyped(wholeNumber(new Date().getFullYear())),
     marketingAgreement: new FormControl(false, { nonNullable: true }),
     termsAgreement: new FormControl(false, { nonNullable: true, validators: Validators.requiredTrue }),
   });
@@ -105,7 +112,6 @@ export class DoctorSignupComponent {
     if (this.loading()) return;
     if (this.doctorProfileForm.invalid) {
       this.error.set('Există erori în formular');
-      this.doctorProfileForm.controls.termsAgreement.markAsDirty();
       return showErrors(this.doctorProfileForm, this.element);
     }
     const { email, password, marketingAgreement } = this.doctorProfileForm.getRawValue();

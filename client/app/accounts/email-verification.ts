@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -9,6 +10,7 @@ import type { PlatformError } from '@model/ddp/messages';
 import { timer } from 'rxjs';
 
 const TIME_TO_READ = 3000;
+const NEXT_PAGE = '/profile/overview';
 
 /** Where the link of the verification mail leads: confirms the address and signs its owner in. */
 @Component({
@@ -28,6 +30,7 @@ const TIME_TO_READ = 3000;
 export class EmailVerificationComponent implements OnInit {
   private readonly accounts = inject(Accounts);
   private readonly helpers = inject(HelpersService);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -42,13 +45,16 @@ export class EmailVerificationComponent implements OnInit {
       this.state.set((error as PlatformError).error === CONNECTION_LOST ? 'unreachable' : 'invalid');
       return;
     }
+    if (this.destroyRef.destroyed) return;
     this.state.set('verified');
+    // The link is used up: neither the way back nor a reload may lead to it.
+    this.location.replaceState(NEXT_PAGE);
     this.helpers.setMetaTags(
       'Verificare email reușită | Kelvora',
       'Contul tău pe Kelvora a fost creat cu succes',
     );
     timer(TIME_TO_READ)
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => this.router.navigateByUrl('/profile/overview'));
+      .subscribe(() => this.router.navigateByUrl(NEXT_PAGE));
   }
 }

@@ -13,17 +13,17 @@ import {
   untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { FieldErrors } from '@app/kit/field-errors';
+import { FormField } from '@app/kit/form/form-field';
+import { emailAddress, showErrors, textControl } from '@app/kit/form/form-rules';
 import { FirstNamePipe } from '@app/pipes/first-name.pipe';
 import { MaskEmailPipe } from '@app/pipes/mask-email.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { emailAddress, showErrors } from '@app/services/form-rules';
 import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
 import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
@@ -49,7 +49,7 @@ const loginErrors: Record<string, string> = {
     MaskEmailPipe,
     ProfilePicturePipe,
     ProfileImageSrcPipe,
-    FieldErrors,
+    FormField,
     FormError,
     SocialSignInComponent,
   ],
@@ -87,19 +87,18 @@ export class LoginExistingUserComponent {
   protected readonly loginForm = computed(
     () =>
       new FormGroup({
-        email: new FormControl(this.email(), {
-          nonNullable: true,
-          validators: [Validators.required, emailAddress],
-        }),
-        password: new FormControl('', { nonNullable: true, validators: Validators.required }),
+        email: textControl([Validators.required, emailAddress], this.email()),
+        password: textControl(Validators.required),
       }),
   );
 
   constructor() {
-    inject(HelpersService).setMetaTags(
-      'Login | Kelvora',
-      'Te poți autentifica pe Kelvora cu ajutorul credențialelor tale sau direct, prin Facebook sau Google',
-    );
+    if (this.wayBack.isOnPage) {
+      inject(HelpersService).setMetaTags(
+        'Login | Kelvora',
+        'Te poți autentifica pe Kelvora cu ajutorul credențialelor tale sau direct, prin Facebook sau Google',
+      );
+    }
     inject(DestroyRef).onDestroy(this.accounts.onLogin(() => this.followAddress()));
   }
 
@@ -128,6 +127,8 @@ export class LoginExistingUserComponent {
       this.loadingButtonId.set('');
     }
     this.analytics.segmentTrack('Login', { type: 'password' });
+    // Whoever has left the page or closed the dialog in the meantime is not called back.
+    if (!this.element.offsetParent) return;
     if (this.query().get('goBackAfterLogin')) {
       this.location.back();
       return;

@@ -12,20 +12,21 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { FieldErrors } from '@app/kit/field-errors';
+import { FormField } from '@app/kit/form/form-field';
+import { emailAddress, showErrors, textControl } from '@app/kit/form/form-rules';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { ExistingUserService } from '@app/services/existing-user.service';
-import { emailAddress, showErrors } from '@app/services/form-rules';
 import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
 import type { PlatformError } from '@model/ddp/messages';
 import { LoginExistingUserComponent } from './login-existing-user';
+import { explainRefusedLogins } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
 import { SocialSignInComponent } from './social-sign-in';
 import { pageOf, WayBack } from './way-back';
@@ -48,7 +49,7 @@ type SignUpStep =
   imports: [
     ReactiveFormsModule,
     TranslatePipe,
-    FieldErrors,
+    FormField,
     LoginExistingUserComponent,
     SignupPanelComponent,
     SocialSignInComponent,
@@ -83,13 +84,16 @@ export class LoginPanelComponent {
   protected readonly loadingButtonId = signal('');
   // The browser itself leaves out blanks around what is typed into a field for an address.
   protected readonly signupForm = new FormGroup({
-    email: new FormControl('', { nonNullable: true, validators: [Validators.required, emailAddress] }),
+    email: textControl([Validators.required, emailAddress]),
   });
   private readonly socialSignIn = viewChild(SocialSignInComponent);
   protected readonly page = computed(() => pageOf(this.selectedDoctor(), this.virtualPracticeUsername()));
 
   constructor() {
-    this.setTitle();
+    if (this.wayBack.isOnPage) {
+      this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
+    }
+    explainRefusedLogins('agreementError');
     const remembered = this.helpers.getUserLoginDetailsFromCookies();
     if (remembered) {
       this.existingUser.set(remembered);
@@ -102,7 +106,6 @@ export class LoginPanelComponent {
   /** Starts anew each time the dialog around shows, but for a remembered account. */
   resetComponent(): void {
     if (this.signUpStep() === 'COOKIES_USER_EXISTS_LOGIN') return;
-    this.setTitle();
     this.signUpStep.set('LOGGING_IN');
     this.signupForm.reset();
     this.socialSignIn()?.clearErrors();
@@ -135,34 +138,34 @@ export class LoginPanelComponent {
     this.goTo('LOGGING_IN');
   }
 
-  protected welcome(): void {
-    void this.wayBack.afterSignUp();
-    this.hideModalEvent.emit(true);
-  }
-
   private explainRefusal({ error, reason, details }: PlatformError): void {
     // In a closed dialog: the login was begun elsewhere.
     if (!this.element.offsetParent) return;
     if (error === 'Dr login forbidden') {
-      void this.router.navigateByUrl('/login?drServiceLoginError=true');
+      this.explainOnPage('drServiceLoginError');
     } else if (error === 'Missing name field') {
-      void this.router.navigateByUrl('/login?nameError=true');
+      this.explainOnPage('nameError');
     } else if (reason === 'Social Login. Terms Agreement Error.') {
       this.pendingUser.set(details);
       this.goTo('FINALIZE_SIGN_UP_SOCIAL');
     }
   }
 
-  /** The keyboard moves along to the new step. */
-  private goTo(step: SignUpStep): void {
-    this.signUpStep.set(step);
-    afterNextRender(() => this.element.querySelector<HTMLElement>('input, button')?.focus(), {
-      injector: this.injector,
+  /** Beside the reason, the login page's address keeps the page that wanted a login. */
+  private explainOnPage(reason: 'drServiceLoginError' | 'nameError'): void {
+    void this.router.navigate([{ outlets: { primary: 'login', needToLogin: null } }], {
+      queryParams: { [reason]: true },
+      queryParamsHandling: 'merge',
+      replaceUrl: this.wayBack.isOnPage,
     });
   }
 
-  private setTitle(): void {
-    this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
+  /** The keyboard moves along to the new step. */
+  private goTo(step: SignUpStep): void {
+    this.signUpStep.set(step);
+    afterNextRender(() => this.element.querySelector<HTMLElement>('input:not([hidden]), button')?.focus(), {
+      injector: this.injector,
+    });
   }
 
   private track(event: string, email: string): void {

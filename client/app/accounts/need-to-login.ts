@@ -9,14 +9,16 @@ import {
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { NotLoaded } from '@app/kit/not-loaded';
 import { Accounts } from '@app/platform/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import { HelpersService } from '@app/services/helpers.service';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
+import { WayBack } from './way-back';
 
 const FROM_MAIN_MENU = 'open-needToLogin-modal-main-menu';
 const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
@@ -28,7 +30,13 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 @Component({
   selector: 'need-to-login',
   template: `
-    <kv-modal class="tiny" noActions (onModalShow)="resetPanel()" (onModalHide)="leave()">
+    <kv-modal
+      class="tiny"
+      noActions
+      [label]="'Conectează-te' | i18n"
+      (onModalShow)="resetPanel()"
+      (onModalHide)="leaveOutlet()"
+    >
       <modal-content>
         @defer (when wasShown(); prefetch on idle) {
           <login-panel
@@ -36,44 +44,52 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
             [selectedDoctor]="selectedDoctor()"
             [virtualPracticeUsername]="virtualPracticeUsername()"
             [showCreateDoctorAccountButton]="isFromMainMenu"
-            (hideModalEvent)="hideModal()"
+            (hideModalEvent)="leaveAfterLogin()"
             (showRecoverPasswordModalEvent)="showRecoverPasswordModal()"
           />
         } @placeholder {
           <div class="panel-placeholder"></div>
+        } @error {
+          <not-loaded />
         }
       </modal-content>
     </kv-modal>
-    <password-recovery />
+    @defer (when wasShown(); prefetch on idle) {
+      <password-recovery #recovery />
+    } @error {
+      <kv-modal #recoveryFailure class="tiny" noActions [label]="'Recuperează parola' | i18n">
+        <modal-content><not-loaded /></modal-content>
+      </kv-modal>
+    }
   `,
   styles: `
     .panel-placeholder {
       height: 26rem;
     }
   `,
-  imports: [LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
+  imports: [TranslatePipe, NotLoaded, LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NeedToLoginComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
-  private readonly helpers = inject(HelpersService);
   private readonly outlets = inject(FlowOutlets);
   private readonly route = inject(ActivatedRoute);
+  private readonly wayBack = inject(WayBack);
   private readonly path = currentPath();
 
   readonly selectedDoctor = input<string>();
 
   readonly needToLogInModal = viewChild.required(KvModalComponent);
   private readonly loginPanel = viewChild<LoginPanelComponent>('panel');
-  private readonly passwordRecovery = viewChild.required(PasswordRecoveryComponent);
+  private readonly passwordRecovery = viewChild<PasswordRecoveryComponent>('recovery');
+  private readonly recoveryFailure = viewChild<KvModalComponent>('recoveryFailure');
 
-  /** The login panel is loaded with the first showing. */
+  /** What the dialogs hold is loaded with the first showing. */
   protected readonly wasShown = signal(false);
   protected readonly virtualPracticeUsername = computed(() => /^\/dr\/([^/]+)/.exec(this.path())?.[1]);
   protected readonly isFromMainMenu = this.route.snapshot.params['state'] === FROM_MAIN_MENU;
   private isRecoveringPassword = false;
-  private restoreMetaTags = () => {};
 
   constructor() {
     if (!this.isInOutlet) return;
@@ -87,7 +103,6 @@ export class NeedToLoginComponent {
   /** Also for somebody who is signed in: whether an account is missing is the caller's decision. */
   showNeedToLoginModal(): void {
     this.analytics.segmentTrack('Need To Login Modal', {});
-    this.restoreMetaTags = this.helpers.keepMetaTags();
     this.wasShown.set(true);
     this.needToLogInModal().show({ autofocus: false });
   }
@@ -103,16 +118,17 @@ export class NeedToLoginComponent {
   /** The login gives way to the recovery of the password, which is a part of this component: it has to stay. */
   protected showRecoverPasswordModal(): void {
     this.isRecoveringPassword = true;
-    this.passwordRecovery().open();
+    this.passwordRecovery()?.open();
+    this.recoveryFailure()?.show();
     this.isRecoveringPassword = false;
   }
 
-  protected leave(): void {
-    this.restoreMetaTags();
-    this.leaveOutlet();
+  protected leaveAfterLogin(): void {
+    this.wayBack.leavePassingPage();
+    this.hideModal();
   }
 
-  private leaveOutlet(): void {
+  protected leaveOutlet(): void {
     if (!this.isRecoveringPassword) void this.outlets.close('needToLogin');
     else if (this.isInOutlet) void this.outlets.open('needToLogin', 'passwordRecovery');
   }

@@ -12,15 +12,15 @@ import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BackBar } from '@app/kit/back-bar';
-import { FieldErrors } from '@app/kit/field-errors';
+import { FormField } from '@app/kit/form/form-field';
+import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { showErrors } from '@app/services/form-rules';
 
 /** The screen on which a user chooses a new password. Its owner has the form, and saves it. */
 @Component({
   selector: 'password-form',
   templateUrl: './password-form.html',
-  imports: [ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FieldErrors, ...KV_MODAL],
+  imports: [ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FormField, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordFormComponent {
@@ -33,6 +33,8 @@ export class PasswordFormComponent {
   readonly title = input.required<string>();
   /** Where the user goes from here, with a new password or without. */
   readonly leadsTo = input.required<string>();
+  /** The address that the user signs in with, where it is known. */
+  readonly username = input<string>();
   /** The `newPasswordFields`, and `oldPassword` where it is asked for. */
   readonly form = input.required<FormGroup>();
   readonly save = input.required<() => Promise<void>>();
@@ -50,7 +52,8 @@ export class PasswordFormComponent {
     this.saving.set(false);
     // Whoever has left in the meantime is not called back.
     if (this.destroyRef.destroyed) return;
-    if (isSaved) await this.router.navigateByUrl(this.leadsTo());
+    // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
+    if (isSaved) await this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
     else this.passwordChangeErrorModal().show();
   }
 }

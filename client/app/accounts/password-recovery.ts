@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { CONNECTION_LOST, PlatformConnection } from '@app/platform/platform-connection';
 import { FlowOutlets } from '@app/services/flow-outlets';
@@ -9,13 +10,7 @@ import type { PlatformError } from '@model/ddp/messages';
 @Component({
   selector: 'password-recovery',
   templateUrl: './password-recovery.html',
-  styles: `
-    label > span {
-      display: block;
-      margin-bottom: 0.3rem;
-    }
-  `,
-  imports: [TranslatePipe, ...KV_MODAL],
+  imports: [TranslatePipe, FormField, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordRecoveryComponent {

@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { newPasswordFields } from '@app/kit/form/form-rules';
+import { Loader } from '@app/kit/loader';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
-import { newPasswordFields } from '@app/services/form-rules';
 import { PasswordFormComponent } from './password-form';
 
 /** Where the link of the recovery mail leads: the user chooses a new password, and signs in with it. */
@@ -17,9 +18,26 @@ import { PasswordFormComponent } from './password-form';
         [form]="resetPasswordForm"
         [save]="resetPassword"
       />
+    } @else if (isLoggingOut()) {
+      <div class="ui active centered inline loader"></div>
+    } @else {
+      <div class="ui text container">
+        <div class="ui error message" role="alert">
+          {{ 'Deconectarea nu a reușit. Te rugăm să încerci din nou.' | i18n }}
+        </div>
+        <button type="button" class="ui primary button" (click)="startSignedOut()">
+          {{ 'Încearcă din nou' | i18n }}
+        </button>
+      </div>
     }
   `,
-  imports: [TranslatePipe, PasswordFormComponent],
+  styles: `
+    .loader,
+    .container {
+      margin-top: 2rem;
+    }
+  `,
+  imports: [TranslatePipe, Loader, PasswordFormComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordResetComponent {
@@ -28,17 +46,29 @@ export class PasswordResetComponent {
 
   readonly token = input.required<string>();
   protected readonly loggedIn = !!this.accounts.userId();
+  protected readonly isLoggingOut = signal(false);
   protected readonly resetPasswordForm = new FormGroup(newPasswordFields());
 
   constructor() {
-    // The link may be for another account than the one in use: nothing of that may stay.
-    if (this.loggedIn) void this.accounts.logout().then(() => location.reload());
+    if (this.loggedIn) void this.startSignedOut();
+  }
+
+  /** The link may be for another account than the one in use: nothing of that may stay. */
+  protected async startSignedOut(): Promise<void> {
+    this.isLoggingOut.set(true);
+    try {
+      await this.accounts.logout();
+      location.reload();
+    } catch (error) {
+      console.warn('The logout failed', error);
+      this.isLoggingOut.set(false);
+    }
   }
 
   protected readonly resetPassword = async (): Promise<void> => {
     const { newPassword } = this.resetPasswordForm.getRawValue();
     await this.connection.call('resetPassword', this.token(), newPassword);
     // The reset signs the connection in, but the user is to do so with the new password.
-    await this.accounts.logout();
+    this.connection.notify('logout');
   };
 }

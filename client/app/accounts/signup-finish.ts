@@ -9,10 +9,7 @@ import { WayBack } from './way-back';
   selector: 'signup-finish',
   template: `
     <div class="ui segment">
-      <signup-panel
-        (onSuccessfulSignup)="wayBack.afterSignUp()"
-        (showRecoverPasswordModalEvent)="recovery.open()"
-      />
+      <signup-panel (showRecoverPasswordModalEvent)="recovery.open()" />
     </div>
     <password-recovery #recovery />
   `,
@@ -21,10 +18,8 @@ import { WayBack } from './way-back';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SignupFinishComponent {
-  protected readonly wayBack = inject(WayBack);
-
   constructor() {
-    this.wayBack.leaveIfSignedIn();
+    inject(WayBack).leaveIfSignedIn();
     explainRefusedLogins('agreementError');
   }
 }

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
@@ -22,16 +21,14 @@ import { WayBack } from './way-back';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SignupPage {
-  private readonly router = inject(Router);
   private readonly wayBack = inject(WayBack);
 
   constructor() {
     this.wayBack.leaveIfSignedIn();
-    explainRefusedLogins('agreementError', 'drServiceLoginError', 'nameError');
+    explainRefusedLogins('drServiceLoginError', 'nameError');
   }
 
   protected routeToPreviousUrl(): void {
-    // A login by password knows its own way.
-    if (!this.router.currentNavigation()) void this.wayBack.goTo(this.wayBack.afterLogin());
+    this.wayBack.leavePassingPage();
   }
 }

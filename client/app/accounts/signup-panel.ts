@@ -10,23 +10,21 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { FieldErrors } from '@app/kit/field-errors';
+import { FormField } from '@app/kit/form/form-field';
+import { emailAddress, passwordLength, showErrors, textControl } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { readCookie } from '@app/services/cookies';
 import { ExistingUserService } from '@app/services/existing-user.service';
-import { emailAddress, passwordLength, showErrors } from '@app/services/form-rules';
 import { HelpersService } from '@app/services/helpers.service';
 import type { PlatformError } from '@model/ddp/messages';
 import { publicSiteUrl } from '@model/deployment';
 import { FormError } from './form-error';
 import { duplicateEmailError, reasonOf } from './refused-address';
-
-const required = (value = '', ...rules: ValidatorFn[]) =>
-  new FormControl(value, { nonNullable: true, validators: [Validators.required, ...rules] });
+import { WayBack } from './way-back';
 
 /**
  * Makes a patient's account: with an address and a password, or for somebody whom a social login has brought
@@ -36,7 +34,7 @@ const required = (value = '', ...rules: ValidatorFn[]) =>
   selector: 'signup-panel',
   templateUrl: './signup-panel.html',
   styleUrl: './sign-in.css',
-  imports: [ReactiveFormsModule, TranslatePipe, FieldErrors, FormError, TitleCasePipe],
+  imports: [ReactiveFormsModule, TranslatePipe, FormField, FormError, TitleCasePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SignupPanelComponent {
@@ -45,6 +43,7 @@ export class SignupPanelComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly helpers = inject(HelpersService);
   private readonly existingUser = inject(ExistingUserService);
+  private readonly wayBack = inject(WayBack);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** The address that was given before. */
@@ -65,17 +64,20 @@ export class SignupPanelComponent {
   );
   protected readonly signupForm = computed(() => {
     const user = this.pendingUser();
+    const email = user ? user.emails?.[0]?.address : this.email();
     return new FormGroup({
-      firstName: required(user?.patientProfile?.firstName),
-      lastName: required(user?.patientProfile?.lastName),
-      email: required(user ? user.emails?.[0]?.address : this.email(), emailAddress),
-      password: user ? new FormControl('', { nonNullable: true }) : required('', passwordLength),
+      firstName: textControl(Validators.required, user?.patientProfile?.firstName),
+      lastName: textControl(Validators.required, user?.patientProfile?.lastName),
+      email: textControl([Validators.required, emailAddress], email),
+      password: user ? textControl() : textControl([Validators.required, passwordLength]),
       marketingAgreement: new FormControl(false, { nonNullable: true }),
     });
   });
 
   constructor() {
-    this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
+    if (this.wayBack.isOnPage) {
+      this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
+    }
     // A social sign-up that was left unfinished begins anew.
     inject(DestroyRef).onDestroy(() => this.existingUser.reset());
   }
@@ -99,6 +101,7 @@ export class SignupPanelComponent {
     }
     this.report('Signup Successful', email, type);
     this.analytics.logFbCompleteRegistration();
+    void this.wayBack.afterSignUp();
     this.onSuccessfulSignup.emit();
   }
 

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ParamMap, Router } from '@angular/router';
 import { Accounts } from '@app/platform/accounts';
+import { currentPath } from '@app/services/current-path';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
 
@@ -32,6 +33,7 @@ export class WayBack {
   private readonly router = inject(Router);
   private readonly routerExt = inject(RouterExtService);
   private readonly welcome = inject(WelcomeService);
+  private readonly path = currentPath();
 
   /** The sign-in stands on a page of its own, not in a dialog over another one. */
   get isOnPage(): boolean {
@@ -43,9 +45,15 @@ export class WayBack {
     return this.refusedPage() ?? this.previousPage();
   }
 
-  /** Leaves the sign-in. Its own page is none that anybody wants to come back to. */
+  /** Leaves the sign-in. Over the very page that it leads to, there is only its dialog to close. */
   async goTo(address: string): Promise<void> {
-    await this.router.navigateByUrl(address, { replaceUrl: this.isOnPage });
+    if (address === this.path()) return;
+    await this.router.navigateByUrl(address, { replaceUrl: this.isOnPassingPage });
+  }
+
+  /** For a login that doesn't know its own way: it stays where it was made, if that is a page to stay on. */
+  leavePassingPage(): void {
+    if (this.isOnPassingPage && !this.router.currentNavigation()) void this.goTo(this.afterLogin());
   }
 
   /** The sign-in pages have nothing for somebody who is signed in. */
@@ -53,10 +61,10 @@ export class WayBack {
     if (this.accounts.userId()) void this.goTo(this.refusedPage() ?? '/profile');
   }
 
-  /** The new user is welcomed there. */
+  /** The new user is welcomed there, or on the page to which they have gone on in the meantime. */
   async afterSignUp(): Promise<void> {
     this.welcome.resetWelcomeBackModalShown();
-    if (this.isOnPage) {
+    if (this.isOnPassingPage) {
       return this.goTo(this.welcome.addWelcomeParameterToStringUrl(this.previousPage()));
     }
     await this.router.navigate([{ outlets: { needToLogin: null } }], {
@@ -64,6 +72,11 @@ export class WayBack {
       queryParamsHandling: 'merge',
       replaceUrl: true,
     });
+  }
+
+  /** Nobody who has signed in wants to stay there, or to come back. */
+  private get isOnPassingPage(): boolean {
+    return this.isOnPage || MAILED_LINK.test(this.router.url);
   }
 
   private refusedPage(): string | undefined {

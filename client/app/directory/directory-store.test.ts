@@ -68,7 +68,8 @@ describe('the specialties', () => {
     expect(store.doctorsCategories()).toEqual(['Pediatrie', 'Medicină de urgență']);
   });
 
-  it('that fail to come are told of, and asked for again at the next scroll', async () => {
+  it('that fail to come are told of once, and asked for again by scrolling after a pause', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] });
     open({});
     await answer(batch, previewOf('Urologie'));
     store.onScrollDown(60, 500);
@@ -78,7 +79,13 @@ describe('the specialties', () => {
     expect(store.doctorsCategories()).toEqual(['Urologie']);
 
     store.onScrollDown(61, 500);
+    expect(asked(batch)).toEqual([]);
+    vi.setSystemTime(Date.now() + 3000);
+    store.onScrollDown(62, 500);
     expect(asked(batch)).toEqual([[10, 20, 6]]);
+    await answer(batch, new Error());
+    expect(TestBed.inject(Toasts).list()).toHaveLength(1);
+    vi.useRealTimers();
   });
 
   it('of a main group show in its own order, however far the others have come', async () => {
@@ -126,6 +133,19 @@ describe("a specialty's doctors", () => {
     void store.moveDoctorUp('Cardiologie', 1);
     await answer('moveDoctorUpInDoctorList');
     expect([shown(), store.isMovingDoctor()]).toEqual([['a', 'b'], true]);
+    await answer(doctors, [doctor('b'), doctor('a')]);
+    expect([shown(), store.isMovingDoctor()]).toEqual([['b', 'a'], false]);
+  });
+
+  it('wait for the new order, however often it fails to come', async () => {
+    open({ specialty: 'Cardiologie' });
+    await answer(doctors, [doctor('a'), doctor('b')]);
+    void store.moveDoctorUp('Cardiologie', 1);
+    await answer('moveDoctorUpInDoctorList');
+    await answer(doctors, new Error());
+    expect(TestBed.inject(Toasts).list()).toMatchObject([{ text: expect.stringContaining('Doctorii nu') }]);
+    expect([shown(), store.isMovingDoctor(), store.hasFailed()]).toEqual([['a', 'b'], true, true]);
+    store.loadMissing();
     await answer(doctors, [doctor('b'), doctor('a')]);
     expect([shown(), store.isMovingDoctor()]).toEqual([['b', 'a'], false]);
   });

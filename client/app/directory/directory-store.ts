@@ -1,8 +1,8 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/platform/platform-connection';
-import { BreakpointService } from '@app/kit/breakpoint.service';
 import type { DoctorsListCategoryInfo, ListedDoctor } from '@model/contract/directory';
 import type { SpecialtiesMappings } from '@model/records/settings-record';
 import {
@@ -21,6 +21,9 @@ const SPECIALTIES = 'specialties';
 const MAIN_TYPES = 'main types';
 const MAPPINGS = 'mappings';
 
+/** Scrolling asks no more for this long after a failure, in milliseconds. */
+const PAUSE_AFTER_FAILURE = 3000;
+
 /**
  * What the list has loaded: the specialties ten at a time, each with the first of its doctors, and all doctors of
  * a specialty once it is opened. It lives as long as the doctors page.
@@ -34,6 +37,8 @@ export class DirectoryStore {
   private readonly translate = inject(TranslateService);
   private readonly view = inject(DirectoryView);
 
+  /** When scrolling may ask for specialties again, after a failure. */
+  private pauseEnd = 0;
   private readonly loads = signal<Partial<Record<string, LoadState>>>({});
   private readonly previews = signal<DoctorsListCategoryInfo>({});
   private readonly doctors = signal<Partial<Record<string, ListedDoctor[]>>>({});
@@ -51,16 +56,19 @@ export class DirectoryStore {
   readonly currentListDoctors = computed(() => this.doctors()[this.view.selectedCategory() ?? ''] ?? []);
   /** What a search recommends along with its results. */
   readonly specialtiesMappingsSettings = signal<SpecialtiesMappings | undefined>(undefined);
-  /** An administrator has moved a doctor, and the new order is on its way. */
-  readonly isMovingDoctor = signal(false);
+  private readonly isMoveUnderWay = signal(false);
 
   private readonly shownLoad = computed(
     () => this.view.selectedCategory() ?? (this.view.mainType() ? MAIN_TYPES : SPECIALTIES),
   );
   readonly hasFailed = computed(() => this.loads()[this.shownLoad()] === 'failed');
+  /** An administrator has moved a doctor, and the new order isn't here yet. */
+  readonly isMovingDoctor = computed(
+    () => this.isMoveUnderWay() || this.loads()[this.shownLoad()] !== 'done',
+  );
   /** There is nothing to show yet. */
   readonly isLoading = computed(() => {
-    if (this.hasFailed()) return false;
+    if (this.hasFailed() || this.currentListDoctors().length) return false;
     return this.view.isStart() ? !this.numberOfCategories() : this.loads()[this.shownLoad()] !== 'done';
   });
   /** The open specialty, or the main group on show, has no doctors. */
@@ -72,8 +80,8 @@ export class DirectoryStore {
   /** Loads what the list shows, and what it may show next, as far as that isn't here. */
   loadMissing(): void {
     const category = this.view.selectedCategory();
-    if (category && !this.doctors()[category]?.length) {
-      void this.load(category, () => this.getDoctorsByCategory(category));
+    if (category && (!this.doctors()[category]?.length || this.loads()[category] === 'failed')) {
+      void this.loadDoctors(category);
     }
     if (!this.numberOfCategories() || this.loads()[SPECIALTIES] === 'failed') this.loadSpecialties();
     if (this.loads()[MAIN_TYPES] !== 'done') void this.load(MAIN_TYPES, () => this.loadMainTypes());
@@ -85,6 +93,7 @@ export class DirectoryStore {
    * In pixels: how far the list is scrolled, and how far it can be.
    */
   onScrollDown(offset: number, furthest: number): void {
+    if (this.loads()[SPECIALTIES] === 'failed' && Date.now() < this.pauseEnd) return;
     const batches = this.numberOfCategories() / DOCTORS_LIST_SPECIALTIES_BATCH;
     const limit = batches * DOCTORS_SPECIALTIES_SCROLL_THRESHOLD;
     if (this.hasFurtherCategories() && (offset > limit || furthest <= limit)) this.loadSpecialties();
@@ -99,14 +108,15 @@ export class DirectoryStore {
   }
 
   private async move(category: string, change: () => Promise<void>): Promise<void> {
-    this.isMovingDoctor.set(true);
+    this.isMoveUnderWay.set(true);
     try {
       await change();
-      await this.getDoctorsByCategory(category);
     } catch {
       this.toasts.error(this.translate.instant('Ordinea nu a putut fi schimbată. Încearcă din nou.'));
     }
-    this.isMovingDoctor.set(false);
+    this.isMoveUnderWay.set(false);
+    // Also after a failure: a lost connection doesn't tell whether the doctor was moved.
+    await this.loadDoctors(category);
   }
 
   private loadSpecialties(): void {
@@ -130,9 +140,11 @@ export class DirectoryStore {
     this.specialtiesMappingsSettings.set(await this.connection.call('getSpecialtiesMappingsSettings'));
   }
 
-  private async getDoctorsByCategory(category: string): Promise<void> {
-    const doctors = await this.connection.call('getDoctorsByCategory', category);
-    this.doctors.update((known) => ({ ...known, [category]: doctors }));
+  private loadDoctors(category: string): Promise<void> {
+    return this.load(category, async () => {
+      const doctors = await this.connection.call('getDoctorsByCategory', category);
+      this.doctors.update((known) => ({ ...known, [category]: doctors }));
+    });
   }
 
   private keep(previews: DoctorsListCategoryInfo): void {
@@ -149,6 +161,7 @@ export class DirectoryStore {
       enter('done');
     } catch {
       enter('failed');
+      this.pauseEnd = Date.now() + PAUSE_AFTER_FAILURE;
       if (this.destroyRef.destroyed || name !== this.shownLoad()) return;
       this.toasts.error(this.translate.instant('Doctorii nu au putut fi încărcați. Încearcă din nou.'));
     }

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ParamMap } from '@angular/router';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 
@@ -30,20 +31,16 @@ export const OVERVIEW = 'overview';
 /** Marks the navigations of the list itself: they may lead to its start, where others leave the list as it is. */
 export const BY_LIST = 'by the list';
 
-export interface Place {
-  /** How far the list was scrolled, in pixels. */
-  scrollTop: number;
-  /** The address of the link that had the focus. */
-  link?: string | null;
-}
-
 /** What the doctors page shows, as its address tells it. */
 @Injectable()
 export class DirectoryView {
   private readonly dynamicDoctor = inject(DynamicDoctorService);
+  private readonly isComputer = inject(BreakpointService).isComputer;
 
   /** Whose page is open, or `OVERVIEW`. */
   readonly doctorId = signal<string | undefined>(undefined);
+  /** Only wide screens have room for the list beside a doctor's page. */
+  readonly isListVisible = computed(() => this.isComputer() || this.doctorId() === OVERVIEW);
   /** What the list shows. */
   readonly query = signal<DirectoryQuery>({});
   readonly searchText = signal('');
@@ -77,8 +74,6 @@ export class DirectoryView {
   readonly name = computed(() =>
     this.isSearching() ? 'search' : (this.selectedCategory() ?? this.mainType()?.type ?? 'start'),
   );
-  /** Where the patient left each view, by its name. */
-  readonly places = new Map<string, Place>();
 
   /**
    * Shows what the address asks for. When it asks for nothing because a doctor's page opens or closes, the list

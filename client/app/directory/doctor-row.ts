@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
 import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-text.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { ListedDoctor } from '@model/contract/directory';
 
@@ -17,8 +17,8 @@ import type { ListedDoctor } from '@model/contract/directory';
     KvTooltipDirective,
     DisplayCityPipe,
     DoctorProfileStatusTextPipe,
-    ProfileImageSrcPipe,
     ResponseTimePipe,
+    DoctorPortrait,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-text.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
-import { BreakpointService } from '@app/kit/breakpoint.service';
 import type { PreviewedDoctor } from '@model/contract/directory';
 import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } from '@model/tables/limits';
 

@@ -17,13 +17,13 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
+import { Loader } from '@app/kit/loader';
 import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/kit/breakpoint.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { leadOn } from '@app/services/lead-on';
 import type { ListedDoctor } from '@model/contract/directory';
@@ -36,6 +36,8 @@ import { doctorProperties } from './doctor-properties';
 import { DoctorRow } from './doctor-row';
 import { DoctorsCategoryComponent } from './doctors-category';
 import { dynamicResponseTime } from './dynamic-response-time';
+import { ListPlaces } from './list-places';
+import { PseudoDoctorRow } from './pseudo-doctor-row';
 import { SearchHistory } from './search-history';
 import { SearchRecommendationsComponent } from './search-recommendations';
 
@@ -56,11 +58,12 @@ const DOCTORS_PER_FRAME = 15;
     RouterLink,
     TranslatePipe,
     FadeVisibleItemsDirective,
+    Loader,
     FilterByPlatformTypePipe,
-    ProfileImageSrcPipe,
     SpecialtyIconsPipe,
     DoctorRow,
     DoctorsCategoryComponent,
+    PseudoDoctorRow,
     SearchRecommendationsComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -81,6 +84,7 @@ export class DoctorsListComponent {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private hadFocus = false;
+  private readonly places = inject(ListPlaces);
   private readonly scrollArea = viewChild.required<ElementRef<HTMLElement>>('scrollArea');
   private readonly types = viewChild<ElementRef<HTMLElement>>('types');
 
@@ -106,15 +110,17 @@ export class DoctorsListComponent {
 
   /** How many doctors of the open specialty are drawn: all at once for those who come back to one of them. */
   private readonly drawn = linkedSignal(() =>
-    this.view.places.has(this.view.selectedCategory() ?? '') ? Infinity : DOCTORS_PER_FRAME,
+    this.places.has(this.view.selectedCategory() ?? '') ? Infinity : DOCTORS_PER_FRAME,
   );
   protected readonly drawnDoctors = computed(() => this.store.currentListDoctors().slice(0, this.drawn()));
 
   constructor() {
-    let isStart = true;
+    // Whoever doesn't come back finds each view at its top.
+    if (untracked(this.router.currentNavigation)?.trigger !== 'popstate') this.places.clear();
+    let isNew = true;
     effect(() => {
-      if (this.view.isStart() || isStart) this.analytics.segmentTrack('Doctor List', {});
-      isStart = false;
+      if (this.view.isStart() || isNew) this.analytics.segmentTrack('Doctor List', {});
+      isNew = false;
     });
     effect((onCleanup) => {
       const text = this.view.searchText();
@@ -138,28 +144,23 @@ export class DoctorsListComponent {
       requestAnimationFrame(() => this.drawn.update((drawn) => drawn + DOCTORS_PER_FRAME));
     });
     afterRenderEffect(() => this.centerMainType());
-  }
-
-  /** Called before another view takes this one's place. */
-  leave(): void {
-    const { activeElement } = document;
-    this.hadFocus = this.host.contains(activeElement);
-    this.view.places.set(this.view.name(), {
-      scrollTop: this.scroller().scrollTop,
-      link: activeElement?.getAttribute('href'),
+    afterRenderEffect(() => {
+      this.view.name();
+      // A place far down is there only once the list has loaded.
+      this.store.isLoading();
+      if (this.view.isListVisible()) this.enter();
     });
   }
 
-  /** Takes the patient to where they left this view. A focus that went away with the last one comes along. */
-  enter(): void {
-    const place = this.view.places.get(this.view.name());
-    const area = this.scrollArea().nativeElement;
-    if (this.hadFocus && document.activeElement === document.body) {
-      const links = [...area.querySelectorAll('a')];
-      const link = links.find((other) => other.getAttribute('href') === place?.link);
-      (link ?? area).focus({ preventScroll: true });
-    }
-    this.scroller().scrollTop = place?.scrollTop ?? 0;
+  /** Notes the patient's place, before another view takes this one's. */
+  leave(): void {
+    if (!this.view.isListVisible()) return;
+    const { activeElement } = document;
+    this.hadFocus = this.host.contains(activeElement);
+    this.places.set(this.view.name(), {
+      scrollTop: this.scroller().scrollTop,
+      link: activeElement?.getAttribute('href'),
+    });
   }
 
   protected updateSearchString(text: string): void {
@@ -201,7 +202,7 @@ export class DoctorsListComponent {
     this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
     this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });
     this.view.isChosenInSearch.set(false);
-    this.view.places.delete(category);
+    this.places.delete(category);
   }
 
   /** Notes the choice; the link opens the doctor's page. */
@@ -233,9 +234,20 @@ export class DoctorsListComponent {
     return this.isComputer() ? this.scrollArea().nativeElement : document.documentElement;
   }
 
+  /** Takes the patient to where they left this view. A focus that went away with the last one comes along. */
+  private enter(): void {
+    const place = this.places.get(this.view.name());
+    const area = this.scrollArea().nativeElement;
+    if (this.hadFocus && document.activeElement === document.body) {
+      const links = [...area.querySelectorAll('a')];
+      const link = links.find((other) => other.getAttribute('href') === place?.link);
+      (link ?? area).focus({ preventScroll: true });
+    }
+    this.scroller().scrollTop = place?.scrollTop ?? 0;
+  }
+
   private loadFurther(): void {
-    const isVisible = this.isComputer() || this.view.doctorId() === OVERVIEW;
-    if (!isVisible || !this.view.isStart() || !this.store.hasFurtherCategories()) return;
+    if (!this.view.isListVisible() || !this.view.isStart() || !this.store.hasFurtherCategories()) return;
     const { scrollTop, scrollHeight, clientHeight } = this.scroller();
     // Whether it succeeds is not followed: what fails is tried again by the patient.
     untracked(() => this.store.onScrollDown(scrollTop, scrollHeight - clientHeight));
@@ -243,12 +255,12 @@ export class DoctorsListComponent {
 
   private centerMainType(): void {
     this.view.mainType();
-    // Nothing has a place while a doctor's page hides the list.
-    this.view.doctorId();
     const strip = this.types()?.nativeElement;
     const active = strip?.querySelector<HTMLElement>('[aria-current]');
-    if (!strip || !active) return;
+    // Nothing has a place while a doctor's page hides the list.
+    if (!this.view.isListVisible() || !strip || !active) return;
     const left = active.offsetLeft + active.offsetWidth / 2 - strip.clientWidth / 2;
-    strip.scrollTo({ left, behavior: 'smooth' });
+    const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    strip.scrollTo({ left, behavior: isCalm ? 'auto' : 'smooth' });
   }
 }

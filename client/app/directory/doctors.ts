@@ -15,6 +15,8 @@ import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
 import { DoctorProfilePlaceholderComponent } from '@app/doctor-profile/doctor-profile-placeholder';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
+import { Loader } from '@app/kit/loader';
+import { NotLoaded } from '@app/kit/not-loaded';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { leadOn } from '@app/services/lead-on';
@@ -38,6 +40,8 @@ const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].
   styleUrl: './doctors.css',
   imports: [
     TranslatePipe,
+    Loader,
+    NotLoaded,
     DoctorsListComponent,
     DoctorProfilePlaceholderComponent,
     DoctorProfileComponent,
@@ -49,31 +53,34 @@ const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorsComponent {
-  private readonly breakpoints = inject(BreakpointService);
+  protected readonly breakpoints = inject(BreakpointService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly store = inject(DirectoryStore);
-  private readonly view = inject(DirectoryView);
+  protected readonly view = inject(DirectoryView);
   private readonly list = viewChild.required(DoctorsListComponent);
 
-  protected readonly doctorId = this.view.doctorId;
-  protected readonly isComputer = this.breakpoints.isComputer;
-  protected readonly screen = this.breakpoints.screen;
   protected readonly isDoctorOpen = computed(
-    () => ![undefined, OVERVIEW, ...pseudoDoctorIds].includes(this.doctorId()),
+    () => ![undefined, OVERVIEW, ...pseudoDoctorIds].includes(this.view.doctorId()),
   );
-  protected readonly isPseudoDoctorOpen = computed(() => pseudoDoctorIds.includes(this.doctorId() ?? ''));
-  protected readonly isListVisible = computed(() => this.isComputer() || this.doctorId() === OVERVIEW);
+  protected readonly isPseudoDoctorOpen = computed(() =>
+    pseudoDoctorIds.includes(this.view.doctorId() ?? ''),
+  );
   /** The specialty of the first doctor whose page is opened: the list shows it. */
   protected readonly initialDoctorCategory = signal<string | undefined>(undefined);
   /** What the address doesn't tell of the list: the patient has come back to it from a doctor's page. */
   private readonly untoldQuery = signal<DirectoryQuery | undefined>(undefined);
 
   constructor() {
-    inject(HelpersService).setMetaTags(
-      'Întreabă un doctor | Kelvora',
-      'Vizualizează profilele doctorilor de pe platforma Kelvora',
-    );
+    const helpers = inject(HelpersService);
+    effect(() => {
+      // A doctor's page names itself, until it is left.
+      this.isDoctorOpen();
+      helpers.setMetaTags(
+        'Întreabă un doctor | Kelvora',
+        'Vizualizează profilele doctorilor de pe platforma Kelvora',
+      );
+    });
     void inject(FlowOutlets).close('modal');
 
     // The browser can't know the places of views that take turns in one window.
@@ -93,11 +100,7 @@ export class DoctorsComponent {
       }),
     );
     afterRenderEffect(() => {
-      this.view.name();
-      if (this.isListVisible()) this.list().enter();
-    });
-    afterRenderEffect(() => {
-      if (this.doctorId() !== OVERVIEW) scrollTo(0, 0);
+      if (this.view.doctorId() !== OVERVIEW) scrollTo(0, 0);
     });
   }
 
@@ -107,7 +110,7 @@ export class DoctorsComponent {
 
   /** Takes over what the address says, before the new view is drawn. */
   private follow(isListAskedFor: boolean): void {
-    if (this.isListVisible()) this.list().leave();
+    if (this.view.doctorId()) this.list().leave();
     const { params, queryParamMap } = this.route.snapshot;
     const query = directoryQuery(queryParamMap);
     const isAtOverview = params['doctorId'] === OVERVIEW;

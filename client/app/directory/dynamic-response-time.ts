@@ -15,7 +15,9 @@ export function dynamicResponseTime(
   specialty: () => string | null | undefined,
 ): Signal<string | null | undefined> {
   const { ready } = subscribeTo('settingsByName', () => [name]);
-  const record = liveRecord(Settings, () => ({ name })) as Signal<DynamicQuestionsCategories | undefined>;
+  const record = liveRecord(Settings, (record) => record.name === name) as Signal<
+    DynamicQuestionsCategories | undefined
+  >;
   return computed(() => {
     const category = specialty() ?? '';
     if (!record() && !ready()) return undefined;

@@ -23,6 +23,7 @@ describe('the open search', () => {
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', category: 'Cardiologie', verified: true },
   };
   let sendDoctors: (doctors: object[]) => void;
+  let refuse: () => void;
   let fixture: ComponentFixture<SearchRecommendationsComponent>;
   const rows = () => [...fixture.nativeElement.querySelectorAll('a')] as HTMLElement[];
   const texts = () => rows().map(({ textContent }) => textContent.trim().replace(/\s+/g, ' '));
@@ -41,7 +42,7 @@ describe('the open search', () => {
   beforeEach(() => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
     localStorage.clear();
-    const call = () => new Promise((resolve) => (sendDoctors = resolve));
+    const call = () => new Promise((resolve, reject) => ([sendDoctors, refuse] = [resolve, reject]));
     const connection = { call, notify: vi.fn() };
     TestBed.configureTestingModule({
       providers: [provideRouter([]), { provide: PlatformConnection, useValue: connection }],
@@ -57,6 +58,20 @@ describe('the open search', () => {
     sendDoctors([{ ...doctor, doctorProfile: { ...doctor.doctorProfile, lastName: 'Cardaș' } }]);
     await pass(0);
     expect(texts()).toEqual([...specialties, expect.stringContaining('Cardaș')]);
+  });
+
+  it('finds nothing only where the doctors are known, and asks for them again', async () => {
+    fixture = TestBed.createComponent(SearchRecommendationsComponent);
+    const text = () => fixture.nativeElement.textContent;
+    refuse();
+    await type('zzzz');
+    refuse();
+    await pass(0);
+    expect(text()).not.toContain('Niciun rezultat');
+    fixture.nativeElement.querySelector('button').click();
+    sendDoctors([doctor]);
+    await pass(0);
+    expect(text()).toContain('Niciun rezultat pentru "zzzz"');
   });
 
   it.each([

@@ -11,11 +11,12 @@ import {
   untracked,
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { Loader } from '@app/kit/loader';
 import { Toasts } from '@app/kit/toast/toasts';
 import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
@@ -55,7 +56,7 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
   selector: 'search-recommendations',
   templateUrl: './search-recommendations.html',
   styleUrl: './search-recommendations.css',
-  imports: [RouterLink, TranslatePipe, DisplayCityPipe, ProfileImageSrcPipe, SpecialtyIconsPipe],
+  imports: [RouterLink, TranslatePipe, Loader, DisplayCityPipe, SpecialtyIconsPipe, DoctorPortrait],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SearchRecommendationsComponent {
@@ -71,13 +72,18 @@ export class SearchRecommendationsComponent {
   /** A specialty was picked; its link opens it. */
   readonly onSelectSpecialty = output<string>();
 
-  /** All doctors: what is typed is never sent. */
-  private readonly doctors = signal<SearchedDoctor[] | undefined>(undefined);
+  /** All doctors: what is typed is never sent. Undefined while they are on their way, null where they aren't. */
+  private readonly doctors = signal<SearchedDoctor[] | undefined | null>(null);
+  protected readonly hasFailed = computed(() => this.doctors() === null);
   private readonly settledTerm = signal('');
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
 
   private readonly found = computed(() =>
-    getSearchRecommendations(this.settledTerm(), this.doctors(), this.specialtiesMappingsSettings()),
+    getSearchRecommendations(
+      this.settledTerm(),
+      this.doctors() ?? undefined,
+      this.specialtiesMappingsSettings(),
+    ),
   );
   private readonly limits = linkedSignal(() => {
     const { categories, doctors } = this.found();
@@ -118,17 +124,20 @@ export class SearchRecommendationsComponent {
     return this.isTyping() ? [] : groups.filter(({ items }) => items.length);
   });
   protected readonly isLoading = computed(
-    () => this.isTyping() || (!this.doctors() && !this.groups().length),
+    () => this.isTyping() || (this.doctors() === undefined && !this.groups().length),
   );
   protected readonly isWithoutResult = computed(
-    () => !this.isTermEmpty() && !this.isLoading() && !this.groups().length,
+    () => !this.isTermEmpty() && !this.isLoading() && !this.hasFailed() && !this.groups().length,
   );
 
   constructor() {
     void this.loadDoctors();
     effect((onCleanup) => {
       const term = this.searchTerm();
-      const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE);
+      const timer = setTimeout(() => {
+        this.settledTerm.set(term);
+        void this.loadDoctors();
+      }, TYPING_PAUSE);
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
@@ -162,12 +171,14 @@ export class SearchRecommendationsComponent {
     this.onSelectSpecialty.emit(categoryName);
   }
 
-  private async loadDoctors(): Promise<void> {
+  /** Asks for them unless they are here or on their way. */
+  protected async loadDoctors(): Promise<void> {
+    if (!this.hasFailed()) return;
+    this.doctors.set(undefined);
     try {
       this.doctors.set(await this.connection.call('getDoctorsList'));
     } catch {
-      // Specialties can be found all the same.
-      this.doctors.set([]);
+      this.doctors.set(null);
       this.toasts.error(this.translate.instant('Doctorii nu au putut fi încărcați. Încearcă din nou.'));
     }
   }

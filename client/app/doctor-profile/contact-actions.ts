@@ -16,7 +16,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-practice-works';
-import { AnalyticsService } from '@app/services/analytics.service';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import { closeOnBack } from '@app/services/close-on-back';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
@@ -39,7 +38,6 @@ import { isPracticeOpen } from './doctor-status';
 })
 export class ContactActions {
   private readonly accounts = inject(Accounts);
-  private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
   private readonly flows = inject(FlowOutlets);
   private readonly meetingSlots = inject(AvailableVideoMeetingsIntervalsService);
@@ -52,9 +50,7 @@ export class ContactActions {
   readonly emailNeeded = output();
 
   private readonly needToLogin = viewChild.required(NeedToLoginComponent);
-  private readonly howItWorks = viewChild.required<
-    HowItWorksComponent | HowItWorksVideoComponent | HowVirtualPracticeWorksComponent
-  >('howItWorks');
+  protected readonly howItWorks = viewChild.required<{ showModal(): void }>('howItWorks');
 
   private readonly profile = computed(() => this.doctor().doctorProfile!);
   /** The reader is a doctor, who asks nobody here. */
@@ -105,10 +101,7 @@ export class ContactActions {
   });
 
   constructor() {
-    closeOnBack(() => [
-      this.needToLogin().needToLogInModal(),
-      this.isPractice() ? undefined : this.howItWorks().howItWorksModal(),
-    ]);
+    closeOnBack(() => this.needToLogin().needToLogInModal());
   }
 
   protected openModalRoute(): void {
@@ -123,11 +116,6 @@ export class ContactActions {
 
   protected openVideoConsultationModalRoute(): void {
     if (this.mayWrite()) this.openFlow('videoConsultation', 'open-modal');
-  }
-
-  protected showHowItWorksModal(): void {
-    this.howItWorks().showModal();
-    this.analytics.segmentTrack('How It Works Modal', {});
   }
 
   /** Only patients write to doctors. Who still lacks something for it is asked for that first. */

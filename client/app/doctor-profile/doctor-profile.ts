@@ -15,32 +15,34 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { AddEmailComponent } from '@app/accounts/add-email';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { NotLoaded } from '@app/kit/not-loaded';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import { Accounts } from '@app/platform/accounts';
-import { liveRecord } from '@app/platform/collection';
 import { Users } from '@app/platform/collections';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { subscribeTo } from '@app/platform/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/kit/breakpoint.service';
 import { currentPath } from '@app/services/current-path';
 import { featureFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
 import { leadOn } from '@app/services/lead-on';
+import { takeFocus } from '@app/services/take-focus';
 import type { DoctorFeedbacks } from '@model/contract/doctor-profile';
 import type { User } from '@model/records/user';
 import { DOCTOR_FEEDBACKS_BATCH } from '@model/tables/limits';
 import { CAREER_BATCH, careerOf } from './career';
 import { CareerSection } from './career-section';
+import { CloseLink } from './close-link';
 import { ContactActions } from './contact-actions';
 import { DoctorActivity } from './doctor-activity';
+import { DoctorPortrait } from './doctor-portrait';
 import { DoctorStatus } from './doctor-status';
 import { DoctorSummary } from './doctor-summary';
 import { InterpretedTests } from './interpreted-tests';
@@ -49,7 +51,6 @@ import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
 import { SpecialtyLinePipe } from './specialty-line.pipe';
 import { supportedTests } from './supported-tests';
-import { takeFocus } from '@app/services/take-focus';
 import { Testimonials } from './testimonials';
 
 /** Characters of the doctor's own words shown at first, and added by each press of their button. */
@@ -62,23 +63,24 @@ const ABOUT_BATCH = 500;
 @Component({
   selector: 'doctor-profile',
   templateUrl: './doctor-profile.html',
-  styleUrl: './doctor-profile.css',
+  styleUrls: ['./page-frame.css', './doctor-profile.css'],
   imports: [
     NgTemplateOutlet,
-    RouterLink,
     TranslatePipe,
     AddEmailComponent,
     BackBar,
     DisplayNamePipe,
-    ProfileImageSrcPipe,
     WebAddressPipe,
     CareerSection,
+    CloseLink,
     ContactActions,
     DoctorActivity,
+    DoctorPortrait,
     DoctorStatus,
     DoctorSummary,
     InterpretedTests,
     MyDoctors,
+    NotLoaded,
     ProfileSection,
     ShowMore,
     SpecialtyLinePipe,
@@ -122,7 +124,7 @@ export class DoctorProfileComponent {
     const doctorId = this.doctorId();
     return doctorId ? [[doctorId]] : null;
   });
-  private readonly record = liveRecord(Users, () => ({ _id: this.doctorId(), roles: 'doctor' }));
+  private readonly record = computed(() => Users.get(this.doctorId()));
 
   protected readonly myDoctorIds = computed(() => this.accounts.user()?.patientProfile?.myDoctors ?? []);
   protected readonly isMyDoctor = computed(() => this.myDoctorIds().includes(this.doctorId() ?? ''));

@@ -3,8 +3,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getFullPrefixForDoctor } from '@model/rules/doctor-title';
-import { shownTitle } from './specialty-line.pipe';
 import { ProfileSection } from './profile-section';
+import { shownTitle } from './specialty-line.pipe';
 
 /** The doctor's titles and specialties at a glance. */
 @Component({

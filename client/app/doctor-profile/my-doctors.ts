@@ -19,6 +19,7 @@ import { SpecialtyLinePipe } from './specialty-line.pipe';
   template: `
     @if (doctors().length > 1) {
       <ng-select
+        #picker
         bindValue="_id"
         [placeholder]="'Doctorii tăi' | i18n"
         [ariaLabel]="'Doctorii tăi' | i18n"
@@ -26,7 +27,7 @@ import { SpecialtyLinePipe } from './specialty-line.pipe';
         [clearable]="false"
         [searchable]="false"
         [ngModel]="selectedDoctor()"
-        (change)="selectDoctor($event)"
+        (change)="selectDoctor($event, picker)"
       >
         <ng-template ng-label-tmp let-item="item">
           <ng-container *ngTemplateOutlet="entry; context: { $implicit: item }" />
@@ -94,11 +95,16 @@ export class MyDoctors {
   readonly selectedDoctor = input.required<string>();
 
   private readonly subscription = subscribeTo('doctors', () => [this.doctorIds()]);
-  private readonly records = liveQuery(Users, () => ({ _id: { $in: this.doctorIds() }, roles: 'doctor' }));
+  private readonly records = liveQuery(
+    Users,
+    ({ _id, doctorProfile }) => doctorProfile && this.doctorIds().includes(_id),
+  );
   protected readonly doctors = computed(() => (this.subscription.ready() ? this.records() : []));
 
-  protected selectDoctor({ doctorProfile }: User): void {
+  protected selectDoctor({ doctorProfile }: User, picker: NgSelectComponent): void {
     const username = doctorProfile?.virtualPractice?.username;
     if (username) void this.router.navigate(['/dr', username]);
+    // Without a practice there is nowhere to go.
+    else picker.writeValue(this.selectedDoctor());
   }
 }

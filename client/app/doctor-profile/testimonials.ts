@@ -11,7 +11,7 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
     @for (testimonial of testimonials(); track $index) {
       @if (testimonial.visibleToAll) {
         <figure>
-          <blockquote>{{ testimonial.userFeedbackText }}</blockquote>
+          <blockquote lang="ro">{{ testimonial.userFeedbackText }}</blockquote>
           <figcaption>
             <b>{{ (testimonial.nickname | filterEmail) || ('anonim' | i18n) }}</b>
             <span class="muted">{{ 'Acum' | i18n }} {{ testimonial.createdAt | humanRelativeTime }}</span>

@@ -1,18 +1,9 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  effect,
-  inject,
-  input,
-  output,
-  resource,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, output, resource } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/kit/breakpoint.service';
 import { HelpersService } from '@app/services/helpers.service';
 import { DoctorProfileComponent } from './doctor-profile';
 
@@ -28,7 +19,9 @@ const SOURCE = 'source';
         <doctor-profile [virtualPracticeDoctorId]="id" [screen]="screen()" />
       } @else if (doctorId() === null) {
         <div class="ui message">
-          <p>{{ 'Nu s-a găsit doctorul cu identificatorul' | i18n }}: {{ virtualPracticeUsername() }}</p>
+          <h1 class="header">
+            {{ 'Nu s-a găsit doctorul cu identificatorul' | i18n }}: {{ virtualPracticeUsername() }}
+          </h1>
         </div>
       }
     </div>
@@ -75,10 +68,9 @@ export class VirtualPracticeComponent {
     // Also when a visitor signs in on this page.
     effect(() => {
       const doctorId = this.doctorId();
-      if (doctorId && this.accounts.userId()) this.connection.notify('saveMyDoctor', doctorId);
-    });
-    effect(() => {
-      if (this.doctorId()) untracked(() => this.saveSource());
+      if (!doctorId) return;
+      if (this.accounts.userId()) this.connection.notify('saveMyDoctor', doctorId);
+      this.saveSource();
     });
   }
 

@@ -14,6 +14,7 @@ import { LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/tr
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
+import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { subscribeTo } from '@app/platform/subscribe-to';
@@ -34,6 +35,7 @@ import { ConsentBannerComponent } from './consent-banner';
 import { lastKnown } from '@app/services/last-known';
 import { MainMenuComponent } from './main-menu/main-menu';
 import { MaintenanceDimmer } from './maintenance-dimmer';
+import { readFromHeading, startScreensAtHeading } from './screen-heading';
 import { WelcomeComponent } from './welcome';
 
 const PRACTICE_PAGE = /^\/dr\/[a-zA-Z0-9_.]*$/;
@@ -47,6 +49,17 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
 @Component({
   selector: 'app',
   templateUrl: './app.html',
+  styles: `
+    .skip-menu {
+      position: fixed;
+      top: 0.5rem;
+      left: 0.5rem;
+      z-index: 102;
+    }
+    .skip-menu:not(:focus) {
+      clip-path: inset(50%);
+    }
+  `,
   imports: [
     RouterOutlet,
     TranslatePipe,
@@ -62,6 +75,7 @@ export class AppComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   private readonly helpers = inject(HelpersService);
   private readonly seo = inject(SeoService);
@@ -70,6 +84,7 @@ export class AppComponent {
   private readonly featureFlagClient = inject(FeatureFlagClientService);
   private readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly topmostDialog = inject(OpenDialogs).topmost;
+  protected readonly skipMenu = () => readFromHeading();
   private readonly welcomeModal = viewChild.required(WelcomeComponent);
 
   protected readonly isDoctor = lastKnown(
@@ -92,6 +107,7 @@ export class AppComponent {
   constructor() {
     // Remembers each address from the first navigation on.
     inject(RouterExtService);
+    startScreensAtHeading();
     inject(AnalyticsService).logFbPageView(this.router.url);
 
     subscribeTo('user', () => (this.accounts.userId() ? [] : null));
@@ -99,6 +115,7 @@ export class AppComponent {
     this.accounts.onLogout(() => {
       this.helpers.unregisterOneSignalTags();
       this.existingUser.reset();
+      this.useLanguage();
     });
     effect(() => this.followUser());
     leadOn(
@@ -155,16 +172,23 @@ export class AppComponent {
     });
   }
 
-  /** A social login that came back to the page by a redirect, refused: the right sign-in screen explains. */
+  /** A social login that came back to the page by a redirect, in vain: the right sign-in screen explains, if any. */
   private explainFailedLogin(error: PlatformError): void {
     this.accounts.pageLoadLoginError.set(undefined);
+    // The address may name the page that wanted the login.
+    const queryParamsHandling = 'merge';
     if (error.error === 'Dr login forbidden') {
-      void this.router.navigate(['/login'], { queryParams: { drServiceLoginError: true } });
+      void this.router.navigate(['/login'], {
+        queryParams: { drServiceLoginError: true },
+        queryParamsHandling,
+      });
     } else if (error.error === 'Missing name field') {
-      void this.router.navigate(['/login'], { queryParams: { nameError: true } });
+      void this.router.navigate(['/login'], { queryParams: { nameError: true }, queryParamsHandling });
     } else if (error.reason === 'Social Login. Terms Agreement Error.') {
       this.existingUser.set(error.details);
       void this.router.navigate(['/signup']);
+    } else {
+      this.toasts.error(this.translate.instant(error.reason ?? 'Eroare autentificare'));
     }
   }
 

@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
+import { refusalNotice } from '@app/services/stored-choice';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { allConsentKeys } from '@model/tables/notification-options';
 
@@ -45,6 +46,7 @@ export class ConsentBannerComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
+  private readonly tellRefusal = refusalNotice();
 
   protected onButtonClick(): void {
     this.analytics.segmentTrack('Consent Banner Button - Settings', {});
@@ -53,6 +55,9 @@ export class ConsentBannerComponent {
   protected acceptNotifications(): void {
     this.analytics.segmentTrack('Consent Banner Button - Activate Notifications', {});
     const userId = this.accounts.userId();
-    if (userId) this.connection.notify('updateMarketingCommunicationOptions', userId, allConsentKeys);
+    if (!userId) return;
+    this.connection
+      .call('updateMarketingCommunicationOptions', userId, allConsentKeys)
+      .catch(this.tellRefusal);
   }
 }

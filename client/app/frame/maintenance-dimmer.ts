@@ -1,5 +1,14 @@
-import { ChangeDetectionStrategy, Component, effect, ElementRef, input, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 /** Covers the whole page while the platform is being serviced; nothing but the end of that lifts it. */
 @Component({
@@ -42,13 +51,18 @@ export class MaintenanceDimmer {
   private readonly dimmer = viewChild.required<ElementRef<HTMLDialogElement>>('dimmer');
 
   constructor() {
-    effect(() => this.coverPage());
+    const { topmost } = inject(OpenDialogs);
+    effect(() => {
+      // A dialog that has just opened lies in front: this one opens anew, over it.
+      topmost();
+      this.dimmer().nativeElement.close();
+      this.coverPage();
+    });
   }
 
   /** Some browsers close a dialog on a second Escape whatever it says: then it opens again. */
   protected coverPage(): void {
     const dimmer = this.dimmer().nativeElement;
-    if (!this.active()) dimmer.close();
-    else if (!dimmer.open) dimmer.showModal();
+    if (this.active() && !dimmer.open) dimmer.showModal();
   }
 }

@@ -3,15 +3,28 @@ import { Router, Routes } from '@angular/router';
 import { EmptyComponent } from './empty';
 import { authGuard } from './guards/auth.guard';
 import { deactivatedDoctorGuard } from './guards/deactivated-doctor.guard';
+import { flowToCome } from './guards/flow-to-come';
 import { tokenLoginGuard } from './guards/token-login.guard';
 
-/** Every address of the client. Screens load when they are opened. */
+/**
+ * Every address of the client. Screens load when they are opened. Those without a title here set their own with
+ * `HelpersService.setMetaTags`.
+ */
 export const ROUTES: Routes = [
   {
     path: ':state',
     outlet: 'needToLogin',
     loadComponent: () => import('@app/accounts/need-to-login').then((file) => file.NeedToLoginComponent),
   },
+  { path: ':state', outlet: 'modal', component: EmptyComponent, canActivate: [flowToCome] },
+  { path: ':state', outlet: 'videoConsultation', component: EmptyComponent, canActivate: [flowToCome] },
+  {
+    path: 'conversations',
+    canActivate: [authGuard],
+    loadComponent: () =>
+      import('@app/conversations/conversations-list').then((file) => file.ConversationsListComponent),
+  },
+  { path: 'questions-and-answers', pathMatch: 'full', redirectTo: 'conversations' },
   {
     path: 'doctors/:doctorId',
     canActivate: [tokenLoginGuard, deactivatedDoctorGuard],
@@ -35,11 +48,13 @@ export const ROUTES: Routes = [
   },
   {
     path: 'verify-mail/:token',
+    title: 'Verificare email | Kelvora',
     loadComponent: () =>
       import('@app/accounts/email-verification').then((file) => file.EmailVerificationComponent),
   },
   {
     path: 'reset-password/:token',
+    title: 'Resetare parolă | Kelvora',
     loadComponent: () => import('@app/accounts/password-reset').then((file) => file.PasswordResetComponent),
   },
   { path: 'doctor', loadComponent: () => import('./doctor').then((file) => file.DoctorComponent) },
@@ -50,6 +65,7 @@ export const ROUTES: Routes = [
   },
   {
     path: 'profile',
+    title: 'Profil | Kelvora',
     canActivate: [authGuard],
     loadComponent: () => import('@app/profile/user-profile').then((file) => file.UserProfileComponent),
     children: [
@@ -64,11 +80,13 @@ export const ROUTES: Routes = [
       },
       {
         path: 'change-password',
+        title: 'Schimbare parolă | Kelvora',
         loadComponent: () =>
           import('@app/profile/password-change').then((file) => file.PasswordChangeComponent),
       },
       {
         path: 'marketing-communication',
+        title: 'Preferințe notificări | Kelvora',
         loadComponent: () =>
           import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
       },
@@ -76,15 +94,40 @@ export const ROUTES: Routes = [
   },
   {
     path: 'notifications',
+    title: 'Notificări | Kelvora',
     canActivate: [authGuard],
     loadComponent: () =>
       import('@app/notifications/notifications').then((file) => file.NotificationsComponent),
   },
   {
+    path: 'control-panel',
+    title: 'Panou de control | Kelvora',
+    canActivate: [authGuard],
+    loadComponent: () =>
+      import('@app/control-panel/control-panel').then((file) => file.ControlPanelComponent),
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
+      {
+        path: 'dashboard',
+        loadComponent: () =>
+          import('@app/control-panel/dashboard-panel').then((file) => file.DashboardPanelComponent),
+      },
+      {
+        path: 'features',
+        loadComponent: () => import('@app/control-panel/features').then((file) => file.FeaturesComponent),
+      },
+    ],
+  },
+  {
     path: '',
     pathMatch: 'full',
-    // Keeps the query, which tells the frame where a visitor comes from and what language they read.
-    redirectTo: ({ queryParams }) => inject(Router).createUrlTree(['/doctors/overview'], { queryParams }),
+    // Keeps the query, which tells the frame where a visitor comes from and what language they read, but no flow.
+    redirectTo: ({ queryParams }) =>
+      Object.assign(inject(Router).parseUrl('/doctors/overview'), { queryParams }),
   },
-  { path: '**', loadComponent: () => import('./not-found').then((file) => file.NotFoundComponent) },
+  {
+    path: '**',
+    title: 'Pagină invalidă | Kelvora',
+    loadComponent: () => import('./not-found').then((file) => file.NotFoundComponent),
+  },
 ];

@@ -1,6 +1,11 @@
 import { inject, provideAppInitializer, provideZonelessChangeDetection } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { provideRouter, withComponentInputBinding, withNavigationErrorHandler } from '@angular/router';
+import {
+  provideRouter,
+  TitleStrategy,
+  withComponentInputBinding,
+  withNavigationErrorHandler,
+} from '@angular/router';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
@@ -12,6 +17,7 @@ import { recoverMissingScreen } from './start-up/missing-screen';
 import { keepLoadedFilesOffline } from './start-up/offline-files';
 import { initPushNotifications, useInAppBrowser } from './start-up/phone';
 import { identifyAnalyticsUser, loadProductAnalytics } from './start-up/product-analytics';
+import { ScreenTitles } from './start-up/screen-titles';
 import { trackConnection } from './start-up/track-connection';
 import { injectTrackingTags } from './start-up/tracking-tags';
 import { initWebPush } from './start-up/web-push';
@@ -21,6 +27,7 @@ export function startClient(): void {
     providers: [
       provideZonelessChangeDetection(),
       provideRouter(ROUTES, withComponentInputBinding(), withNavigationErrorHandler(recoverMissingScreen)),
+      { provide: TitleStrategy, useClass: ScreenTitles },
       provideAppInitializer(() => inject(TranslateService).use(storedLanguage())),
       provideAppInitializer(() => {
         const accounts = inject(Accounts);

@@ -6,10 +6,15 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 @Component({
   selector: 'welcome-modal',
   template: `
-    <kv-modal class="small" contentClass="center aligned" noActions>
+    <kv-modal
+      class="small"
+      contentClass="center aligned"
+      noActions
+      [label]="'Bine ai venit pe Kelvora' | i18n"
+    >
       <modal-content>
         <img src="assets/logo-small.png" alt="Kelvora" width="180" height="42" loading="lazy" />
-        <h2>{{ 'Bine ai venit pe Kelvora' | i18n }}</h2>
+        <h1>{{ 'Bine ai venit pe Kelvora' | i18n }}</h1>
         <p class="muted">{{ 'Alege un doctor și scrie o întrebare' | i18n }}</p>
         <button
           id="continue-to-app"

@@ -1,11 +1,13 @@
-import { computed, Directive, inject, input, signal, viewChild } from '@angular/core';
+import { Directive, inject, input, signal, viewChild } from '@angular/core';
 import { Users } from '@app/platform/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { closeOnBack } from '@app/services/close-on-back';
 import type { PriceSettings } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { AutoPriceSettings, DefaultPriceSettings, DynamicPriceSettings } from '@model/tables/prices';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+import { QuestionPrices } from '@model/tables/question-kinds';
 import { HowItWorksDialog } from './how-it-works-dialog';
 
 const pseudoDoctorPrices: Partial<Record<string, PriceSettings>> = {
@@ -22,20 +24,25 @@ export abstract class HowItWorksBase {
 
   /** A doctor's user id, or that of a pseudo-doctor. */
   readonly selectedDoctor = input.required<string>();
-  readonly howItWorksModal = computed(() => this.dialog().howItWorksModal());
 
   // As they are when the dialog opens: nothing changes under the reader's eyes.
   protected readonly doctor = signal<User | undefined>(undefined);
   protected readonly priceSettings = signal<PriceSettings>(DefaultPriceSettings);
+  protected readonly extrasPrice = QuestionPrices.EXTRA_CHARACTERS;
+
+  constructor() {
+    closeOnBack(() => this.dialog().howItWorksModal());
+  }
 
   showModal(): void {
     const id = this.selectedDoctor();
-    const doctor = Users.findOne({ _id: id, roles: 'doctor' });
+    const doctor = Users.get(id);
     this.doctor.set(doctor);
     this.priceSettings.set(
       pseudoDoctorPrices[id] ?? getPriceSettingsForDoctor(doctor?.doctorProfile) ?? DefaultPriceSettings,
     );
-    this.howItWorksModal().show();
+    this.dialog().howItWorksModal().show();
     this.analytics.log('ClickHowItWorks', `doctorId: ${id}`);
+    this.analytics.segmentTrack('How It Works Modal', {});
   }
 }

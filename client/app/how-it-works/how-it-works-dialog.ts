@@ -10,7 +10,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { featureFlag } from '@app/services/feature-flag';
-import { publicSettings, SUPPORT_EMAIL } from '@model/deployment';
+import { SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 import type { User } from '@model/records/user';
 import { CONVERSATION_EXPIRY_DELAY } from '@model/tables/scheduled-events';
 import { DialogSection } from './dialog-section';
@@ -18,7 +18,7 @@ import { ValueTable } from './value-table';
 
 /**
  * Explains a way to ask: the steps, what it costs, how long the answer takes and who helps. Its content are the
- * steps, the prices (`tariffs`), and where medical questions belong (`where-to-ask`).
+ * steps, the prices (`tariffs`, `video-tariffs`), and where medical questions belong (`where-to-ask`).
  */
 @Component({
   selector: 'how-it-works-dialog',
@@ -60,9 +60,5 @@ export class HowItWorksDialog {
   protected readonly scheduledEventsFlag = featureFlag('scheduledEventsFlag');
   protected readonly conversationExpiryDelay = CONVERSATION_EXPIRY_DELAY;
   protected readonly supportEmail = SUPPORT_EMAIL;
-  protected readonly supportPhone = publicSettings.supportPhone;
-
-  closeModal(): void {
-    this.howItWorksModal().hide();
-  }
+  protected readonly supportPhone = SUPPORT_PHONE;
 }

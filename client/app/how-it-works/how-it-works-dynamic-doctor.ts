@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { featureFlag } from '@app/services/feature-flag';
-import { QuestionPrices } from '@model/tables/question-kinds';
 import { DialogStep } from './dialog-step';
 import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
@@ -19,5 +18,4 @@ export class HowItWorksDynamicDoctorComponent extends HowItWorksBase {
   readonly responseTime = input.required<string>();
 
   protected readonly videoConsultFlag = featureFlag('videoConsultFlag');
-  protected readonly extrasPrice = QuestionPrices.EXTRA_CHARACTERS;
 }

@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { liveQuery } from '@app/platform/collection';
 import { MedicalTests } from '@app/platform/collections';
 import { subscribeTo } from '@app/platform/subscribe-to';
-import { BreakpointService } from '@app/kit/breakpoint.service';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS } from '@model/tables/limits';
-import { QuestionPrices } from '@model/tables/question-kinds';
 import { DialogStep } from './dialog-step';
 import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
@@ -45,7 +44,6 @@ export class HowItWorksInterpretMedicalTestComponent extends HowItWorksBase {
   protected readonly isMobile = inject(BreakpointService).isMobile;
 
   protected readonly responseTime = DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS;
-  protected readonly extrasPrice = QuestionPrices.EXTRA_CHARACTERS;
   protected readonly allInterpretationTypes = SupportedInterpretationTypes;
 
   private readonly catalogue = liveQuery(MedicalTests);

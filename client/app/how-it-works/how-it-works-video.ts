@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
-import { QuestionPrices } from '@model/tables/question-kinds';
 import { ChooseDoctorStep } from './choose-doctor-step';
 import { DialogStep } from './dialog-step';
 import { HowItWorksBase } from './how-it-works-base';
@@ -16,7 +15,6 @@ import { ValueTable } from './value-table';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowItWorksVideoComponent extends HowItWorksBase {
-  protected readonly extrasPrice = QuestionPrices.EXTRA_CHARACTERS;
   protected readonly meanResponseTime = computed(
     () => this.doctor()?.doctorProfile?.badges?.fastResponses?.meanResponseTime,
   );

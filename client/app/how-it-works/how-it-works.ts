@@ -5,7 +5,6 @@ import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { DEFAULT_AUTO_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { DefaultPriceSettings } from '@model/tables/prices';
 import { autoDoctor } from '@model/tables/pseudo-doctors';
-import { QuestionPrices } from '@model/tables/question-kinds';
 import { ChooseDoctorStep } from './choose-doctor-step';
 import { DialogStep } from './dialog-step';
 import { HowItWorksBase } from './how-it-works-base';
@@ -21,7 +20,6 @@ import { ValueTable } from './value-table';
 })
 export class HowItWorksComponent extends HowItWorksBase {
   protected readonly videoConsultFlag = featureFlag('videoConsultFlag');
-  protected readonly extrasPrice = QuestionPrices.EXTRA_CHARACTERS;
   protected readonly consultationPrice = DefaultPriceSettings.videoConsultationBasePrice;
 
   /** There are earlier answers to reckon the response time from. */

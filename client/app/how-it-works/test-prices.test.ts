@@ -1,6 +1,6 @@
 import type { InterpretationType } from '@model/records/medical-test';
-import { AutoPriceSettings } from '@model/tables/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
+import { AutoPriceSettings } from '@model/tables/prices';
 import { interpretationPrice, interpretationsOf } from './test-prices';
 
 const [report, imaging] = SupportedInterpretationTypes.map(({ name }) => name);

@@ -1,5 +1,5 @@
-import type { InterpretationType, MedicalTest } from '@model/records/medical-test';
 import type { PriceSettings } from '@model/records/doctor-profile';
+import type { InterpretationType, MedicalTest } from '@model/records/medical-test';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 
 /** Lei to a euro, for the part of a price that is kept in lei alone. */

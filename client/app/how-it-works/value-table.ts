@@ -5,12 +5,8 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   selector: 'value-table',
   template: `
     <table>
-      @if (heading(); as heading) {
-        <caption>
-          {{
-            heading
-          }}
-        </caption>
+      @if (heading()) {
+        <caption [textContent]="heading()"></caption>
       }
       <tbody>
         @for (row of rows(); track $index) {

@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Loader } from '@app/kit/loader';
 import { Accounts } from '@app/platform/accounts';
-import { leadOn } from '@app/services/lead-on';
 import { NotificationListComponent } from './notification-list';
 
 /** All notifications of the signed-in user. */
@@ -14,29 +13,20 @@ import { NotificationListComponent } from './notification-list';
       padding: 0;
       overflow: hidden;
     }
-    h1,
-    p {
+    h1 {
       margin: 0;
       padding: 1rem;
     }
-    p {
+    .muted {
       padding-block: 3rem;
       font-size: 1.2rem;
+      font-weight: normal;
       text-align: center;
     }
   `,
-  imports: [TranslatePipe, NotificationListComponent],
+  imports: [TranslatePipe, Loader, NotificationListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotificationsComponent {
-  private readonly accounts = inject(Accounts);
-  protected readonly user = this.accounts.user;
-
-  constructor() {
-    const router = inject(Router);
-    leadOn(
-      () => !this.accounts.userId() && '/login',
-      (login) => router.navigateByUrl(login),
-    );
-  }
+  protected readonly user = inject(Accounts).user;
 }

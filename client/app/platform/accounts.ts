@@ -8,6 +8,10 @@ import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-lo
 
 const LOGIN = 'login';
 const IMPERSONATOR = 'impersonator';
+/** The server's answer to a login that is not, or no longer, valid. */
+const REFUSED = 403;
+/** Before a server that had a fault is asked again. */
+const RETRY_PAUSE = 3000;
 
 const stored = (key: string): Login | undefined => {
   try {
@@ -36,7 +40,7 @@ export class Accounts {
   /** The login ended without a logout on this page: the server refused it, or another tab signed out. */
   readonly isLoginLost = signal(false);
 
-  /** Why a social login that came back to the page by a redirect was refused. */
+  /** Why a social login that came back to the page by a redirect came to nothing. */
   readonly pageLoadLoginError = signal<PlatformError | undefined>(undefined);
 
   private confirmedUserId: string | null = null;
@@ -61,9 +65,12 @@ export class Accounts {
   resume(): Promise<unknown> | undefined {
     const login = untracked(this.login);
     if (!login) return undefined;
-    return this.signIn({ resume: login.token }).catch((error: PlatformError) => {
-      // A login made in the meantime stands, and a broken connection says nothing about the login.
-      if (error.error !== CONNECTION_LOST && untracked(this.login)?.token === login.token) this.forget(true);
+    return this.signIn({ resume: login.token }).catch(async ({ error }: PlatformError) => {
+      // A login made in the meantime stands, and the next connection asks again.
+      if (error === CONNECTION_LOST || untracked(this.login)?.token !== login.token) return;
+      if (error === REFUSED) return this.forget(true);
+      await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
+      await this.resume();
     });
   }
 
@@ -82,8 +89,12 @@ export class Accounts {
 
   /** Ends a social login that brings the browser back to this page. */
   async completeRedirectLogin(): Promise<void> {
-    const social = takeRedirectAnswer();
-    if (social) await this.signIn({ social }).catch((error) => this.pageLoadLoginError.set(error));
+    try {
+      const social = takeRedirectAnswer();
+      if (social) await this.signIn({ social });
+    } catch (error) {
+      this.pageLoadLoginError.set(error as PlatformError);
+    }
   }
 
   /** Confirms the address that the mailed token belongs to, and signs its owner in. */
@@ -91,10 +102,10 @@ export class Accounts {
     this.signedIn(await this.connection.call('verifyEmail', token));
   }
 
+  /** The user stays signed in until the server has ended the login, which would work on elsewhere. */
   async logout(): Promise<void> {
-    const revoked = this.connection.call('logout');
+    await this.connection.call('logout');
     this.forget();
-    await revoked.catch(() => undefined);
   }
 
   async impersonate(userId: string): Promise<void> {

@@ -1,26 +1,14 @@
 import { computed, Signal, signal } from '@angular/core';
-import { Context } from 'mingo/core';
-import * as queryOperators from 'mingo/operators/query';
-import { Query } from 'mingo/query';
 
 export interface Identified {
   _id: string;
 }
 
-/** Equality on fields and dotted paths, and the usual operators ($in, $ne, $gte, $or, $regex, …). */
-export type Selector = Record<string, unknown>;
+/** What a query looks for. Signals that it reads are followed. */
+export type Condition<T> = (record: T) => unknown;
 
-export interface QueryOptions {
-  /** Dotted paths with 1 for ascending and -1 for descending order. */
-  sort?: Record<string, 1 | -1>;
-  skip?: number;
-  limit?: number;
-}
-
-/** The operators of selectors alone: the library's other ones would weigh on the first load. */
-const context = Context.init({ query: queryOperators });
-
-type Matcher<T> = (records: ReadonlyMap<string, T>) => T[];
+/** Dotted paths with 1 for ascending and -1 for descending order. */
+export type Order = Record<string, 1 | -1>;
 
 /**
  * The local copy of one of the server's collections. Only the platform connection writes it; screens read
@@ -39,16 +27,14 @@ export class Collection<T extends Identified> {
     return id ? this.records.get(id) : undefined;
   }
 
-  /** The first record that matches, looked up once. */
-  findOne(selector: Selector): T | undefined {
-    return this.select(matcher(selector))[0];
+  findOne(meets: Condition<T>): T | undefined {
+    return this.find(meets)[0];
   }
 
-  select(matches: Matcher<T>, { sort, skip = 0, limit = Infinity }: QueryOptions = {}): T[] {
+  find(meets: Condition<T>, order?: Order): T[] {
     this.version();
-    const matching = matches(this.records);
-    const found = sort ? sorted(matching, sort) : matching;
-    return skip || limit < found.length ? found.slice(skip, skip + limit) : found;
+    const found = [...this.records.values()].filter(meets);
+    return order ? sorted(found, order) : found;
   }
 
   ids(): IterableIterator<string> {
@@ -63,43 +49,21 @@ export class Collection<T extends Identified> {
   }
 }
 
-/** The records that match, live: the signal changes only when one of them does. */
+/** The records that meet the condition, live: the signal changes only when one of them does. */
 export function liveQuery<T extends Identified>(
   collection: Collection<T>,
-  selector: () => Selector = () => ({}),
-  options: () => QueryOptions = () => ({}),
+  meets: Condition<T> = () => true,
+  order?: Order,
 ): Signal<readonly T[]> {
-  const matches = computed(() => matcher<T>(selector()));
-  return computed(() => collection.select(matches(), options()), { equal: sameItems });
+  return computed(() => collection.find(meets, order), { equal: sameItems });
 }
 
-/** The first record that matches, live. */
+/** The first record that meets the condition, live. */
 export function liveRecord<T extends Identified>(
   collection: Collection<T>,
-  selector: () => Selector,
+  meets: Condition<T>,
 ): Signal<T | undefined> {
-  const records = liveQuery(collection, selector);
-  return computed(() => records()[0]);
-}
-
-/**
- * Tests each version of a record once, so that a change of one record among thousands costs one test.
- * A selector with an id looks at that record alone.
- */
-function matcher<T extends Identified>(selector: Selector): Matcher<T> {
-  const query = new Query(selector, { context });
-  const { _id } = selector;
-  if (typeof _id === 'string') {
-    return (records) =>
-      [records.get(_id)].filter((record) => !!record && query.test(record as Selector)) as T[];
-  }
-  const tested = new WeakMap<T, boolean>();
-  const matches = (record: T): boolean => {
-    let answer = tested.get(record);
-    if (answer === undefined) tested.set(record, (answer = query.test(record as Selector)));
-    return answer;
-  };
-  return (records) => [...records.values()].filter(matches);
+  return computed(() => collection.findOne(meets));
 }
 
 const sameItems = <T>(a: readonly T[], b: readonly T[]): boolean =>
@@ -108,14 +72,17 @@ const sameItems = <T>(a: readonly T[], b: readonly T[]): boolean =>
 type SortKey = string | number | undefined;
 
 function sortKey(record: unknown, path: readonly string[]): SortKey {
-  const value = path.reduce<unknown>((part, key) => (part as Selector | undefined)?.[key], record);
+  const value = path.reduce<unknown>(
+    (part, key) => (part as Record<string, unknown> | undefined)?.[key],
+    record,
+  );
   return value instanceof Date ? value.getTime() : ((value as SortKey | null) ?? undefined);
 }
 
 /** What has no value comes first. The keys are read once, not at every comparison. */
-function sorted<T>(records: readonly T[], sort: Record<string, 1 | -1>): T[] {
-  const paths = Object.keys(sort).map((path) => path.split('.'));
-  const directions = Object.values(sort);
+function sorted<T>(records: readonly T[], order: Order): T[] {
+  const paths = Object.keys(order).map((path) => path.split('.'));
+  const directions = Object.values(order);
   const entries = records.map((record) => ({ record, keys: paths.map((path) => sortKey(record, path)) }));
   entries.sort((a, b) => {
     const at = a.keys.findIndex((key, index) => key !== b.keys[index]);

@@ -114,7 +114,9 @@ test('a live query over ten thousand records answers without a pause after a cha
   for (let n = 0; n < 10_000; n++) {
     Users.write(`u${n}`, { _id: `u${n}`, roles: [n % 2 ? 'patient' : 'doctor'] } as User);
   }
-  const doctors = TestBed.runInInjectionContext(() => liveQuery(Users, () => ({ roles: 'doctor' })));
+  const doctors = TestBed.runInInjectionContext(() =>
+    liveQuery(Users, ({ roles }) => roles?.includes('doctor')),
+  );
   expect(doctors()).toHaveLength(5000);
   const start = performance.now();
   Users.write('u0', { _id: 'u0', roles: ['patient'] } as User);

@@ -59,14 +59,19 @@ function askPopup(page: URL, provider: SocialProvider, state: string): Promise<S
   });
 }
 
-/** The answer of a provider's page that has just sent the browser back here, if that is what happened. */
+/**
+ * The answer of a provider's page that has just sent the browser back here, if that is what happened. Throws when
+ * the user gave up there.
+ */
 export function takeRedirectAnswer(): SocialCredential | undefined {
   const answer = new URLSearchParams(location.hash.slice(1));
   const [code, state] = [answer.get('code'), answer.get('state')];
-  if (!code || !state) return undefined;
+  if (!state) return undefined;
   history.replaceState(history.state, '', location.pathname + location.search);
   // The answer to a login that did not begin in this tab would sign in as somebody else.
   const provider = sessionStorage.getItem(begun(state)) as SocialProvider | null;
   sessionStorage.removeItem(begun(state));
-  return provider ? { provider, code, state } : undefined;
+  if (!provider) return undefined;
+  if (!code) throw cancelled();
+  return { provider, code, state };
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild 
 import { DialogSection } from '@app/how-it-works/dialog-section';
 import { ValueTable } from '@app/how-it-works/value-table';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { SUPPORT_EMAIL } from '@model/deployment';
@@ -11,12 +12,12 @@ import type { User } from '@model/records/user';
 @Component({
   selector: 'how-virtual-practice-works',
   templateUrl: './how-virtual-practice-works.html',
-  styleUrl: '../how-it-works/ruled-table.css',
   imports: [TranslatePipe, DialogSection, ValueTable, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowVirtualPracticeWorksComponent {
   private readonly analytics = inject(AnalyticsService);
+  private readonly translate = inject(TranslateService);
 
   readonly selectedDoctor = input.required<User>();
   readonly howItWorksModal = viewChild.required(KvModalComponent);
@@ -30,13 +31,16 @@ export class HowVirtualPracticeWorksComponent {
       { name: 'Consultație video', ...videoCall },
     ].filter(({ enabled }) => enabled);
   });
+  protected readonly consultationPrices = computed(() =>
+    this.consultations().map(({ name, duration = '', price = '' }): [string, string] => [
+      `${this.translate.instant(name)} (${duration} ${this.translate.instant('minute')})`,
+      `${price} lei`,
+    ]),
+  );
 
   showModal(): void {
     this.howItWorksModal().show();
     this.analytics.log('ClickHowVirtualPracticeWorks', `doctorId: ${this.selectedDoctor()._id}`);
-  }
-
-  closeModal(): void {
-    this.howItWorksModal().hide();
+    this.analytics.segmentTrack('How It Works Modal', {});
   }
 }

@@ -11,7 +11,7 @@ import {
 import { KvSwitchDirective } from '@app/kit/switch';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import type { User } from '@model/records/user';
-import { storedChoice } from './stored-choice';
+import { storedChoice } from '@app/services/stored-choice';
 
 /** A doctor's switch for receiving questions. A change takes a second tap: it decides over the doctor's work. */
 @Component({

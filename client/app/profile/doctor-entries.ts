@@ -2,6 +2,7 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Loader } from '@app/kit/loader';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { steadyFlag } from '@app/services/feature-flag';
 import type { User } from '@model/records/user';
@@ -16,7 +17,7 @@ import { ProfileEntry } from './profile-entry';
   selector: 'doctor-entries',
   templateUrl: './doctor-entries.html',
   styleUrl: './profile-groups.css',
-  imports: [DecimalPipe, RouterLink, TranslatePipe, Explanation, ProfileEntry],
+  imports: [DecimalPipe, RouterLink, TranslatePipe, Explanation, Loader, ProfileEntry],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorEntries {

@@ -21,12 +21,6 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
         }
         <div><ng-content /></div>
       </modal-content>
-      <modal-actions>
-        <button type="button" class="ui primary button" (click)="hide()">
-          <i class="check icon" aria-hidden="true"></i>
-          Ok
-        </button>
-      </modal-actions>
     </kv-modal>
   `,
   styles: `

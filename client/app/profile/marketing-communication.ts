@@ -8,11 +8,13 @@ import {
   untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { lastKnown } from '@app/services/last-known';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/platform/accounts';
@@ -26,14 +28,14 @@ import {
   MarketingCommunicationOptions,
   NotificationChannel,
 } from '@model/tables/notification-options';
-import { refusalNotice, storedChoice } from './stored-choice';
+import { refusalNotice, storedChoice } from '@app/services/stored-choice';
 
 /** Of what a patient or a doctor is told by e-mail and by SMS, and the number that the SMS go to. */
 @Component({
   selector: 'marketing-communication',
   templateUrl: './marketing-communication.html',
   styleUrl: './marketing-communication.css',
-  imports: [ReactiveFormsModule, TranslatePipe, BackBar, KvSwitchDirective],
+  imports: [ReactiveFormsModule, TranslatePipe, BackBar, FormField, KvSwitchDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MarketingCommunicationComponent {
@@ -53,7 +55,7 @@ export class MarketingCommunicationComponent {
   );
 
   protected readonly contactForm = new FormGroup({
-    phone: new FormControl('', { nonNullable: true, validators: Validators.pattern(PhoneRegex) }),
+    phone: textControl(Validators.pattern(PhoneRegex)),
   });
   protected readonly typedPhone = toSignal(this.contactForm.controls.phone.valueChanges, {
     initialValue: '',

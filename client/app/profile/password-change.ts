@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormGroup, Validators } from '@angular/forms';
 import { PasswordFormComponent } from '@app/accounts/password-form';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { newPasswordFields, textControl } from '@app/kit/form/form-rules';
+import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
-import { newPasswordFields } from '@app/services/form-rules';
 
 /** Replaces the signed-in user's password. */
 @Component({
@@ -12,6 +13,7 @@ import { newPasswordFields } from '@app/services/form-rules';
     <password-form
       leadsTo="/profile/overview"
       [title]="'Schimbare parolă' | i18n"
+      [username]="user()?.emails?.[0]?.address"
       [form]="changePasswordForm"
       [save]="changePassword"
     />
@@ -21,9 +23,10 @@ import { newPasswordFields } from '@app/services/form-rules';
 })
 export class PasswordChangeComponent {
   private readonly connection = inject(PlatformConnection);
+  protected readonly user = inject(Accounts).user;
 
   protected readonly changePasswordForm = new FormGroup({
-    oldPassword: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    oldPassword: textControl(Validators.required),
     ...newPasswordFields(),
   });
 

@@ -4,12 +4,12 @@ import { NavigationStart, Router } from '@angular/router';
 import type { KvModalComponent } from '@app/kit/modal/modal';
 import { filter } from 'rxjs';
 
-/** Hides the calling screen's dialogs when the browser goes back or forward. The navigation goes on. */
-export function closeOnBack(dialogs: () => readonly (KvModalComponent | undefined)[]): void {
+/** Hides a dialog of the calling component when the browser goes back or forward. The navigation goes on. */
+export function closeOnBack(dialog: () => KvModalComponent): void {
   inject(Router)
     .events.pipe(
       filter((event) => event instanceof NavigationStart && event.navigationTrigger === 'popstate'),
       takeUntilDestroyed(),
     )
-    .subscribe(() => dialogs().forEach((dialog) => dialog?.hide()));
+    .subscribe(() => dialog().hide());
 }

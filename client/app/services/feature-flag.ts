@@ -14,7 +14,7 @@ export function featureFlag(
   isWanted: () => boolean = () => true,
 ): Signal<boolean | undefined> {
   const { ready } = subscribeTo(publication, () => (isWanted() ? [] : null));
-  const flag = liveRecord(FeatureFlags, () => ({ label: flagPublications[publication].label }));
+  const flag = liveRecord(FeatureFlags, ({ label }) => label === flagPublications[publication].label);
   return computed(() => isWanted() && (flag()?.active ?? (ready() ? false : undefined)));
 }
 

@@ -1,7 +1,5 @@
 import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
-import { TranslateService } from '@app/i18n/translate.service';
-import { Toasts } from '@app/kit/toast/toasts';
 
 export type FlowOutlet = 'modal' | 'videoConsultation' | 'needToLogin';
 
@@ -10,8 +8,6 @@ export type FlowOutlet = 'modal' | 'videoConsultation' | 'needToLogin';
 export class FlowOutlets {
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslateService);
 
   /**
    * The state is the flow's entry or its current step. The query keys join those of the address; null drops these.
@@ -22,10 +18,7 @@ export class FlowOutlets {
     if (untracked(this.router.currentNavigation)) await this.navigationEnd();
     const queryParamsHandling = queryParams ? 'merge' : 'replace';
     const extras = { queryParams, queryParamsHandling, replaceUrl: true } as const;
-    return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras).catch(() => {
-      this.toasts.info(this.translate.instant('Trimiterea întrebărilor nu este încă disponibilă.'));
-      return false;
-    });
+    return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras);
   }
 
   /** Leaves a navigation alone that is already on its way to an address without the flow. */

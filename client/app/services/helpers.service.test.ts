@@ -75,10 +75,14 @@ describe('the returning user', () => {
     write.mockRestore();
   });
 
-  it.each(['%%%', btoa('{"emails":'), btoa('[]')])('is unknown when the cookie holds %s', (cookie) => {
-    document.cookie = `welcomeBack=${cookie}; path=/`;
-    expect(helpers.getUserLoginDetailsFromCookies()).toBeNull();
-  });
+  const incomplete = JSON.stringify({ emails: doctor.emails });
+  it.each(['%%%', btoa('{"emails":'), btoa('[]'), btoa(incomplete)])(
+    'is unknown when the cookie holds %s',
+    (cookie) => {
+      document.cookie = `welcomeBack=${cookie}; path=/`;
+      expect(helpers.getUserLoginDetailsFromCookies()).toBeNull();
+    },
+  );
 });
 
 it("hands a visitor's search history over once", () => {

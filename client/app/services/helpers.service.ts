@@ -101,12 +101,6 @@ export class HelpersService {
     this.metaTags.set({ title, description });
   }
 
-  /** Yields what brings the present title and description back, for a dialog that shows its own. */
-  keepMetaTags(): () => void {
-    const tags = untracked(this.metaTags);
-    return () => this.metaTags.set(tags);
-  }
-
   /** Lets the push service reach this device by its user. */
   registerOneSignalTags(): void {
     if (!isPushConfigured()) return;
@@ -192,7 +186,7 @@ export class HelpersService {
 
   getUserLoginDetailsFromCookies(): WelcomeBackCookie | null {
     const details = decodeRecord(readCookie(WELCOME_BACK)) as WelcomeBackCookie | undefined;
-    return details?.emails?.[0]?.address ? details : null;
+    return details?.emails?.[0]?.address && details.accountType ? details : null;
   }
 
   extractWelcomeBackObjectFromUser(user: Omit<User, '_id'> | null | undefined): WelcomeBackCookie | null {

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { HowItWorksComponent } from '@app/how-it-works/how-it-works';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DEFAULT_AUTO_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { autoDoctor } from '@model/tables/pseudo-doctors';
-import { HowItWorksComponent } from '@app/how-it-works/how-it-works';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
 /** For patients who don't know which specialty to ask: the platform picks it. */

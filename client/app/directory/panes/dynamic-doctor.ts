@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { HowItWorksDynamicDoctorComponent } from '@app/how-it-works/how-it-works-dynamic-doctor';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { leadOn } from '@app/services/lead-on';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { dynamicResponseTime } from '../dynamic-response-time';
-import { HowItWorksDynamicDoctorComponent } from '@app/how-it-works/how-it-works-dynamic-doctor';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
 /** For patients in a hurry: the first doctor of the specialty who is free answers. */

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { HowItWorksInterpretMedicalTestComponent } from '@app/how-it-works/how-it-works-interpret-medical-test';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
-import { HowItWorksInterpretMedicalTestComponent } from '@app/how-it-works/how-it-works-interpret-medical-test';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
 /** For patients with test results: the platform finds the doctor who interprets them. */

@@ -7,19 +7,19 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import { Params, RouterLink } from '@angular/router';
+import type { Params } from '@angular/router';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
+import { CloseLink } from '@app/doctor-profile/close-link';
 import { ProfileSection } from '@app/doctor-profile/profile-section';
-import { takeFocus } from '@app/services/take-focus';
+import type { HowItWorksBase } from '@app/how-it-works/how-it-works-base';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BreakpointService } from '@app/kit/breakpoint.service';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { Accounts } from '@app/platform/accounts';
-import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/kit/breakpoint.service';
 import { closeOnBack } from '@app/services/close-on-back';
 import { FlowOutlets } from '@app/services/flow-outlets';
+import { takeFocus } from '@app/services/take-focus';
 import type { User } from '@model/records/user';
-import type { HowItWorksBase } from '@app/how-it-works/how-it-works-base';
 
 /**
  * The page of a pseudo-doctor: what happens to a question put this way, how fast it is answered, and the button to
@@ -28,13 +28,12 @@ import type { HowItWorksBase } from '@app/how-it-works/how-it-works-base';
 @Component({
   selector: 'pseudo-doctor-pane',
   templateUrl: './pseudo-doctor-pane.html',
-  styleUrl: './pseudo-doctor-pane.css',
-  imports: [RouterLink, TranslatePipe, NeedToLoginComponent, ProfileImageSrcPipe, ProfileSection],
+  styleUrls: ['../../doctor-profile/page-frame.css', './pseudo-doctor-pane.css'],
+  imports: [TranslatePipe, CloseLink, NeedToLoginComponent, ProfileImageSrcPipe, ProfileSection],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PseudoDoctorPane {
   private readonly accounts = inject(Accounts);
-  private readonly analytics = inject(AnalyticsService);
   private readonly flows = inject(FlowOutlets);
   protected readonly isMobile = inject(BreakpointService).isMobile;
 
@@ -55,17 +54,12 @@ export class PseudoDoctorPane {
 
   constructor() {
     takeFocus(this.heading);
-    closeOnBack(() => [this.howItWorks().howItWorksModal(), this.needToLogin().needToLogInModal()]);
+    closeOnBack(() => this.needToLogin().needToLogInModal());
   }
 
   protected openModalRoute(): void {
     if (!this.accounts.userId()) this.needToLogin().showNeedToLoginModal();
     else if (this.accounts.user()?.patientProfile)
       void this.flows.open('modal', 'open-modal', this.wizardQuery());
-  }
-
-  protected showHowItWorksModal(): void {
-    this.howItWorks().showModal();
-    this.analytics.segmentTrack('How It Works Modal', {});
   }
 }

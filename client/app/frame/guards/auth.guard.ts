@@ -2,6 +2,7 @@ import { effect, inject, Injector, runInInjectionContext, untracked } from '@ang
 import { ActivatedRouteSnapshot, CanActivateFn, Router, UrlTree } from '@angular/router';
 import { Accounts } from '@app/platform/accounts';
 import { followLoginLink } from './login-link';
+import { tokenLoginGuard } from './token-login.guard';
 
 /** The page is for signed-in users, whatever their role. Others sign in first, and come back. */
 export const authGuard: CanActivateFn = (route, state) => {
@@ -11,10 +12,11 @@ export const authGuard: CanActivateFn = (route, state) => {
   return inject(Accounts).userId() ? true : login;
 };
 
+const loginGuardOf = ({ routeConfig }: ActivatedRouteSnapshot): CanActivateFn | undefined =>
+  [authGuard, tokenLoginGuard].find((guard) => routeConfig?.canActivate?.includes(guard));
+
 const guardedRoute = (route: ActivatedRouteSnapshot): ActivatedRouteSnapshot | undefined =>
-  route.routeConfig?.canActivate?.includes(authGuard)
-    ? route
-    : route.children.map(guardedRoute).find((child) => child);
+  loginGuardOf(route) ? route : route.children.map(guardedRoute).find((child) => child);
 
 /** A login may be lost after its page has opened: then the guard is asked again. */
 export function guardOpenPage(): void {
@@ -28,7 +30,7 @@ export function guardOpenPage(): void {
       accounts.isLoginLost.set(false);
       const { snapshot } = router.routerState;
       const route = guardedRoute(snapshot.root);
-      const answer = route && runInInjectionContext(injector, () => authGuard(route, snapshot));
+      const answer = route && runInInjectionContext(injector, () => loginGuardOf(route)!(route, snapshot));
       if (answer instanceof UrlTree) void router.navigateByUrl(answer);
     });
   });

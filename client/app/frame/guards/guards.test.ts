@@ -32,7 +32,7 @@ class Frame {}
 /** What the server answers to each method. */
 let answers: Record<string, (...args: unknown[]) => unknown>;
 const call = vi.fn(async (method: string, ...args: unknown[]) => answers[method]?.(...args));
-const refuse = (code: string) => () => {
+const refuse = (code: string | number) => () => {
   throw new PlatformError(code);
 };
 
@@ -103,7 +103,7 @@ describe('a page for signed-in users', () => {
   });
 
   it.each([
-    ['once the server refuses the stored login', refuse('403'), '/login?redirect=profile%2Fwallet'],
+    ['once the server refuses the stored login', refuse(403), '/login?redirect=profile%2Fwallet'],
     ['but not while the connection is broken', refuse(CONNECTION_LOST), '/profile/wallet'],
   ])('goes away %s', async (_when, login, expected) => {
     start('u1');
@@ -115,7 +115,7 @@ describe('a page for signed-in users', () => {
 
   it('goes away when the login is refused while the page opens', async () => {
     start('u1');
-    answers['login'] = refuse('403');
+    answers['login'] = refuse(403);
     answers['latestQuestionId'] = async (id) => {
       await accounts.resume();
       return id;
@@ -127,7 +127,7 @@ describe('a page for signed-in users', () => {
     start('u1');
     await open('/editor');
     canDeactivate.mockReturnValue(false);
-    answers['login'] = refuse('403');
+    answers['login'] = refuse(403);
     await accounts.resume();
     expect(await settled()).toBe('/editor');
     expect(canDeactivate).toHaveBeenCalledOnce();
@@ -165,12 +165,26 @@ describe('a login link', () => {
     vi.unstubAllGlobals();
   });
 
+  it('signs in for the expired login that the device still holds', async () => {
+    start('u1');
+    vi.stubGlobal('location', { replace: vi.fn() });
+    const link = '/doctors/auto?token=once&uid=u1';
+    await open(link);
+    answers['login'] = (credentials) =>
+      'resume' in (credentials as object) ? refuse(403)() : { userId: 'u1', token: 'new' };
+    await accounts.resume();
+    expect(await settled()).toBe(link);
+    expect(accounts.userId()).toBe('u1');
+    await vi.waitFor(() => expect(location.replace).toHaveBeenCalledWith(link));
+    vi.unstubAllGlobals();
+  });
+
   it.each([
     ['/conversations?token=old&uid=u1', '/login?redirect=conversations%3Ftoken%3Dold%26uid%3Du1'],
     ['/doctors/auto?token=old&uid=u1', '/doctors/auto?token=old&uid=u1'],
   ])('%s that is refused ends on %s', async (link, expected) => {
     start();
-    answers['login'] = refuse('403');
+    answers['login'] = refuse(403);
     expect(await open(link)).toBe(expected);
   });
 });

@@ -14,6 +14,8 @@ import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
+import { Loader } from '@app/kit/loader';
+import { MenuEntryComponent } from '@app/kit/menu-entry';
 import { KvPopupComponent } from '@app/kit/popup/popup';
 import { Toasts } from '@app/kit/toast/toasts';
 import { NotificationListComponent } from '@app/notifications/notification-list';
@@ -35,7 +37,6 @@ import { HelpersService } from '@app/services/helpers.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import type { User } from '@model/records/user';
 import { lastKnown } from '@app/services/last-known';
-import { MenuEntryComponent } from './menu-entry';
 
 const NOTIFICATIONS_IN_POPUP = 30;
 
@@ -52,6 +53,7 @@ const NOTIFICATIONS_IN_POPUP = 30;
     ProfileImageSrcPipe,
     KvDropdownDirective,
     KvPopupComponent,
+    Loader,
     MenuEntryComponent,
     NotificationListComponent,
   ],

@@ -29,7 +29,6 @@ export const credentials = {
   'Contul tău pe Kelvora a fost creat cu succes': 'Your Kelvora account has been created',
   'Creează cont': 'Create account',
   'Creează cont de doctor': 'Create a doctor account',
-  'Câmp obligatoriu': 'Required field',
   'Dacă eroarea persistă, te rugăm sa ne trimiți un email la adresa de contact':
     'If error persists, please send us an e-mail to our contact address',
   'Dacă ți-ai confirmat deja adresa, poți intra în cont folosind meniul de mai sus.':
@@ -51,7 +50,6 @@ export const credentials = {
   Locație: 'Location',
   'Locul de muncă': 'Workplace',
   Login: 'Login',
-  'Lungimea parolei trebuie să fie de minim 6 caractere': 'Password should be at least 6 characters long',
   'Mulțumim că ai ales Kelvora. Continuă în aplicație folosind meniul de mai sus.':
     'Thank you for choosing Kelvora. Use the menu above to go on.',
   'Nu s-a găsit specialitatea': 'No such specialty was found',
@@ -65,7 +63,6 @@ export const credentials = {
   'Parolă veche': 'Old password',
   'Poza de profil trebuie să conțină fața dumneavoastră și să aibă un aspect profesional.':
     'The picture must show your face and look professional.',
-  'Poză de profil': 'Profile picture',
   'Recuperează parola': 'Recover password',
   'Repetarea parolei este obligatorie': 'Required password repeating',
   'Repetă parola': 'Repeat password',

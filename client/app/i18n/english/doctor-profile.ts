@@ -36,7 +36,6 @@ export const doctorProfile = {
   prezent: 'present',
   'Profil public': 'Public profile',
   'Scrie întrebare': 'Write question',
-  'Se încarcă ...': 'Loading ...',
   'Site personal': 'Personal website',
   Specializare: 'Specialisation',
   Sumar: 'Summary',

@@ -1,3 +1,4 @@
+import { conversations } from './conversations';
 import { credentials } from './credentials';
 import { directory } from './directory';
 import { doctorProfile } from './doctor-profile';
@@ -12,6 +13,7 @@ import { signIn } from './sign-in';
 /** English by the exact Romanian text, blanks at its ends included. Each feature keeps a dictionary of its own. */
 export const ENGLISH: ReadonlyMap<string, string> = new Map(
   Object.entries({
+    ...conversations,
     ...credentials,
     ...directory,
     ...doctorProfile,

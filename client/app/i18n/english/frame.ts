@@ -20,14 +20,22 @@ export const frame = {
   'Ne pare rău, pagina pe care o căutați nu a fost găsită.':
     'Sorry, the page you are looking for was not found.',
   Notificări: 'Notifications',
+  'Notificări | Kelvora': 'Notifications | Kelvora',
   'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.':
     'The page could not be loaded. Check your internet connection.',
   'Pagină invalidă': 'Invalid page',
+  'Pagină invalidă | Kelvora': 'Invalid page | Kelvora',
   nou: 'new',
   'Platformă | Kelvora': 'Platform | Kelvora',
+  'Preferințe notificări | Kelvora': 'Notification preferences | Kelvora',
   Profil: 'Profile',
+  'Profil | Kelvora': 'Profile | Kelvora',
+  'Resetare parolă | Kelvora': 'Reset password | Kelvora',
+  'Schimbare parolă | Kelvora': 'Change password | Kelvora',
+  'Verificare email | Kelvora': 'E-mail verification | Kelvora',
   'Scrie o întrebare medicală pe platforma Kelvora și vei primi un răspuns în cel mai scurt timp':
     'Write a medical question on Kelvora and you will get an answer as soon as possible',
+  'Sari la conținut': 'Skip to content',
   Setări: 'Settings',
   'Trimiterea întrebărilor nu este încă disponibilă.': 'Sending questions is not available yet.',
   'Vă rugăm să verificați adresa URL și să încercați din nou.': 'Please check the URL and try again.',

@@ -1,13 +1,3 @@
-import { AMBASSADOR_LEVELS } from '@model/tables/ambassador-levels';
-
-const ambassadorLevels = Object.fromEntries(
-  AMBASSADOR_LEVELS.flatMap(({ name, nameEn, description, descriptionEn }) => [
-    [name, nameEn],
-    [description, descriptionEn],
-  ]),
-);
-
-/** The texts that reach the screens from records and tables. */
 export const records: Record<string, string> = {
   // Specialties
   'Medicină internă': 'Internal medicine',
@@ -98,7 +88,7 @@ export const records: Record<string, string> = {
   'Doctor docent': 'Doctor of science',
   Disponibil: 'Available',
   'Acceptă Programări': 'Accepts appointments',
-  'Indisponibil Momentan': 'Temporarily unavailable',
+  'Indisponibil Momentan': 'Temporarily Unavailable',
 
   // The entries that stand among the doctors
   'Nu cunoști specialitatea?': "Don't know the specialty?",
@@ -180,6 +170,4 @@ export const records: Record<string, string> = {
   'Informații utile, știri și promoții': 'Useful information, news and offers',
   'Te vom ține la curent cu informații utile, știri și promoții legate de platforma Kelvora':
     'We will keep you up to date with useful information, news and offers about the Kelvora platform',
-
-  ...ambassadorLevels,
 };

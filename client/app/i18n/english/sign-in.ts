@@ -5,7 +5,6 @@ export const signIn = {
   'Aceste informații au fost furnizate de': 'This information was provided by',
   'Adresa de e-mail este deja folosită': 'The e-mail address is already in use',
   'Adresa de e-mail este obligatorie': 'The e-mail address is required',
-  'Adresa de e-mail nu este validă': 'The e-mail address is not valid',
   'Adresă de e-mail': 'E-mail address',
   'Asigură-te că se potrivește cu numele de pe actul tău de identitate.':
     'Make sure it matches the name on your identity card.',

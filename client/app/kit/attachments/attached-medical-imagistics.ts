@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
-import { publicSettings, SUPPORT_EMAIL } from '@model/deployment';
+import { SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 import type { Question } from '@model/records/question';
 import { folderOf, mediaUrl } from './question-media';
 import { ReportFilesComponent } from './report-files';
@@ -59,7 +59,7 @@ export class AttachedMedicalImagisticsComponent {
   readonly question = input<Question | null>();
 
   protected readonly supportEmail = SUPPORT_EMAIL;
-  protected readonly supportPhone = publicSettings.supportPhone;
+  protected readonly supportPhone = SUPPORT_PHONE;
 
   protected archiveAddress(fileId: string): string {
     return mediaUrl(folderOf(this.question()!), fileId);

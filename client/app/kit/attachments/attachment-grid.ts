@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Loader } from '@app/kit/loader';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
 import type { QuestionFile } from '@model/records/question';
 import { mediaUrl } from './question-media';
@@ -74,7 +75,7 @@ export interface NumberedFile {
       object-fit: cover;
     }
   `,
-  imports: [TranslatePipe, PdfDocumentComponent],
+  imports: [TranslatePipe, Loader, PdfDocumentComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AttachmentGridComponent {

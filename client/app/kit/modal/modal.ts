@@ -26,7 +26,7 @@ export interface ModalOptions {
   autofocus?: boolean;
 }
 
-/** The two places of a dialog that its owner fills. */
+/** The two places of a dialog that its owner fills. Without actions of its own, a dialog has an "Ok" that closes it. */
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
 
@@ -38,7 +38,7 @@ export class KvModalTagsDirective {}
 @Component({
   selector: 'kv-modal',
   templateUrl: './modal.html',
-  imports: [TranslatePipe, ToastList],
+  imports: [KvModalTagsDirective, TranslatePipe, ToastList],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class KvModalComponent implements OnDestroy {
@@ -47,6 +47,8 @@ export class KvModalComponent implements OnDestroy {
 
   readonly class = input('');
   readonly title = input('');
+  /** What screen readers call a dialog that shows no title. */
+  readonly label = input('');
   readonly icon = input('');
   readonly contentClass = input('');
   readonly noActions = input(false, { transform: booleanAttribute });

@@ -1,4 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, resource } from '@angular/core';
+import { Loader } from '@app/kit/loader';
 import { PdfPageComponent } from './pdf-page';
 
 /** A PDF document, its pages one under the other. What is put inside shows when it can't be read. */
@@ -15,7 +16,7 @@ import { PdfPageComponent } from './pdf-page';
       <ng-content />
     }
   `,
-  imports: [PdfPageComponent],
+  imports: [Loader, PdfPageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PdfDocumentComponent {

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, signal, viewChild } from '@angular/core';
 import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { NotLoaded } from '@app/kit/not-loaded';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { PictureReference } from '@model/records/picture';
@@ -15,11 +16,21 @@ import { ImageCropperComponent } from 'ngx-image-cropper';
   selector: 'picture-editor',
   templateUrl: './picture-editor.html',
   styleUrl: './picture-editor.css',
-  imports: [TranslatePipe, ProfileImageSrcPipe, KvTooltipDirective, ImageCropperComponent, ...KV_MODAL],
+  host: { class: 'field', role: 'group', 'aria-labelledby': 'picture-label' },
+  imports: [
+    TranslatePipe,
+    ProfileImageSrcPipe,
+    KvTooltipDirective,
+    ImageCropperComponent,
+    NotLoaded,
+    ...KV_MODAL,
+  ],
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: PictureEditorComponent, multi: true }],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PictureEditorComponent implements ControlValueAccessor {
+  /** Translated already. */
+  readonly hint = input('');
   private readonly profilePictureModal = viewChild.required(KvModalComponent);
 
   protected readonly picture = signal<PictureReference | null>(null);

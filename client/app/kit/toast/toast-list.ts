@@ -4,6 +4,7 @@ import {
   Component,
   ElementRef,
   inject,
+  input,
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -11,16 +12,23 @@ import { Toasts } from './toasts';
 
 /**
  * Shows the toasts, above everything. It stands in the topmost dialog, since nothing outside an open dialog can
- * be tapped or is read out, and otherwise in the frame.
+ * be tapped or is read out, and otherwise in the frame. Screen readers read what comes into a place that was
+ * there before, which is why the frame's own list only hides.
  */
 @Component({
   selector: 'toast-list',
   template: `
     <div role="status">
-      @if (toasts.list().length) {
+      @if (toasts.list().length && !isHidden()) {
         <div #box class="toasts" popover="manual">
           @for (toast of toasts.list(); track toast) {
-            <div class="ui {{ toast.kind }} message">
+            <div
+              class="ui {{ toast.kind }} message"
+              (pointerenter)="toasts.hold(toast)"
+              (pointerleave)="toasts.release(toast)"
+              (focusin)="toasts.hold(toast)"
+              (focusout)="toasts.release(toast)"
+            >
               <button
                 type="button"
                 class="close-toast"
@@ -43,6 +51,8 @@ import { Toasts } from './toasts';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToastList {
+  readonly isHidden = input(false);
+
   protected readonly toasts = inject(Toasts);
   private readonly box = viewChild<ElementRef<HTMLElement>>('box');
 

@@ -1,4 +1,4 @@
-import { Injectable, signal } from '@angular/core';
+import { Injectable, signal, untracked } from '@angular/core';
 
 export interface ToastOptions {
   /** How long the toast stays, in milliseconds; 0 keeps it until it is tapped. */
@@ -9,6 +9,7 @@ export interface Toast {
   kind: 'success' | 'error' | 'warning' | 'info';
   text: string;
   title?: string;
+  timeOut: number;
 }
 
 /** Short notices about what just happened. Callers pass texts that are translated already. */
@@ -16,6 +17,7 @@ export interface Toast {
 export class Toasts {
   private readonly shown = signal<readonly Toast[]>([]);
   readonly list = this.shown.asReadonly();
+  private readonly ends = new Map<Toast, ReturnType<typeof setTimeout>>();
 
   success(text: string, title?: string, options?: ToastOptions): void {
     this.show({ kind: 'success', text, title }, options);
@@ -33,12 +35,35 @@ export class Toasts {
     this.show({ kind: 'info', text, title }, options);
   }
 
+  /** Stops the toast's time, while somebody reads it. */
+  hold(toast: Toast): void {
+    clearTimeout(this.ends.get(toast));
+  }
+
+  /** Gives the toast its whole time, from now on. */
+  release(toast: Toast): void {
+    this.hold(toast);
+    if (toast.timeOut)
+      this.ends.set(
+        toast,
+        setTimeout(() => this.dismiss(toast), toast.timeOut),
+      );
+  }
+
   dismiss(toast: Toast): void {
+    this.hold(toast);
+    this.ends.delete(toast);
     this.shown.update((toasts) => toasts.filter((other) => other !== toast));
   }
 
-  private show(toast: Toast, { timeOut = 5000 }: ToastOptions = {}): void {
+  private show(content: Omit<Toast, 'timeOut'>, { timeOut = 5000 }: ToastOptions = {}): void {
+    const { kind, text, title } = content;
+    const equal = untracked(this.shown).find(
+      (other) => other.kind === kind && other.text === text && other.title === title,
+    );
+    if (equal) return this.release(equal);
+    const toast = { ...content, timeOut };
     this.shown.update((toasts) => [...toasts, toast]);
-    if (timeOut) setTimeout(() => this.dismiss(toast), timeOut);
+    this.release(toast);
   }
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { mediaFolder, mediaUrl } from '@app/kit/attachments/question-media';
+import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { ViewerActionsComponent } from './viewer-actions';
 import { ZoomFrameDirective } from './zoom-frame';
@@ -51,7 +52,7 @@ import { ZoomFrameDirective } from './zoom-frame';
       }
     }
   `,
-  imports: [TranslatePipe, ZoomFrameDirective, ViewerActionsComponent, ...KV_MODAL],
+  imports: [TranslatePipe, Loader, ZoomFrameDirective, ViewerActionsComponent, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImageViewComponent {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** What a link or a button of the main menu looks like: an icon, a label where there is room, a badge. */
+/** What a link or a button of a menu looks like: an icon, a label where there is room, a badge. */
 @Component({
   selector: '[menuEntry]',
   template: `
@@ -20,7 +20,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   `,
   styleUrl: './menu-entry.css',
   host: {
-    '[title]': 'name()',
+    '[title]': 'title() ?? name()',
     '[class.labelled]': 'hasLabel()',
     '[class.current]': 'isCurrent()',
     '[attr.aria-current]': 'isCurrent() || null',
@@ -31,6 +31,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 export class MenuEntryComponent {
   readonly name = input.required<string>({ alias: 'menuEntry' });
   readonly icon = input<string>();
+  /** The name, unless told otherwise: an entry with a tooltip needs none. */
+  readonly title = input<string>();
   /** Shows the name; otherwise it is only read out. */
   readonly hasLabel = input(false);
   /** A number, or true for a dot without one. */

@@ -1,5 +1,13 @@
 import { AbstractControl, FormControl, ValidatorFn, Validators } from '@angular/forms';
+import { TranslateService } from '@app/i18n/translate.service';
 import { isEmailAddress, SHORTEST_PASSWORD } from '@model/rules/credentials';
+
+/** What fields say when a rule is broken, by its error key. A field's own `errors` can say it better. */
+export const usualErrors = (translate: TranslateService): Record<string, string> => ({
+  required: translate.instant('Câmp obligatoriu'),
+  email: translate.instant('Adresa de e-mail nu este validă'),
+  passwordLength: translate.instant('Lungimea parolei trebuie să fie de minim 6 caractere'),
+});
 
 // Like the framework's own rules, these judge only a filled field: an empty one is for `Validators.required`.
 
@@ -7,8 +15,9 @@ import { isEmailAddress, SHORTEST_PASSWORD } from '@model/rules/credentials';
 export const emailAddress: ValidatorFn = ({ value }) =>
   !value || isEmailAddress(value) ? null : { email: true };
 
-/** Error key `minlength`. */
-export const passwordLength = Validators.minLength(SHORTEST_PASSWORD);
+/** A new password that is long enough; error key `passwordLength`. */
+export const passwordLength: ValidatorFn = ({ value }) =>
+  !value || value.length >= SHORTEST_PASSWORD ? null : { passwordLength: true };
 
 /** A whole number without leading zeros; error key `wholeNumber`. */
 export const wholeNumber =
@@ -28,25 +37,20 @@ export function equalTo(other: AbstractControl): ValidatorFn {
   };
 }
 
+/** The control of a text field. */
+export const textControl = (rules: ValidatorFn | ValidatorFn[] = [], value = '') =>
+  new FormControl(value, { nonNullable: true, validators: rules });
+
 /** The two fields in which a user chooses a new password. */
 export function newPasswordFields() {
-  const newPassword = new FormControl('', {
-    nonNullable: true,
-    validators: [Validators.required, passwordLength],
-  });
-  const repeatPassword = new FormControl('', {
-    nonNullable: true,
-    validators: [Validators.required, equalTo(newPassword)],
-  });
-  return { newPassword, repeatPassword };
+  const newPassword = textControl([Validators.required, passwordLength]);
+  return { newPassword, repeatPassword: textControl([Validators.required, equalTo(newPassword)]) };
 }
 
 /** After a refused submit: shows what is wrong, and takes the user to the first of it. */
 export function showErrors(form: AbstractControl, element: HTMLElement): void {
   form.markAllAsTouched();
   element
-    .querySelector<HTMLElement>(
-      '[formControlName].ng-invalid:is(input, select, textarea), [formControlName].ng-invalid input',
-    )
+    .querySelector<HTMLElement>(':is(input, select, textarea).ng-invalid, ng-select.ng-invalid input')
     ?.focus();
 }

@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
+import { Router, RouterLink, RouterOutlet } from '@angular/router';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { MenuEntryComponent } from '@app/kit/menu-entry';
+import { Accounts } from '@app/platform/accounts';
+import { currentPath } from '@app/services/current-path';
+
+interface Section {
+  path: string;
+  name: string;
+  icon: string;
+  /** Shown for the icon where names have no room; the name, unless told otherwise. */
+  tooltip?: string;
+  /** The icon speaks for itself, and the name is only read out. */
+  isIconOnly?: boolean;
+}
+
+/** The administrators' area: the menu of its sections, and the section that is open. */
+@Component({
+  selector: 'control-panel',
+  template: `
+    @if (isAdmin()) {
+      <div class="ui container">
+        <nav class="ui segment" aria-label="Panou de control">
+          @for (section of sections; track section.path) {
+            <a
+              [menuEntry]="section.name"
+              [icon]="section.icon"
+              [hasLabel]="isMobile() && !section.isIconOnly"
+              title=""
+              [attr.data-tooltip]="
+                isMobile() || section.isIconOnly ? null : (section.tooltip ?? section.name)
+              "
+              [isCurrent]="path() === '/control-panel/' + section.path"
+              [routerLink]="section.path"
+            ></a>
+          }
+        </nav>
+        <router-outlet />
+      </div>
+    }
+  `,
+  styleUrl: './control-panel.css',
+  imports: [RouterLink, RouterOutlet, MenuEntryComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ControlPanelComponent {
+  protected readonly isMobile = inject(BreakpointService).isMobile;
+  protected readonly path = currentPath();
+  protected readonly isAdmin = signal(false);
+  protected readonly sections: readonly Section[] = [
+    { path: 'tasks', name: 'Todo', icon: 'check square outline' },
+    { path: 'questions', name: 'Întrebări', icon: 'comment' },
+    { path: 'users', name: 'Utilizatori', icon: 'users' },
+    { path: 'features', name: 'Features', icon: 'flag' },
+    { path: 'invoices', name: 'Facturi', icon: 'folder open' },
+    { path: 'discount-codes', name: 'Coduri', icon: 'gift', tooltip: 'Cadouri' },
+    { path: 'news', name: 'Noutăți', icon: 'newspaper outline' },
+    { path: 'scheduled-events', name: 'Evenimente', icon: 'clock outline' },
+    { path: 'dashboard', name: 'Metrici', icon: 'dashboard' },
+    { path: 'medical-tests', name: 'Analize', icon: 'flask' },
+    { path: 'dynamic-questions', name: 'Întrebări dinamice', icon: 'bolt' },
+    { path: 'video-meetings', name: 'Video', icon: 'video', isIconOnly: true },
+  ];
+
+  constructor() {
+    const accounts = inject(Accounts);
+    const router = inject(Router);
+    // Once: an administrator may go on as somebody else from here.
+    const admission = effect(() => {
+      const role = accounts.role();
+      if (!role) return;
+      admission.destroy();
+      this.isAdmin.set(role === 'admin');
+      if (role === 'admin') return;
+      void accounts
+        .logout()
+        .catch((error: unknown) => console.error('The logout failed', error))
+        .then(() => router.navigateByUrl('/login'));
+    });
+  }
+}

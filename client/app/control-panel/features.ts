@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
+import { liveQuery } from '@app/platform/collection';
+import { FeatureFlags } from '@app/platform/collections';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import { subscribeTo } from '@app/platform/subscribe-to';
+import { FlagTypes } from '@model/tables/feature-flags';
+import { DoctorCategories } from '@model/tables/specialties';
+import { StoredSwitch } from './stored-switch';
+
+/** Turns the platform's features on and off, for everybody at once. */
+@Component({
+  selector: 'features',
+  templateUrl: './features.html',
+  styleUrl: './features.css',
+  imports: [KvAccordionComponent, KvAccordionItemComponent, StoredSwitch],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FeaturesComponent {
+  private readonly connection = inject(PlatformConnection);
+  private readonly subscription = subscribeTo('featureFlags');
+
+  // Another screen's subscription may have brought some of them already.
+  protected readonly flags = liveQuery(FeatureFlags, () => this.subscription.ready());
+  protected readonly videoFilesLabel = FlagTypes.VIDEO_FILES.label;
+  protected readonly categories = DoctorCategories;
+
+  protected readonly toggleState = (flagId: string, isActive: boolean) =>
+    this.connection.call('toggleFlagState', flagId, isActive);
+  protected readonly toggleVideoFlagSettingsForCategory = (category: string, isSupported: boolean) =>
+    this.connection.call('updateVideoFlagSettingForCategory', category, isSupported);
+}

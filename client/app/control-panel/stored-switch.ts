@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { KvSwitchDirective } from '@app/kit/switch';
+import { storedChoice } from '@app/services/stored-choice';
+
+let switches = 0;
+
+/** A switch that stands as the server has it, but for the moment that a change takes. */
+@Component({
+  selector: 'stored-switch',
+  template: `
+    <span class="ui toggle checkbox">
+      <input [id]="id" [kvSwitch]="choice.value()" [attr.aria-label]="name()" (change)="toggle()" />
+      <label [for]="id">{{ choice.value() ? 'ON' : 'OFF' }}</label>
+    </span>
+  `,
+  styles: `
+    /* As wide for "ON" as for "OFF". */
+    label {
+      min-width: 2.1rem;
+    }
+  `,
+  imports: [KvSwitchDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class StoredSwitch {
+  protected readonly id = `stored-switch-${++switches}`;
+  readonly name = input.required<string>();
+  readonly stored = input.required<boolean>();
+  /** What is switched on or off, as `save` wants it named. */
+  readonly subject = input.required<string>();
+  readonly save = input.required<(subject: string, isOn: boolean) => Promise<unknown>>();
+
+  protected readonly choice = storedChoice(() => this.stored());
+
+  protected toggle(): void {
+    const isOn = !this.choice.value();
+    void this.choice.save(isOn, this.save()(this.subject(), isOn));
+  }
+}

@@ -1,0 +1,48 @@
+import { inputBinding, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { Accounts } from '@app/platform/accounts';
+import type { PatientDetails } from '@model/records/question';
+import type { UserRole } from '@model/records/user';
+import { ConversationHeaderComponent } from './conversation-header';
+
+async function open(role: UserRole, patientDetails?: PatientDetails) {
+  TestBed.configureTestingModule({
+    providers: [provideRouter([]), { provide: Accounts, useValue: { role: signal(role) } }],
+  });
+  const question = signal({ _id: 'Q1', owner: 'abcdef', patientDetails });
+  const doctorPreview = signal({
+    _id: 'D1',
+    doctorProfile: { prefix: 'Dr.', firstName: 'Ana', lastName: 'Pop', category: 'Cardiologie' },
+  });
+  const fixture = TestBed.createComponent(ConversationHeaderComponent, {
+    bindings: [inputBinding('question', question), inputBinding('doctorPreview', doctorPreview)],
+  });
+  await fixture.whenStable();
+  const element = fixture.nativeElement as HTMLElement;
+  return {
+    text: element.textContent.replace(/\s+/g, ' ').trim(),
+    links: [...element.querySelectorAll('a')].map((link) => link.getAttribute('href')),
+  };
+}
+
+it('shows a patient the doctor, and leads to their page', async () => {
+  const { text, links } = await open('patient');
+  expect(text).toBe('Dr. Ana Pop Cardiologie');
+  expect(links).toEqual(['/conversations', '/doctors/D1']);
+});
+
+it.each<[string, PatientDetails | undefined]>([
+  ['Anonim ABCD', undefined],
+  ['Anonim ABCD🙂 Bine dispus', { emotionalState: 0 }],
+  ['Mara Femeie 36 ani Ploiești', { nickname: 'Mara', gender: 'female', age: 36, city: 'Ploiești' }],
+  ['Anonim ABCD 7 ani', { age: 7, emotionalState: 99 }],
+])('shows a doctor of the patient "%s"', async (expected, details) => {
+  const { text, links } = await open('doctor', details);
+  expect(text).toBe(expected);
+  expect(links).toEqual(['/conversations']);
+});
+
+it('shows an administrator the way back alone', async () => {
+  expect(await open('admin')).toEqual({ text: '', links: ['/conversations'] });
+});

@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Accounts } from '@app/platform/accounts';
+import type { UserPreview } from '@model/contract/conversations';
+import type { Question } from '@model/records/question';
+import { PatientPreview } from './patient-preview';
+
+/** Heads a conversation: the way back to the list, and who is on the other side. */
+@Component({
+  selector: 'conversation-header',
+  template: `
+    <header>
+      <div class="column">
+        <a class="back" routerLink="/conversations" [attr.aria-label]="'Înapoi' | i18n">
+          <i class="arrow left icon" aria-hidden="true"></i>
+        </a>
+        @switch (role()) {
+          @case ('patient') {
+            @let profile = doctorPreview()?.doctorProfile;
+            <doctor-portrait size="43" [picture]="profile?.profilePicture" />
+            <div class="doctor">
+              <a [routerLink]="doctorPreview() ? ['/doctors', doctorPreview()!._id] : null">
+                {{ profile?.prefix | i18n }} {{ profile?.firstName | i18n }} {{ profile?.lastName | i18n }}
+              </a>
+              <span class="muted">{{ profile?.category | i18n }}</span>
+            </div>
+          }
+          @case ('doctor') {
+            <patient-preview [question]="question()" />
+          }
+        }
+      </div>
+    </header>
+  `,
+  styles: `
+    /* Keeps the room that the fixed bar covers. */
+    :host {
+      --height: 4.5rem;
+      display: block;
+      height: var(--height);
+    }
+    header {
+      position: fixed;
+      inset: var(--menu-height) 0 auto;
+      z-index: 2;
+      border-bottom: 1px solid var(--line);
+      background: color-mix(in srgb, var(--surface) 85%, transparent);
+      backdrop-filter: blur(8px);
+    }
+    .column {
+      display: flex;
+      gap: 0.5rem;
+      align-items: center;
+      max-width: 700px;
+      min-height: var(--height);
+      margin: 0 auto;
+      padding: 0.25rem 1rem 0.25rem 0.25rem;
+    }
+    .back {
+      display: grid;
+      flex: none;
+      place-content: center;
+      width: var(--touch);
+      height: var(--touch);
+      font-size: 1.25rem;
+    }
+    .back > .icon {
+      margin: 0;
+    }
+    .doctor {
+      display: grid;
+      flex: 1;
+      min-width: 0;
+      line-height: 1.4;
+    }
+    .doctor > a {
+      font-weight: 600;
+    }
+  `,
+  imports: [RouterLink, TranslatePipe, DoctorPortrait, PatientPreview],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ConversationHeaderComponent {
+  readonly question = input.required<Question>();
+  /** A patient's doctor, once the platform has told who it is. */
+  readonly doctorPreview = input.required<UserPreview | undefined>();
+
+  protected readonly role = inject(Accounts).role;
+}

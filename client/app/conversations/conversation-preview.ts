@@ -1,0 +1,94 @@
+import { DecimalPipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
+import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
+import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import { MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
+import { TruncatePipe } from '@app/pipes/truncate.pipe';
+import { Accounts } from '@app/platform/accounts';
+import { PlatformConnection } from '@app/platform/platform-connection';
+import type { Question } from '@model/records/question';
+import { DiscountType } from '@model/tables/codes';
+import { QuestionFilter, questionFilters } from '@model/tables/limits';
+import { dynamicDoctor } from '@model/tables/pseudo-doctors';
+import { statusForDoctor, statusForPatient } from './conversation-status';
+import { doctorPreview } from './doctor-preview';
+import { PatientPreview } from './patient-preview';
+
+/** One conversation in the list, as the patient or the doctor sees it. It follows its question. */
+@Component({
+  selector: '[conversation-preview]',
+  templateUrl: './conversation-preview.html',
+  styleUrl: './conversation-preview.css',
+  imports: [
+    DecimalPipe,
+    DoctorPortrait,
+    TranslatePipe,
+    AnonymousIdPipe,
+    AskQuestionTimeByRolePipe,
+    HumanRelativeTimePipe,
+    MeetingTimePipe,
+    TruncatePipe,
+    PatientPreview,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ConversationPreviewComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+
+  readonly question = input.required<Question>();
+  /** Of the list. */
+  readonly filter = input<QuestionFilter>();
+
+  protected readonly role = this.accounts.role;
+  protected readonly isAssigned = computed(() => this.filter() === questionFilters.DOCTOR_ASSIGNED);
+  protected readonly isDynamic = computed(() => this.question().chosenDoctor === dynamicDoctor._id);
+  protected readonly isInvited = computed(
+    () => this.question().discountProperties?.discountType === DiscountType.DOCTOR,
+  );
+  protected readonly text = computed(
+    () => this.question().answers?.[0]?.answer || this.question().description,
+  );
+
+  protected readonly counterpartyUser = doctorPreview(() =>
+    this.role() === 'patient' ? this.question() : undefined,
+  );
+  protected readonly showNotSeenIndicator = computed(() => {
+    const answer = this.question().answers?.[0];
+    return !!answer && !answer.seen;
+  });
+  protected readonly status = computed(() => {
+    if (this.role() === 'patient') return statusForPatient(this.question());
+    return this.role() === 'doctor' ? statusForDoctor(this.question(), this.accounts.userId()) : undefined;
+  });
+
+  /** Of several doctors who were sent the question, each earns by the own tariff. */
+  private readonly dynamicDoctorFee = signal<number | undefined>(undefined);
+  protected readonly fee = computed(() => this.dynamicDoctorFee() || this.question().type?.doctorFee);
+  private readonly hasFeeOfItsOwn = computed(
+    () => this.role() === 'doctor' && this.isDynamic() && (this.question().assignedDoctors?.length ?? 0) > 1,
+  );
+
+  constructor() {
+    effect(() => {
+      if (!this.hasFeeOfItsOwn()) return;
+      const { _id } = untracked(this.question);
+      this.connection.call('computeDoctorFeeForDynamicQuestion', _id).then(
+        (fee) => this.dynamicDoctorFee.set(fee),
+        () => undefined,
+      );
+    });
+  }
+}

@@ -1,0 +1,37 @@
+import type { Question } from '@model/records/question';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+
+export interface ConversationStatus {
+  text: string;
+  icon: string;
+  tone?: 'good' | 'waiting' | 'bad';
+}
+
+const waiting: ConversationStatus = {
+  text: 'Se așteaptă răspuns',
+  icon: 'hourglass half',
+  tone: 'waiting',
+};
+
+/** How far the patient's question has come. */
+export function statusForPatient(question: Question): ConversationStatus {
+  if (paymentIsRefunded(question)) return { text: 'Plată returnată', icon: 'undo' };
+  if (question.answers?.length) return { text: 'Ai primit răspuns', icon: 'check circle', tone: 'good' };
+  if (!paymentIsSuccessful(question)) {
+    return { text: 'Eroare la plată', icon: 'exclamation triangle', tone: 'bad' };
+  }
+  return question.noAnswerNeeded ? { text: '', icon: 'check' } : waiting;
+}
+
+/** What the doctor has done about the question, if it is theirs. */
+export function statusForDoctor(
+  { assignedDoctors, answers }: Question,
+  doctorId: string | null,
+): ConversationStatus | undefined {
+  if (assignedDoctors?.some((assigned) => assigned.doctorId === doctorId)) return waiting;
+  const answer = answers?.[0];
+  if (!answer || answer.doctorId !== doctorId) return undefined;
+  return answer.freeClarificationRequired
+    ? { text: 'Ai solicitat clarificări', icon: 'question circle outline', tone: 'good' }
+    : { text: 'Ai trimis răspuns', icon: 'check circle', tone: 'good' };
+}

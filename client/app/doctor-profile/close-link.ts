@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+
+/** Leads from a doctor's page back to the list as it was, without what was chosen for a question. */
+@Component({
+  selector: 'close-link',
+  template: `
+    <a
+      routerLink="/doctors/overview"
+      queryParamsHandling="merge"
+      [queryParams]="{ free: null, myDoctor: null }"
+      [attr.aria-label]="inCorner() ? ('Închide' | i18n) : null"
+    >
+      @if (inCorner()) {
+        <i class="large close icon" aria-hidden="true"></i>
+      } @else {
+        <i class="arrow left icon" aria-hidden="true"></i> {{ 'Înapoi' | i18n }}
+      }
+    </a>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    a {
+      display: flex;
+      align-items: center;
+      width: fit-content;
+      min-height: var(--touch);
+      color: var(--ink);
+    }
+    :host(.in-corner) {
+      position: absolute;
+      top: 0.75rem;
+      right: 0.75rem;
+      z-index: 1;
+    }
+    :host(.in-corner) > a {
+      justify-content: center;
+      width: var(--touch);
+      border-radius: 50%;
+      color: var(--muted);
+    }
+    :host(.in-corner) .icon {
+      margin: 0;
+    }
+  `,
+  host: { '[class.in-corner]': 'inCorner()' },
+  imports: [RouterLink, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CloseLink {
+  /** A cross in the corner of the page; otherwise an arrow with its word, above it. */
+  readonly inCorner = input.required<boolean>();
+}

@@ -1,0 +1,57 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+
+/** A doctor's picture in a circle, or the sign for one who has none. */
+@Component({
+  selector: 'doctor-portrait',
+  template: `
+    @if (picture(); as picture) {
+      <!-- The address comes last: it starts the loading. -->
+      <img
+        alt=""
+        [width]="size()"
+        [height]="size()"
+        [loading]="priority() ? 'eager' : 'lazy'"
+        [attr.fetchpriority]="priority() ? 'high' : null"
+        [src]="picture | profileImageSrc: 'webp' : size()"
+      />
+    } @else {
+      <i class="user circle icon" aria-hidden="true"></i>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      flex: none;
+      width: 1em;
+      height: 1em;
+    }
+    img,
+    .icon {
+      display: block;
+      width: 100%;
+      height: 100%;
+      margin: 0;
+    }
+    img {
+      border-radius: 50%;
+      background: var(--primary-tint);
+      object-fit: cover;
+    }
+    .icon {
+      color: color-mix(in srgb, var(--primary) 45%, white);
+      line-height: 1;
+    }
+  `,
+  host: { '[style.font-size.px]': 'size()' },
+  imports: [ProfileImageSrcPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorPortrait {
+  readonly picture = input.required<DoctorProfile['profilePicture']>();
+  /** In pixels. */
+  readonly size = input.required<string>();
+  /** Loads ahead of everything else on the page. */
+  readonly priority = input(false, { transform: booleanAttribute });
+}

@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormField } from './form-field';
+import { emailAddress, showErrors } from './form-rules';
+
+const newForm = () =>
+  new FormGroup({
+    email: new FormControl('', { validators: [Validators.required, emailAddress] }),
+    years: new FormControl('', { validators: Validators.pattern(/^\d+$/) }),
+  });
+
+@Component({
+  selector: 'test-host',
+  template: `
+    <form [formGroup]="form()">
+      <form-field label="E-mail" icon="mail" hint="Your own" [errors]="{ required: 'Missing' }">
+        <input id="address" formControlName="email" />
+      </form-field>
+      <form-field errorsAtOnce label="Years"><input formControlName="years" /></form-field>
+    </form>
+  `,
+  imports: [ReactiveFormsModule, FormField],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class TestHost {
+  readonly form = signal(newForm());
+}
+
+describe('form-field', () => {
+  async function open() {
+    const fixture = TestBed.createComponent(TestHost);
+    const element = fixture.nativeElement as HTMLElement;
+    document.body.append(element);
+    await fixture.whenStable();
+    const [email, years] = element.querySelectorAll('input');
+    const type = async (input: HTMLInputElement, text: string) => {
+      input.value = text;
+      input.dispatchEvent(new Event('input', { bubbles: true }));
+      await fixture.whenStable();
+    };
+    /** What a screen reader says of the field after its name. */
+    const notes = (input: HTMLInputElement) =>
+      document.getElementById(input.getAttribute('aria-describedby')!)!.textContent!.trim();
+    return { fixture, element, email: email!, years: years!, type, notes };
+  }
+
+  it('names its control, and says what is wrong once the user has left it', async () => {
+    const { fixture, email, type, notes } = await open();
+    expect(email.labels![0]!.textContent).toBe('E-mail');
+    expect([email.id, email.name, email.placeholder]).toEqual(['address', 'email', 'E-mail']);
+    expect(email.getAttribute('aria-required')).toBe('true');
+
+    await type(email, 'ana');
+    expect(notes(email)).toBe('Your own');
+    expect(email.getAttribute('aria-invalid')).toBe('false');
+    email.dispatchEvent(new Event('blur'));
+    await fixture.whenStable();
+    expect(notes(email)).toContain('Adresa de e-mail nu este validă');
+    expect(email.getAttribute('aria-invalid')).toBe('true');
+    await type(email, '');
+    expect(notes(email)).toContain('Missing');
+    await type(email, 'ana@example.org');
+    expect(notes(email)).toBe('Your own');
+  });
+
+  it('marks at once what is to be marked at once', async () => {
+    const { years, type } = await open();
+    expect(years.getAttribute('aria-invalid')).toBe('false');
+    await type(years, 'x');
+    expect(years.getAttribute('aria-invalid')).toBe('true');
+  });
+
+  it('goes on with the controls of a form that takes the place of the first', async () => {
+    const { fixture, element, email, notes } = await open();
+    fixture.componentInstance.form.set(newForm());
+    await fixture.whenStable();
+    showErrors(fixture.componentInstance.form(), element);
+    await fixture.whenStable();
+    expect(notes(email)).toContain('Missing');
+    expect(document.activeElement).toBe(email);
+  });
+});

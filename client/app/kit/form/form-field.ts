@@ -1,0 +1,137 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterRenderEffect,
+  AfterContentChecked,
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  contentChild,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { AbstractControl, NgControl, Validators } from '@angular/forms';
+import { TranslateService } from '@app/i18n/translate.service';
+import { EMPTY, switchMap } from 'rxjs';
+import { usualErrors } from './form-rules';
+
+let lastId = 0;
+
+/**
+ * A field of a form. What people read stands on it, already translated; the control inside says how it works.
+ * Label, hint and errors reach screen readers too, and a required field bears its mark by itself.
+ *
+ *     <form-field icon="lock" [label]="'Parolă' | i18n">
+ *       <input type="password" formControlName="password" autocomplete="new-password" />
+ *     </form-field>
+ */
+@Component({
+  selector: 'form-field',
+  template: `
+    @if (label()) {
+      <label [for]="inputId()" [class.visually-hidden]="labelInside()">{{ label() }}</label>
+    }
+    @if (icon()) {
+      <div class="ui left icon input">
+        <i class="{{ icon() }} icon" aria-hidden="true"></i>
+        <ng-container [ngTemplateOutlet]="content" />
+      </div>
+    } @else {
+      <ng-container [ngTemplateOutlet]="content" />
+    }
+    <ng-template #content><ng-content /></ng-template>
+    <!-- After a refused submit only the mistake that takes the focus is read out, not all at once. -->
+    <div [id]="notesId" [attr.aria-live]="control()?.dirty ? 'polite' : null">
+      @if (hint()) {
+        <small class="muted">{{ hint() }}</small>
+      }
+      @for (text of errorTexts(); track $index) {
+        <div class="field-error">{{ text }}</div>
+      }
+    </div>
+  `,
+  imports: [NgTemplateOutlet],
+  styles: ':host { display: block; }',
+  host: {
+    class: 'field',
+    '[class.required]': 'isRequired()',
+    '[class.error]': 'isWrong()',
+    // A ticked box need not be left first.
+    '(change)': 'control()?.markAsTouched()',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormField implements AfterContentChecked {
+  readonly label = input('');
+  /** The label stands in the empty field only, not above it. */
+  readonly labelInside = input(false, { transform: booleanAttribute });
+  /** What the empty field shows; where none is given, the label. */
+  readonly placeholder = input<string>();
+  /** The icon's name. */
+  readonly icon = input('');
+  readonly hint = input('');
+  /**
+   * What the field says when a rule is broken, by the rule's error key, where the usual text won't do. Null: the
+   * field turns red and says nothing.
+   */
+  readonly errors = input<Readonly<Record<string, string>> | null>({});
+  /** Marks the field with its first wrong letter. Otherwise that waits until the user has left the field. */
+  readonly errorsAtOnce = input(false, { transform: booleanAttribute });
+
+  private readonly translate = inject(TranslateService);
+  private readonly field = contentChild(NgControl);
+  private readonly current = signal<AbstractControl | null>(null);
+  private readonly event = toSignal(
+    toObservable(this.current).pipe(switchMap((control) => control?.events ?? EMPTY)),
+  );
+  /** The control, told anew with each of its events. */
+  protected readonly control = computed(
+    () => {
+      this.event();
+      return this.current();
+    },
+    { equal: () => false },
+  );
+
+  protected readonly inputId = signal(`field-${++lastId}`);
+  protected readonly notesId = `field-notes-${lastId}`;
+  protected readonly isRequired = computed(() => !!this.control()?.hasValidator(Validators.required));
+  protected readonly isWrong = computed(() => {
+    const control = this.control();
+    return !!control?.invalid && (control.touched || this.errorsAtOnce());
+  });
+  protected readonly errorTexts = computed(() => {
+    const control = this.control();
+    const texts = this.errors();
+    if (!texts || !control || !this.isWrong() || (control.untouched && control.pristine)) return [];
+    const usualTexts = usualErrors(this.translate);
+    return Object.keys(control.errors ?? {})
+      .map((rule) => texts[rule] ?? usualTexts[rule])
+      .filter(Boolean);
+  });
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      const input = host.querySelector<HTMLInputElement>('input, select, textarea');
+      if (!input) return;
+      if (input.id) this.inputId.set(input.id);
+      else input.id = this.inputId();
+      // Browsers and password managers know a field again by its name.
+      input.name ||= this.field()?.path?.join('.') ?? '';
+      // A searchable select shows its placeholder itself.
+      if (!input.matches('[role=combobox]')) input.placeholder = this.placeholder() ?? this.label();
+      input.setAttribute('aria-describedby', this.notesId);
+      input.setAttribute('aria-invalid', String(this.isWrong()));
+      input.setAttribute('aria-required', String(this.isRequired()));
+    });
+  }
+
+  /** With a new form the same field gets another control. */
+  ngAfterContentChecked(): void {
+    this.current.set(this.field()?.control ?? null);
+  }
+}

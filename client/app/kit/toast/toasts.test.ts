@@ -1,0 +1,20 @@
+import { TestBed } from '@angular/core/testing';
+import { Toasts } from './toasts';
+
+it('a toast goes after its time, which stands still while somebody reads it', () => {
+  vi.useFakeTimers();
+  const toasts = TestBed.inject(Toasts);
+  toasts.info('Salvat', undefined, { timeOut: 1000 });
+  toasts.error('Rămâne', undefined, { timeOut: 0 });
+  const [toast] = toasts.list();
+
+  toasts.hold(toast!);
+  vi.advanceTimersByTime(5000);
+  expect(toasts.list()).toHaveLength(2);
+  toasts.release(toast!);
+  vi.advanceTimersByTime(999);
+  expect(toasts.list()).toHaveLength(2);
+  vi.advanceTimersByTime(1);
+  expect(toasts.list().map(({ text }) => text)).toEqual(['Rămâne']);
+  vi.useRealTimers();
+});

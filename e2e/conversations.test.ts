@@ -1,0 +1,244 @@
+import type { Page } from '@playwright/test';
+import { QuestionName } from '../model/tables/question-kinds';
+import type { Question } from '../model/records/question';
+import { demoLogins } from '../platform/demo/demo-data';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, test, userOf } from './fixtures';
+import { hands, tabTo } from './hands';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const cards = (page: Page) => page.locator('[conversation-preview]');
+const card = (page: Page, title: string) => cards(page).filter({ hasText: title });
+const searchBox = (page: Page) => page.getByPlaceholder('Caută după nume sau subiect');
+const titles = (page: Page) => cards(page).getByRole('heading').allInnerTexts();
+
+/** Every number of cards that the page shows from now on. */
+const watchCards = (page: Page) =>
+  page.evaluateHandle(() => {
+    const numbers: number[] = [];
+    new MutationObserver(() => {
+      const now = document.querySelectorAll('[conversation-preview]').length;
+      if (now !== numbers.at(-1)) numbers.push(now);
+    }).observe(document.body, { subtree: true, childList: true });
+    return numbers;
+  });
+
+const ask = ({ data }: LocalPlatform, title: string, more: Partial<Question> = {}) => {
+  const now = new Date();
+  return data.questions.insert({
+    title,
+    description: 'Ce pot face?',
+    type: { name: QuestionName.FREE, price: 0, doctorFee: 10 },
+    createdAt: now,
+    updatedAt: now,
+    answers: [],
+    ...more,
+  });
+};
+const forget = ({ data }: LocalPlatform, meets: (question: Question) => unknown) =>
+  data.questions.find(meets).forEach(({ _id }) => data.questions.remove(_id));
+
+test.describe('The address of the list', () => {
+  for (const [name, hand] of Object.entries(hands)) {
+    test(`is where a login leads back to by ${name}`, async ({ page }) => {
+      await page.goto('/conversations?filter=myConversations');
+      await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
+      expect(new URL(page.url()).searchParams.get('redirect')).toBe('conversations?filter=myConversations');
+      const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
+      await hand.type(page.getByPlaceholder('Adresă de e-mail'), email);
+      await hand.press(button(page, 'Continuă'));
+      await hand.type(page.getByPlaceholder('Parolă'), password);
+      await page.keyboard.press('Enter');
+      await expect(page).toHaveURL('/conversations');
+      await expect(cards(page)).toHaveCount(10);
+      await expect(page).toHaveTitle('Întrebările mele | Kelvora');
+    });
+  }
+
+  test('signs in by a mailed link, and leads to the login with a worthless one', async ({
+    page,
+    platform,
+  }) => {
+    const { _id: uid } = userOf(platform, 'doctor');
+    await page.goto(`/conversations?filter=answeredByMe&token=wrong&uid=${uid}`);
+    await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
+
+    const token = platform.services.credentials.issue(uid, 'one-time-login');
+    await page.goto(`/conversations?filter=answeredByMe&token=${token}&uid=${uid}`);
+    await expect(button(page, 'Răspunse')).toHaveAttribute('aria-current');
+    await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
+  });
+
+  test('was another one, and leads administrators to their panel', async ({ page, signIn }) => {
+    await signIn('admin');
+    await page.goto('/questions-and-answers');
+    await expect(page).toHaveURL('/control-panel/dashboard');
+  });
+});
+
+for (const width of [390, 1280]) {
+  test.describe(`${width} px wide`, () => {
+    test.use({ viewport: { width, height: width < 768 ? 844 : 720 } });
+
+    for (const [name, hand] of Object.entries(hands)) {
+      test(`a patient finds a conversation and comes back to it by ${name}`, async ({ page, signIn }) => {
+        await signIn('patient');
+        await page.goto('/conversations');
+        await expect(cards(page)).toHaveCount(10);
+
+        await hand.type(searchBox(page), 'ge');
+        await expect(page.getByText('Introdu cel puțin 3 caractere')).toBeVisible();
+        await page.waitForTimeout(700);
+        await expect(cards(page)).toHaveCount(10);
+        await expect(page).toHaveURL('/conversations');
+        await hand.type(searchBox(page), 'genunchi');
+        await expect(page).toHaveURL('/conversations?search=genunchi');
+        await expect.poll(() => titles(page)).toEqual(['RMN și radiografie de genunchi']);
+        await page.reload();
+        await expect(searchBox(page)).toHaveValue('genunchi');
+        await expect.poll(() => titles(page)).toEqual(['RMN și radiografie de genunchi']);
+        await hand.type(searchBox(page), 'nimic de găsit');
+        await expect(page.getByRole('heading', { name: 'Nu s-a găsit nicio conversație' })).toBeVisible();
+        await hand.press(button(page, 'Șterge căutarea'));
+        await expect(searchBox(page)).toBeFocused();
+        await expect(searchBox(page)).toHaveValue('');
+        await expect(page).toHaveURL('/conversations');
+        await expect(cards(page)).toHaveCount(10);
+
+        // Near its end the list grows by itself.
+        await cards(page).last().scrollIntoViewIfNeeded();
+        await expect.poll(() => cards(page).count()).toBeGreaterThan(10);
+        const number = await cards(page).count();
+        const chosen = cards(page).nth(11);
+        await hand.press(chosen);
+        await expect(page).toHaveURL(/\/conversations\/\w{17}$/);
+        await page.goBack();
+        await expect(cards(page)).toHaveCount(number);
+        await expect(chosen).toBeInViewport();
+
+        await page.getByRole('link', { name: 'Conversații', exact: true }).click();
+        await expect(cards(page)).toHaveCount(10);
+        await hand.press(page.getByRole('link', { name: 'Conversație nouă' }));
+        await expect(page).toHaveURL('/doctors/overview');
+      });
+
+      test(`a doctor goes from tab to tab by ${name}`, async ({ page, signIn }) => {
+        await signIn('doctor');
+        await page.goto('/conversations?filter=myConversations&search=tensiune');
+        const waiting = page.getByRole('button', { name: 'În așteptare' });
+        await expect(waiting).toHaveAttribute('aria-current');
+        await expect(waiting).toContainText('2');
+        await expect.poll(() => titles(page)).toEqual(['Tensiune mare la tatăl meu']);
+        await expect(card(page, 'Tensiune')).toContainText('Onorariu 22.00 lei');
+
+        const seen = await page.evaluateHandle(() => {
+          const mixed: string[] = [];
+          new MutationObserver(() => {
+            const texts = [...document.querySelectorAll('[conversation-preview]')].map(({ textContent }) =>
+              textContent.includes('Se așteaptă răspuns'),
+            );
+            if (new Set(texts).size > 1) mixed.push(texts.join());
+          }).observe(document.body, { subtree: true, childList: true, characterData: true });
+          return mixed;
+        });
+        await hand.press(button(page, 'Răspunse'));
+        await expect(page).toHaveURL('/conversations?filter=answeredByMe');
+        await expect(card(page, 'Extrasistole pe holter')).toContainText('Ai trimis răspuns');
+        await expect(searchBox(page)).toHaveValue('');
+        await expect(card(page, 'Tensiune mare la tatăl meu')).toHaveCount(0);
+        await hand.press(waiting);
+        await expect(page).toHaveURL('/conversations?filter=assignedToMe');
+        await expect(cards(page)).toHaveCount(2);
+        expect(await seen.jsonValue()).toEqual([]);
+      });
+    }
+  });
+}
+
+test('what happens to a question shows at once, also over a restart, and the list is never empty', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const { questions } = platform.data;
+  await signIn('patient');
+  await page.goto('/conversations');
+  await expect(cards(page)).toHaveCount(10);
+  const seen = await watchCards(page);
+
+  const asked = ask(platform, 'Durere de gât', { owner, chosenDoctor: 'auto' });
+  await expect(cards(page).first()).toContainText('Durere de gât');
+  await expect(cards(page).first()).toContainText('Nu cunoști specialitatea');
+  await expect(cards(page).first()).toContainText('Se așteaptă răspuns');
+  questions.update(asked._id, { assignedDoctors: [{ doctorId, assignedAt: new Date() }] });
+  await expect(cards(page).first()).toContainText('Dr. Ana Pădureanu');
+
+  await platform.stop();
+  questions.update(asked._id, { answers: [{ doctorId, answer: 'Gargară cu apă sărată.' }] });
+  await platform.start();
+  await expect(cards(page).first()).toContainText('Ai primit răspuns');
+  await expect(cards(page).first()).toContainText('Gargară cu apă sărată.');
+  await expect(cards(page).first()).toContainText('Răspuns necitit');
+  ask(platform, 'Durere de urechi', { owner, chosenDoctor: doctorId });
+  await expect(cards(page).first()).toContainText('Durere de urechi');
+  // Each new question pushes the tenth out, a moment before it comes.
+  expect((await seen.jsonValue()).filter((count) => count < 9)).toEqual([]);
+});
+
+test('a doctor sees each question come and go, and why there is none', async ({ page, platform, signIn }) => {
+  const { _id: doctorId, doctorProfile } = userOf(platform, 'doctor');
+  forget(platform, ({ assignedDoctors = [], answers = [] }) =>
+    [...assignedDoctors, ...answers].some((doctor) => doctor.doctorId === doctorId),
+  );
+  const profile = (more: object) =>
+    platform.data.users.update(doctorId, { doctorProfile: { ...doctorProfile!, ...more } });
+  const waiting = page.getByRole('button', { name: 'În așteptare' });
+  profile({ verified: false, status: 'green' });
+
+  await signIn('doctor');
+  await page.goto('/conversations');
+  await expect(page.getByRole('heading', { name: 'Profilul tău nu este încă activat!' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Se așteaptă întrebări ...' })).toBeVisible();
+  profile({ verified: true, status: 'red' });
+  await expect(page.getByRole('heading', { name: 'Profilul tău este offline' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: /activat|Se așteaptă/ })).toHaveCount(0);
+  await expect(searchBox(page)).toHaveCount(0);
+  await expect(waiting).toHaveText('În așteptare');
+
+  const assignedDoctors = [doctorId, 'another'].map((id) => ({ doctorId: id, assignedAt: new Date() }));
+  const { _id } = ask(platform, 'Tuse', { chosenDoctor: 'dynamic', assignedDoctors, owner: 'abcdef' });
+  await expect(waiting).toContainText('1');
+  await expect(cards(page)).toContainText('Anonim ABCD');
+  await expect(cards(page)).toContainText('Primul doctor disponibil');
+  // The doctor's own tariff, not what the question names.
+  await expect(cards(page)).toContainText('Onorariu 22.00 lei');
+  platform.data.questions.update(_id, { assignedDoctors: [], answers: [{ doctorId: 'another' }] });
+  await expect(cards(page)).toHaveCount(0);
+  await expect(waiting).toHaveText('În așteptare');
+});
+
+test('the next page follows the last card, also for those who tab through the list', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  forget(platform, (question) => question.owner === owner);
+  await signIn('patient');
+  await page.goto('/conversations');
+  await expect(page.getByRole('heading', { name: 'Momentan nu ai conversații' })).toBeVisible();
+  await expect(searchBox(page)).toHaveCount(0);
+
+  for (let number = 1; number <= 12; number++) {
+    ask(platform, `Întrebarea ${number}`, { owner, updatedAt: new Date(2026, 0, number) });
+  }
+  await expect(cards(page)).toHaveCount(10);
+  await expect(button(page, 'Încarcă mai multe')).toBeVisible();
+  await tabTo(cards(page).nth(9));
+  await expect(cards(page)).toHaveCount(12);
+  await page.keyboard.press('Tab');
+  await expect(cards(page).nth(10)).toBeFocused();
+  await expect(button(page, 'Încarcă mai multe')).toHaveCount(0);
+});

@@ -93,7 +93,11 @@ for (const viewport of viewports) {
       await specialty(page, 'Urologie').waitFor();
       await box(page).focus();
       await page.keyboard.type('cardio');
-      await specialty(page, 'Cardiologie').press('Enter');
+      // Not that of the list, which is just closing.
+      await page
+        .locator('search-recommendations')
+        .getByRole('link', { name: 'Cardiologie', exact: true })
+        .press('Enter');
       await expect(doctors(page).first()).toBeVisible();
 
       await backArrow(page).press('Enter');
@@ -194,6 +198,11 @@ test.describe('On a phone', () => {
     await scrollSmoothly();
     await expect(doctors(page).last()).toBeInViewport();
     expect(seen.jumps).toBe(0);
+  });
+
+  test('the menu shows the chosen group, however far back in the row', async ({ page }) => {
+    await page.goto('/doctors/overview?type=Parenting&specialty=Parenting');
+    await expect(specialty(page, 'Parenting')).toBeInViewport({ ratio: 1 });
   });
 
   test('pictures are asked for in the size they are shown in', async ({ page }) => {

@@ -404,6 +404,20 @@ test('a doctor who once chose English works in Romanian on every page', async ({
   await expect(page.locator('html')).toHaveAttribute('lang', 'ro');
 });
 
+test('the client remembers where a visitor came from, each place once', async ({ page }) => {
+  const source = () => page.evaluate(() => localStorage.getItem('source'));
+  for (const [query, expected] of [
+    ['?source=n/a', 'n/a'],
+    ['', ''],
+    ['?source=google', 'google'],
+    ['?source=mail', 'google,mail'],
+    ['?source=google', 'google,mail'],
+  ] as const) {
+    await page.goto(`/doctor${query}`);
+    await expect.poll(source).toBe(expected);
+  }
+});
+
 test('a screen whose build is gone from the server comes from the new build', async ({ page }) => {
   await page.goto('/nicăieri');
   await markVisit(page);

@@ -7,8 +7,10 @@ const isHtml = (response) => (response.headers.get('content-type') ?? '').includ
 /** What the server wants nowhere on this device, such as the files of medical questions. */
 const isSecret = (response) => (response.headers.get('cache-control') ?? '').includes('no-store');
 const isCode = (url) => /\.(js|css)$/.test(new URL(url).pathname);
-/** The build names files after their content. */
-const isHashed = (url) => /-[A-Z0-9]{8}\.\w+$/.test(new URL(url).pathname);
+const hasHash = (url) => url.includes('?hash=');
+const removeHash = (url) => url.split('?hash=')[0];
+/** The build names files after their content; other addresses may tell it in their query. */
+const isHashed = (url) => hasHash(url) || /-[A-Z0-9]{8}\.\w+$/.test(new URL(url).pathname);
 /** The scripts and styles with which the page starts. */
 const codeIn = (html) => [
   ...new Set([...html.matchAll(/(?:src|href)="([^":]+\.(?:js|css))"/g)].map(([, file]) => file)),
@@ -70,7 +72,7 @@ async function answer(event) {
     const mayKeep = response.status === 200 && response.type === 'basic' && !isSecret(response);
     if (mayKeep && !isConnection) {
       const copy = response.clone();
-      const stored = (isHtml(copy) ? keepPage(cache, copy) : cache.put(request, copy)).catch(() => undefined);
+      const stored = (isHtml(copy) ? keepPage(cache, copy) : keepFile(cache, request, copy)).catch(() => undefined);
       if (isHtml(copy)) pageIsKept = stored;
       event.waitUntil(stored);
     }
@@ -85,6 +87,15 @@ async function answer(event) {
     if (!substitute) throw error;
     return substitute;
   }
+}
+
+/** Another version of the same file is of no more use. */
+async function keepFile(cache, request, file) {
+  if (hasHash(request.url)) {
+    const versions = (await cache.keys()).filter(({ url }) => removeHash(url) === removeHash(request.url));
+    await Promise.all(versions.map((version) => cache.delete(version)));
+  }
+  await cache.put(request, file);
 }
 
 /** A page that starts with other files is that of a new build: the files of the old one are of no more use. */

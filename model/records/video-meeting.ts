@@ -4,7 +4,7 @@ export interface TimeSlotInterval {
   endingTime: Date;
 }
 
-/** The meeting of a video-meeting question. Day, slot and doctor together identify a booking. */
+/** The meeting of a video-meeting question. Slot and doctor together identify a booking. */
 export interface VideoMeetingDetails {
   date: Date;
   /** Missing while a day has been chosen but no slot. */

@@ -44,6 +44,7 @@ test('an approved payment holds the slot, except against its own question', () =
   };
   expect(timeSlotIsAvailable([booked], 'd1', details)).toBe(false);
   expect(timeSlotIsAvailable([booked], 'd1', details, 'q2')).toBe(false);
+  expect(timeSlotIsAvailable([booked], 'd1', { ...details, date: at('08:00') })).toBe(false);
   expect(timeSlotIsAvailable([booked], 'd1', details, 'q1')).toBe(true);
   expect(timeSlotIsAvailable([booked], 'd2', details)).toBe(true);
   expect(timeSlotIsAvailable([booked], 'd1', { ...details, interval: interval('10:30', '11:00') })).toBe(

@@ -23,25 +23,26 @@ export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
   return slots;
 }
 
-const sameSlot = (a: VideoMeetingDetails, b: VideoMeetingDetails) =>
-  a.date.getTime() === b.date.getTime() &&
-  a.interval?.startingTime.getTime() === b.interval?.startingTime.getTime() &&
-  a.interval?.endingTime.getTime() === b.interval?.endingTime.getTime();
-
-/** Only an approved card payment holds a slot. `exceptQuestionId` names the question that asks for it. */
+/**
+ * Only an approved card payment holds a slot. `exceptQuestionId` names the question that asks for it. The slot's
+ * own instants are compared, not its day: calendars hand that over with any time of day.
+ */
 export function timeSlotIsAvailable(
   questions: Question[],
   doctorId: string,
-  details: VideoMeetingDetails,
+  { interval }: VideoMeetingDetails,
   exceptQuestionId?: string,
 ): boolean {
+  if (!interval) return true;
+  const isSameSlot = (other: TimeSlotInterval | null | undefined) =>
+    other?.startingTime.getTime() === interval.startingTime.getTime() &&
+    other.endingTime.getTime() === interval.endingTime.getTime();
   return !questions.some(
     ({ _id, chosenDoctor, videoMeetingDetails, transactions }) =>
       _id !== exceptQuestionId &&
       chosenDoctor === doctorId &&
       transactions?.[0]?.errorCode === MobilpayErrorCode.APPROVED &&
-      videoMeetingDetails !== undefined &&
-      sameSlot(videoMeetingDetails, details),
+      isSameSlot(videoMeetingDetails?.interval),
   );
 }
 

@@ -23,10 +23,6 @@ export class FileStorage {
     this.files.set(key, file);
   }
 
-  remove(key: string): void {
-    this.files.delete(key);
-  }
-
   /** An address that takes one kind of file under one key, by HTTP PUT, for an hour. */
   presignedUrl(key: string, type: string): string {
     const expires = String(this.now().getTime() + 3_600_000);

@@ -121,4 +121,10 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
   for (const change of [{ discountCodes: [] }, { username: 'Ana' }, { basePrice: 501 }]) {
     await expect(save({ virtualPractice: { ...sent, ...change } })).rejects.toThrow();
   }
+
+  // An open form doesn't know yet what the platform has offered meanwhile.
+  const offered = { phoneCall: { enabled: true, price: 80, duration: 20 } };
+  const third = await doctor({ virtualPractice: { enabled: true, remoteConsultation: offered } });
+  await third.save({ virtualPractice: { ...sent, username: 'maria', remoteConsultation: undefined } });
+  expect(third.profile().virtualPractice!.remoteConsultation).toMatchObject(offered);
 });

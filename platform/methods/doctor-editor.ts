@@ -89,7 +89,8 @@ function editedPractice(
   current: VirtualPracticeSettings,
   sent: VirtualPracticeSettings,
 ): VirtualPracticeSettings {
-  const { username = '', description, basePrice, followupPrice, remoteConsultation = {} } = sent;
+  const { username = '', description, basePrice, followupPrice } = sent;
+  const { remoteConsultation = current.remoteConsultation ?? {} } = sent;
   const stored = current.discountCodes ?? [];
   const discountCodes = (sent.discountCodes ?? []).map((code) => ({
     ...pick(code, ['code', 'discount', 'active']),

@@ -29,7 +29,7 @@ export class AddEmailComponent {
     confirmEmail: textControl([Validators.required, equalTo(this.email)]),
   });
 
-  open(): void {
+  show(): void {
     this.addEmailModal().show();
   }
 

@@ -5,17 +5,16 @@ import {
   computed,
   DestroyRef,
   effect,
-  ElementRef,
   inject,
   input,
   linkedSignal,
   signal,
   untracked,
-  viewChild,
 } from '@angular/core';
 import { ActivatedRoute, Params, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Loader } from '@app/kit/loader';
+import { NearEndDirective } from '@app/kit/near-end';
 import { Accounts } from '@app/platform/accounts';
 import { liveQuery } from '@app/platform/collection';
 import { Questions } from '@app/platform/collections';
@@ -33,8 +32,6 @@ const { PATIENT, DOCTOR_ASSIGNED, DOCTOR_ANSWERED } = questionFilters;
 /** A text that has rested this long, in milliseconds, is what the user searches for. */
 const TYPING_PAUSE = 500;
 const SHORTEST_SEARCH = 3;
-/** Whoever has been near the end of the list for this long, in milliseconds, reads on. */
-const SCROLL_PAUSE = 150;
 
 /**
  * The user's conversations, the last changed first. The address tells the doctor's tab and the search;
@@ -44,7 +41,7 @@ const SCROLL_PAUSE = 150;
   selector: 'conversations-list',
   templateUrl: './conversations-list.html',
   styleUrl: './conversations-list.css',
-  imports: [RouterLink, TranslatePipe, Loader, ConversationPreviewComponent, NoQuestions],
+  imports: [RouterLink, TranslatePipe, Loader, NearEndDirective, ConversationPreviewComponent, NoQuestions],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConversationsListComponent {
@@ -53,7 +50,6 @@ export class ConversationsListComponent {
   private readonly place = inject(DataService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly nearEnd = viewChild<ElementRef<HTMLElement>>('nearEnd');
 
   /** From the address, as is the search. */
   readonly filter = input<string>();
@@ -142,20 +138,6 @@ export class ConversationsListComponent {
       if (this.loggedInAsDoctor() && this.questions()) untracked(() => this.countAssignedQuestions());
     });
 
-    effect((onCleanup) => {
-      const mark = this.nearEnd()?.nativeElement;
-      if (!mark) return;
-      let timer: ReturnType<typeof setTimeout> | undefined;
-      const observer = new IntersectionObserver((entries) => {
-        clearTimeout(timer);
-        if (entries.at(-1)!.isIntersecting) timer = setTimeout(() => this.onScrollToBottom(), SCROLL_PAUSE);
-      });
-      observer.observe(mark);
-      onCleanup(() => {
-        clearTimeout(timer);
-        observer.disconnect();
-      });
-    });
     let { prevScroll } = this.place.currentDataSource();
     afterRenderEffect(() => {
       if (!prevScroll || !this.questions()?.length) return;

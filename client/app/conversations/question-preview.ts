@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
+import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { Users } from '@app/platform/collections';
 import type { Question } from '@model/records/question';
 
@@ -29,7 +30,7 @@ import type { Question } from '@model/records/question';
                     {{ profile?.prefix | i18n }} {{ profile?.firstName | i18n }}
                     {{ profile?.lastName | i18n }}
                   </a>
-                  <div class="muted">{{ specialty() | i18n }}{{ title() && ', ' }}{{ title() | i18n }}</div>
+                  <div class="muted">{{ profile | specialtyLine }}</div>
                 </div>
               </div>
             }
@@ -51,7 +52,14 @@ import type { Question } from '@model/records/question';
       white-space: pre-line;
     }
   `,
-  imports: [RouterLink, TranslatePipe, DoctorPortrait, KvAccordionComponent, KvAccordionItemComponent],
+  imports: [
+    RouterLink,
+    TranslatePipe,
+    DoctorPortrait,
+    KvAccordionComponent,
+    KvAccordionItemComponent,
+    SpecialtyLinePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionPreviewComponent {
@@ -61,11 +69,6 @@ export class QuestionPreviewComponent {
 
   /** Whoever places this has the doctor's record here. */
   protected readonly doctor = computed(() => Users.get(this.question().acceptedBy));
-  protected readonly specialty = computed(() => this.doctor()?.doctorProfile?.category);
-  protected readonly title = computed(() => {
-    const title = this.doctor()?.doctorProfile?.titleCategory;
-    return title === 'Altă titulatură' ? undefined : title;
-  });
 
   protected readonly openItem = signal<number | undefined>(undefined);
   protected readonly preview = computed(() => this.openItem() === undefined);

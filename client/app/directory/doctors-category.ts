@@ -33,7 +33,7 @@ import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } 
       </span>
     }
     @if (further() > 0) {
-      <span class="further">+{{ further() }}</span>
+      <span class="further">+ {{ further() }}</span>
     }
   `,
   styleUrl: './doctors-category.css',

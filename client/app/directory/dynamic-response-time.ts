@@ -7,6 +7,9 @@ import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, settings } from '@model/tables/lim
 
 const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
 
+/** Of specialties without a response time of their own. */
+export const defaultResponseTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
+
 /**
  * How fast the first available doctor of a specialty answers; null where the specialty has no such questions,
  * undefined until that is known.
@@ -22,6 +25,6 @@ export function dynamicResponseTime(
     const category = specialty() ?? '';
     if (!record() && !ready()) return undefined;
     if (!record()?.categories?.[category]) return null;
-    return record()?.categories_response_time?.[category] || `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
+    return record()?.categories_response_time?.[category] || defaultResponseTime;
   });
 }

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -21,8 +22,10 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
 import { BreakpointService } from '@app/kit/breakpoint.service';
+import { KV_MODAL } from '@app/kit/modal/modal';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { Users } from '@app/platform/collections';
@@ -49,7 +52,6 @@ import { InterpretedTests } from './interpreted-tests';
 import { MyDoctors } from './my-doctors';
 import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
-import { SpecialtyLinePipe } from './specialty-line.pipe';
 import { supportedTests } from './supported-tests';
 import { Testimonials } from './testimonials';
 
@@ -85,6 +87,7 @@ const ABOUT_BATCH = 500;
     ShowMore,
     SpecialtyLinePipe,
     Testimonials,
+    ...KV_MODAL,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -190,9 +193,18 @@ export class DoctorProfileComponent {
   );
 
   private readonly heading = viewChild<ElementRef<HTMLElement>>('name');
+  /** Loaded for the few who need it. */
+  private readonly emailDialog = viewChild<{ show(): void }>('emailDialog');
+  protected readonly isEmailNeeded = signal(false);
 
   constructor() {
     takeFocus(() => this.loadedDoctor() && this.heading());
+    afterRenderEffect(() => {
+      const dialog = this.isEmailNeeded() && this.emailDialog();
+      if (!dialog) return;
+      this.isEmailNeeded.set(false);
+      untracked(() => dialog.show());
+    });
     effect(() => {
       const doctorId = this.routeDoctorId();
       if (doctorId && doctorId !== 'overview') this.analytics.logFbViewContent(doctorId);

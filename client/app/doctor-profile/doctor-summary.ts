@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { shownTitle } from '@app/pipes/specialty-line.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getFullPrefixForDoctor } from '@model/rules/doctor-title';
 import { ProfileSection } from './profile-section';
-import { shownTitle } from './specialty-line.pipe';
 
 /** The doctor's titles and specialties at a glance. */
 @Component({

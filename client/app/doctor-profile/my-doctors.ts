@@ -6,12 +6,12 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { liveQuery } from '@app/platform/collection';
 import { Users } from '@app/platform/collections';
 import { subscribeTo } from '@app/platform/subscribe-to';
 import type { User } from '@model/records/user';
 import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent } from '@ng-select/ng-select';
-import { SpecialtyLinePipe } from './specialty-line.pipe';
 
 /** Takes a patient from the practice of one of their doctors to that of another. */
 @Component({

@@ -212,13 +212,13 @@ export class AppComponent {
   /** Keeps the list of where this visitor came from, without repetitions, and tells it to the server. */
   private keepSource(added: string | null): void {
     const stored = localStorage.getItem('source') ?? '';
+    if (!stored && !added) return;
     const sources = stored
       .replace(/\[.{29}\]/g, '')
       .split(/[, ]+/)
       .filter((source) => source && source !== 'n/a');
     if (added) sources.push(added);
     const list = [...new Set(sources)].join(',');
-    if (!list) return;
     localStorage.setItem('source', list);
     if (untracked(this.accounts.userId)) this.connection.notify('saveUserSource', list);
   }

@@ -23,6 +23,9 @@ import { ValueTable } from './value-table';
     tbody td {
       width: auto;
     }
+    value-table {
+      margin-top: 1rem;
+    }
     .stacked :is(tr, th, td) {
       display: block;
     }

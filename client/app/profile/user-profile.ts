@@ -9,6 +9,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { Accounts } from '@app/platform/accounts';
 import { PlatformConnection } from '@app/platform/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -34,6 +35,7 @@ import { ProfileEntry } from './profile-entry';
     DisplayNamePipe,
     ProfilePicturePipe,
     ProfileImageSrcPipe,
+    SpecialtyLinePipe,
     KvDropdownDirective,
     Loader,
     DoctorEntries,

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Accounts } from '@app/platform/accounts';
 import { Users } from '@app/platform/collections';
 import { PlatformConnection } from '@app/platform/platform-connection';
+import { publicSettings } from '@model/deployment';
 import type { User, UserRole } from '@model/records/user';
 import { AnalyticsService } from './analytics.service';
 
@@ -19,15 +20,21 @@ beforeEach(() => {
   vi.resetAllMocks();
   localStorage.clear();
   Object.assign(window, { gtag, analytics: productAnalytics });
+  publicSettings.metaPixelId = '7';
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
 });
-afterEach(() => Object.assign(window, { gtag: undefined, analytics: undefined }));
+afterEach(() => {
+  Object.assign(window, { gtag: undefined, analytics: undefined });
+  delete publicSettings.metaPixelId;
+});
 
 const all = ['web analytics', 'server log', 'pixel', 'product analytics'];
+const allButPixel = all.filter((sink) => sink !== 'pixel');
 it.each([
   ['a visitor', async () => undefined, all],
   ['a patient', () => signIn('patient'), all],
-  ['an administrator', () => signIn('admin'), all.filter((sink) => sink !== 'pixel')],
+  ['a visitor where the pixel has no key', async () => delete publicSettings.metaPixelId, allButPixel],
+  ['an administrator', () => signIn('admin'), allButPixel],
   [
     'an administrator who acts as a patient',
     async () => {

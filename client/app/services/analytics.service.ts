@@ -38,8 +38,9 @@ export class AnalyticsService {
     this.connection.notify('logEvent', category, action);
   }
 
-  /** The server hands the event on to the advertising pixel. */
+  /** The server hands the event on to the advertising pixel, if there is one. */
   logToMeta(event: MetaEvent): void {
+    if (!publicSettings.metaPixelId) return;
     if (this.isImpersonating || untracked(this.accounts.role) === 'admin') return;
     const visitor = { _id: this.userId, userAgent: navigator.userAgent };
     this.connection.notify('logToMeta', event, visitor, readCookie('_fbc'), readCookie('_fbp'));

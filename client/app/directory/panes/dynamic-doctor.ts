@@ -5,14 +5,14 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { leadOn } from '@app/services/lead-on';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
-import { dynamicResponseTime } from '../dynamic-response-time';
+import { defaultResponseTime, dynamicResponseTime } from '../dynamic-response-time';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
 /** For patients in a hurry: the first doctor of the specialty who is free answers. */
 @Component({
   selector: 'dynamic-doctor',
   template: `
-    @let time = responseTime() ? (responseTime() | i18n) + ' ' + ('(cel mai rapid)' | i18n) : '';
+    @let time = (responseTime() ?? defaultResponseTime | i18n) + ' ' + ('(cel mai rapid)' | i18n);
     <pseudo-doctor-pane
       [doctor]="doctor"
       [subtitle]="'Vei primi un răspuns de la primul doctor disponibil' | i18n"
@@ -38,6 +38,8 @@ import { PseudoDoctorPane } from './pseudo-doctor-pane';
 export class DynamicDoctorComponent {
   protected readonly doctor = dynamicDoctor;
   protected readonly responseTime = dynamicResponseTime(inject(DynamicDoctorService).specialty);
+  /** Shows until the specialty's own is known: the text below stays in its place. */
+  protected readonly defaultResponseTime = defaultResponseTime;
   /** The specialty stays; what was chosen for a question to another doctor doesn't hold for this one. */
   protected readonly wizardQuery = { free: null, myDoctor: null };
 

@@ -152,6 +152,16 @@ it('replaces the old build by the new one, file by file, once its page comes', a
   expect(kept.sort()).toEqual(['/', '/assets/gift.png', '/chunk-AAAAAAAA.js', '/main-BBBBBBBB.js']);
 });
 
+it('keeps one version of a file whose address tells its hash, and gives nothing else for it', async () => {
+  for (const address of ['/assets/gift.png?hash=1', '/assets/gift.png?hash=2']) {
+    await get(address);
+    await Promise.all(work);
+  }
+  server = undefined;
+  expect(await get('/assets/gift.png?hash=2')).toBe('gift');
+  await expect(get('/assets/gift.png?hash=1')).rejects.toThrow();
+});
+
 it('keeps no error, and nothing that the server wants kept nowhere', async () => {
   server = { ...server, [SECRET]: 'report' };
   await visit('/unknown');

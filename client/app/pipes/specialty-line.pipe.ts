@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { LanguagePipe } from '@app/pipes/language-pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
+import { LanguagePipe } from './language-pipe';
 
 type Titled = Pick<DoctorProfile, 'category' | 'titleCategory'>;
 

@@ -6,8 +6,8 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   workers: 4,
-  // Slow machines need their time.
-  timeout: 60_000,
+  // Slow machines need their time, and keyboards their many steps.
+  timeout: 120_000,
   expect: { timeout: 10_000 },
   // A machine under load may miss a moment. The report names such a test as flaky.
   retries: 1,
@@ -17,7 +17,7 @@ export default defineConfig({
     viewport: { width: 1280, height: 720 },
     locale: 'ro-RO',
     timezoneId: 'Europe/Bucharest',
-    trace: 'retain-on-failure',
+    trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),
       args: [

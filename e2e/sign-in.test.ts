@@ -83,11 +83,12 @@ for (const [screen, viewport] of Object.entries(screens)) {
       });
     }
 
-    // On a phone the menu leads to the login page, elsewhere it opens the dialog.
+    // On a phone the menu leads to the login page, elsewhere it opens the dialog. The page before was that of the
+    // patient's own doctor, which gives way to the practice.
     for (const [role, destination] of [
       ['doctor', /^\/conversations/],
       ['admin', /^\/control-panel/],
-      ['patient', new RegExp(`${screen === 'phone' ? START : '/doctors/overview'}$`)],
+      ['patient', screen === 'phone' ? /^\/dr\/ana\.padureanu$/ : /^\/doctors\/overview$/],
     ] as const) {
       for (const [name, hand] of Object.entries(hands)) {
         test(`the menu's login takes a ${role} to the right place by ${name}`, async ({ page }) => {

@@ -29,7 +29,7 @@ export class AddEmailComponent {
     confirmEmail: textControl([Validators.required, equalTo(this.email)]),
   });
 
-  show(): void {
+  open(): void {
     this.addEmailModal().show();
   }
 

@@ -22,7 +22,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { KV_MODAL } from '@app/kit/modal/modal';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
@@ -194,16 +194,20 @@ export class DoctorProfileComponent {
 
   private readonly heading = viewChild<ElementRef<HTMLElement>>('name');
   /** Loaded for the few who need it. */
-  private readonly emailDialog = viewChild<{ show(): void }>('emailDialog');
+  private readonly addEmail = viewChild<AddEmailComponent>('addEmail');
+  private readonly addEmailFailure = viewChild<KvModalComponent>('addEmailFailure');
   protected readonly isEmailNeeded = signal(false);
 
   constructor() {
     takeFocus(() => this.loadedDoctor() && this.heading());
     afterRenderEffect(() => {
-      const dialog = this.isEmailNeeded() && this.emailDialog();
-      if (!dialog) return;
+      const isLoaded = this.addEmail() ?? this.addEmailFailure();
+      if (!this.isEmailNeeded() || !isLoaded) return;
       this.isEmailNeeded.set(false);
-      untracked(() => dialog.show());
+      untracked(() => {
+        this.addEmail()?.open();
+        this.addEmailFailure()?.show();
+      });
     });
     effect(() => {
       const doctorId = this.routeDoctorId();

@@ -27,7 +27,14 @@ let host: TestHost;
 
 beforeEach(async () => {
   // The tests' page has dialogs, but can't show them.
-  Object.assign(HTMLDialogElement.prototype, { showModal() {}, close() {} });
+  Object.assign(HTMLDialogElement.prototype, {
+    showModal(this: HTMLDialogElement) {
+      this.open = true;
+    },
+    close(this: HTMLDialogElement) {
+      this.open = false;
+    },
+  });
   const fixture = TestBed.createComponent(TestHost);
   await fixture.whenStable();
   host = fixture.componentInstance;
@@ -55,4 +62,12 @@ it('a file choice that is called off leaves its dialog open, Escape does not', (
   expect(lower.isActive()).toBe(true);
   lower.modal.dispatchEvent(new Event('cancel'));
   expect(lower.isActive()).toBe(false);
+});
+
+it('stays open when it opens again before the browser has told of its closing', () => {
+  const lower = host.lower();
+  lower.hide();
+  lower.show();
+  lower.modal.dispatchEvent(new Event('close'));
+  expect(lower.isActive()).toBe(true);
 });

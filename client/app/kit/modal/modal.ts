@@ -108,6 +108,11 @@ export class KvModalComponent implements OnDestroy {
     this.hide();
   }
 
+  /** The event comes late: by then the dialog may be open again. */
+  protected hideOnClose(): void {
+    if (!this.modal.open) this.hide();
+  }
+
   /** Not a pointer event: with the dialog gone at once, a finger's tap would go on to what lies beneath. */
   protected hideOnOutsideClick(event: MouseEvent): void {
     const { left, right, top, bottom } = this.modal.getBoundingClientRect();

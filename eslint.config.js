@@ -1,7 +1,7 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
-/** Imports point one way: screens → kit, services, platform → model. */
+/** Imports point one way: screens → kit, services, data → model. */
 const importDirection = (folders, forbidden) => ({
   files: folders.map((folder) => `${folder}/**/*.ts`),
   rules: { 'no-restricted-imports': ['error', { patterns: [{ regex: forbidden }] }] },

@@ -6,7 +6,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, equalTo, showErrors, textControl } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 import type { PlatformError } from '@model/ddp/messages';
 import { reasonOf } from './refused-address';
 

@@ -22,8 +22,8 @@ import {
   wholeNumber,
 } from '@app/kit/form/form-rules';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { HelpersService } from '@app/services/helpers.service';
 import type { NewDoctorProfile } from '@model/contract/doctor-signup';
 import type { PlatformError } from '@model/ddp/messages';

@@ -3,8 +3,8 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, OnInit, 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { Accounts } from '@app/platform/accounts';
-import { CONNECTION_LOST } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { CONNECTION_LOST } from '@app/data/platform-connection';
 import { HelpersService } from '@app/services/helpers.service';
 import type { PlatformError } from '@model/ddp/messages';
 import { timer } from 'rxjs';

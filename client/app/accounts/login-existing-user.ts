@@ -22,7 +22,7 @@ import { FirstNamePipe } from '@app/pipes/first-name.pipe';
 import { MaskEmailPipe } from '@app/pipes/mask-email.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
 import type { SocialProvider } from '@model/contract/accounts';

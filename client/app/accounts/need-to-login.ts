@@ -12,7 +12,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { NotLoaded } from '@app/kit/not-loaded';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlets } from '@app/services/flow-outlets';

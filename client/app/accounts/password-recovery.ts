@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { CONNECTION_LOST, PlatformConnection } from '@app/platform/platform-connection';
+import { CONNECTION_LOST, PlatformConnection } from '@app/data/platform-connection';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import type { PlatformError } from '@model/ddp/messages';
 

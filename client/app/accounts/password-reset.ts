@@ -3,8 +3,8 @@ import { FormGroup } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields } from '@app/kit/form/form-rules';
 import { Loader } from '@app/kit/loader';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { PasswordFormComponent } from './password-form';
 
 /** Where the link of the recovery mail leads: the user chooses a new password, and signs in with it. */

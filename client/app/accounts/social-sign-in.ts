@@ -9,7 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import type { SocialProvider } from '@model/contract/accounts';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ParamMap, Router } from '@angular/router';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { currentPath } from '@app/services/current-path';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@ang
 import { Router, RouterLink, RouterOutlet } from '@angular/router';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { MenuEntryComponent } from '@app/kit/menu-entry';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { currentPath } from '@app/services/current-path';
 
 interface Section {

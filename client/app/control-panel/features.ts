@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
-import { liveQuery } from '@app/platform/collection';
-import { FeatureFlags } from '@app/platform/collections';
-import { PlatformConnection } from '@app/platform/platform-connection';
-import { subscribeTo } from '@app/platform/subscribe-to';
+import { liveQuery } from '@app/data/collection';
+import { FeatureFlags } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { DoctorCategories } from '@model/tables/specialties';
 import { StoredSwitch } from './stored-switch';

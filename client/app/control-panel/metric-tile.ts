@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 import type { MetricMethods } from '@model/contract/control-panel';
 
 /** One figure of the platform, asked for when the tile appears and at each press of its button. */

@@ -1,7 +1,7 @@
 import { inputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import type { PatientDetails } from '@model/records/question';
 import type { UserRole } from '@model/records/user';
 import { ConversationHeaderComponent } from './conversation-header';

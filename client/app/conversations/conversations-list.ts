@@ -15,13 +15,13 @@ import { ActivatedRoute, Params, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
-import { Accounts } from '@app/platform/accounts';
-import { liveQuery } from '@app/platform/collection';
-import { Questions } from '@app/platform/collections';
-import { PlatformConnection, Subscription } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { liveQuery } from '@app/data/collection';
+import { Questions } from '@app/data/collections';
+import { PlatformConnection, Subscription } from '@app/data/platform-connection';
 import { DataService } from '@app/services/data.service';
 import { HelpersService } from '@app/services/helpers.service';
-import { leadOn } from '@app/services/lead-on';
+import { navigateWhen } from '@app/services/navigate-when';
 import type { Question } from '@model/records/question';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 import { ConversationPreviewComponent } from './conversation-preview';
@@ -113,7 +113,7 @@ export class ConversationsListComponent {
       'Întrebările mele | Kelvora',
       'Pe Kelvora poți pune întrebări text legate de sănătate.',
     );
-    leadOn(
+    navigateWhen(
       () => this.user()?.adminProfile,
       () => this.router.navigate(['/control-panel/dashboard'], { replaceUrl: true }),
     );
@@ -122,7 +122,7 @@ export class ConversationsListComponent {
       const asked = this.validFilters().find((filter) => filter === this.filter());
       untracked(() => this.place.changeFilter(asked ?? this.currentFilter() ?? ''));
     });
-    leadOn(
+    navigateWhen(
       () => this.currentSearch() !== (this.search() ?? '') && { search: this.currentSearch() || null },
       (queryParams) => this.writeAddress(queryParams, 'merge'),
     );

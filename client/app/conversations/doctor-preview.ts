@@ -1,5 +1,5 @@
 import { computed, effect, inject, linkedSignal, Signal, signal, untracked } from '@angular/core';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 import type { UserPreview } from '@model/contract/conversations';
 import type { Question } from '@model/records/question';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';

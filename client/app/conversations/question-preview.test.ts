@@ -1,7 +1,7 @@
 import { inputBinding, outputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { Users } from '@app/platform/collections';
+import { Users } from '@app/data/collections';
 import type { Question } from '@model/records/question';
 import { QuestionPreviewComponent } from './question-preview';
 

@@ -4,7 +4,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
-import { Users } from '@app/platform/collections';
+import { Users } from '@app/data/collections';
 import type { Question } from '@model/records/question';
 
 /** The answers that a question has received, for a patient who is writing the next one. */

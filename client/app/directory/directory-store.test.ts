@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Toasts } from '@app/kit/toast/toasts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { DirectoryStore } from './directory-store';
 import { DirectoryQuery, DirectoryView } from './directory-view';
 

@@ -2,7 +2,7 @@ import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core'
 import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { Toasts } from '@app/kit/toast/toasts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 import type { DoctorsListCategoryInfo, ListedDoctor } from '@model/contract/directory';
 import type { SpecialtiesMappings } from '@model/records/settings-record';
 import {

@@ -22,10 +22,10 @@ import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
 import { Loader } from '@app/kit/loader';
 import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { featureFlag } from '@app/services/feature-flag';
-import { leadOn } from '@app/services/lead-on';
+import { navigateWhen } from '@app/services/navigate-when';
 import type { ListedDoctor } from '@model/contract/directory';
 import { searchType } from '@model/tables/limits';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
@@ -128,7 +128,7 @@ export class DoctorsListComponent {
       const timer = setTimeout(() => this.logSearch(text), TYPING_PAUSE);
       onCleanup(() => clearTimeout(timer));
     });
-    leadOn(this.initialDoctorCategory, (category) => this.openInitialCategory(category));
+    navigateWhen(this.initialDoctorCategory, (category) => this.openInitialCategory(category));
 
     const created = new AbortController();
     inject(DestroyRef).onDestroy(() => created.abort());

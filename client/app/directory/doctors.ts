@@ -19,7 +19,7 @@ import { Loader } from '@app/kit/loader';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
-import { leadOn } from '@app/services/lead-on';
+import { navigateWhen } from '@app/services/navigate-when';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { DirectoryStore } from './directory-store';
 import { BY_LIST, DirectoryQuery, directoryQuery, DirectoryView, OVERVIEW } from './directory-view';
@@ -69,7 +69,7 @@ export class DoctorsComponent {
   /** The specialty of the first doctor whose page is opened: the list shows it. */
   protected readonly initialDoctorCategory = signal<string | undefined>(undefined);
   /** What the address doesn't tell of the list: the patient has come back to it from a doctor's page. */
-  private readonly untoldQuery = signal<DirectoryQuery | undefined>(undefined);
+  private readonly queryToWrite = signal<DirectoryQuery | undefined>(undefined);
 
   constructor() {
     const helpers = inject(HelpersService);
@@ -91,7 +91,7 @@ export class DoctorsComponent {
       const { trigger, extras } = this.router.lastSuccessfulNavigation() ?? {};
       untracked(() => this.follow(trigger === 'popstate' || extras?.info === BY_LIST));
     });
-    leadOn(this.untoldQuery, (queryParams) =>
+    navigateWhen(this.queryToWrite, (queryParams) =>
       this.router.navigate([], {
         relativeTo: this.route,
         queryParams,
@@ -115,7 +115,7 @@ export class DoctorsComponent {
     const query = directoryQuery(queryParamMap);
     const isAtOverview = params['doctorId'] === OVERVIEW;
     this.view.follow(params['doctorId'], query, isListAskedFor && isAtOverview);
-    this.untoldQuery.set(isAtOverview && this.view.query() !== query ? this.view.query() : undefined);
+    this.queryToWrite.set(isAtOverview && this.view.query() !== query ? this.view.query() : undefined);
     this.store.loadMissing();
   }
 }

@@ -1,7 +1,7 @@
 import { computed, Signal } from '@angular/core';
-import { liveRecord } from '@app/platform/collection';
-import { Settings } from '@app/platform/collections';
-import { subscribeTo } from '@app/platform/subscribe-to';
+import { liveRecord } from '@app/data/collection';
+import { Settings } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
 import type { DynamicQuestionsCategories } from '@model/records/settings-record';
 import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, settings } from '@model/tables/limits';
 

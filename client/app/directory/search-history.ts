@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { decodeRecord, encodeRecord } from '@app/services/base64-json';
 import { SEARCH_HISTORY } from '@app/services/helpers.service';
 import type { SearchPick } from '@model/contract/directory';

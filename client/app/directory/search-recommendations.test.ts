@@ -1,6 +1,6 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { decodeRecord, encodeRecord } from '@app/services/base64-json';
 import type { SearchHistoryEntry } from '@model/records/user';
 import { SearchRecommendationsComponent, shownAtFirst } from './search-recommendations';

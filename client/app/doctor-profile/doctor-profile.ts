@@ -27,15 +27,15 @@ import { NotLoaded } from '@app/kit/not-loaded';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
-import { Accounts } from '@app/platform/accounts';
-import { Users } from '@app/platform/collections';
-import { PlatformConnection } from '@app/platform/platform-connection';
-import { subscribeTo } from '@app/platform/subscribe-to';
+import { Accounts } from '@app/data/accounts';
+import { Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
 import { featureFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
-import { leadOn } from '@app/services/lead-on';
+import { navigateWhen } from '@app/services/navigate-when';
 import { takeFocus } from '@app/services/take-focus';
 import type { DoctorFeedbacks } from '@model/contract/doctor-profile';
 import type { User } from '@model/records/user';
@@ -214,7 +214,9 @@ export class DoctorProfileComponent {
       if (doctorId && doctorId !== 'overview') this.analytics.logFbViewContent(doctorId);
     });
     // In place of this page, or the way back would lead here and on again.
-    leadOn(this.practiceToOpen, (practice) => this.router.navigate(['/dr', practice], { replaceUrl: true }));
+    navigateWhen(this.practiceToOpen, (practice) =>
+      this.router.navigate(['/dr', practice], { replaceUrl: true }),
+    );
     effect(() => {
       const doctor = this.loadedDoctor();
       if (!doctor) return;

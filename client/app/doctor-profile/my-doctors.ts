@@ -7,9 +7,9 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
-import { liveQuery } from '@app/platform/collection';
-import { Users } from '@app/platform/collections';
-import { subscribeTo } from '@app/platform/subscribe-to';
+import { liveQuery } from '@app/data/collection';
+import { Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
 import type { User } from '@model/records/user';
 import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent } from '@ng-select/ng-select';
 

@@ -15,16 +15,16 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
 import { Toasts } from '@app/kit/toast/toasts';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
-import { subscribeTo } from '@app/platform/subscribe-to';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
 import { HelpersService } from '@app/services/helpers.service';
-import { leadOn } from '@app/services/lead-on';
+import { navigateWhen } from '@app/services/navigate-when';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { SeoService } from '@app/services/seo.service';
 import { WelcomeService } from '@app/services/welcome.service';
@@ -32,7 +32,7 @@ import type { PlatformError } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
 import { filter } from 'rxjs';
 import { ConsentBannerComponent } from './consent-banner';
-import { lastKnown } from '@app/services/last-known';
+import { rememberedForUser } from '@app/services/remembered-for-user';
 import { MainMenuComponent } from './main-menu/main-menu';
 import { MaintenanceDimmer } from './maintenance-dimmer';
 import { readFromHeading, startScreensAtHeading } from './screen-heading';
@@ -87,11 +87,11 @@ export class AppComponent {
   protected readonly skipMenu = () => readFromHeading();
   private readonly welcomeModal = viewChild.required(WelcomeComponent);
 
-  protected readonly isDoctor = lastKnown(
+  protected readonly isDoctor = rememberedForUser(
     'doctor',
     () => this.accounts.user() && !!this.accounts.user()!.doctorProfile,
   );
-  protected readonly showsConsentBanner = lastKnown('consent-banner', () => {
+  protected readonly showsConsentBanner = rememberedForUser('consent-banner', () => {
     const user = this.accounts.user();
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });
@@ -118,7 +118,7 @@ export class AppComponent {
       this.useLanguage();
     });
     effect(() => this.followUser());
-    leadOn(
+    navigateWhen(
       // The page that the user came back to opens first: it is where the sign-in leads in the end.
       () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
       (error) => this.explainFailedLogin(error),

@@ -7,8 +7,8 @@ import {
   withNavigationErrorHandler,
 } from '@angular/router';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { AppComponent } from './app';
 import { guardOpenPage } from './guards/auth.guard';
 import { ROUTES } from './routes';

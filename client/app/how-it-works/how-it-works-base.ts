@@ -1,5 +1,5 @@
 import { Directive, inject, input, signal, viewChild } from '@angular/core';
-import { Users } from '@app/platform/collections';
+import { Users } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { closeOnBack } from '@app/services/close-on-back';
 import type { PriceSettings } from '@model/records/doctor-profile';

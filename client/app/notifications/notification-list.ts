@@ -4,8 +4,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import type { UserNotification } from '@model/records/user';
 
 const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;

@@ -1,5 +1,5 @@
 import { inject, Pipe, PipeTransform } from '@angular/core';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import type { Question } from '@model/records/question';
 
 /**

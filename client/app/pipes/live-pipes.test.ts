@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, input, inputBinding, signal } from 
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { Accounts } from '@app/platform/accounts';
-import { Users } from '@app/platform/collections';
+import { Accounts } from '@app/data/accounts';
+import { Users } from '@app/data/collections';
 import type { Question } from '@model/records/question';
 import { AskQuestionTimeByRolePipe } from './ask-question-time-by-role.pipe';
 import { ConversationExpiryTimePipe } from './conversation-expiry-time.pipe';

@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { Users } from '@app/platform/collections';
+import { Users } from '@app/data/collections';
 import type { PictureReference } from '@model/records/picture';
 import type { Person } from './display-name.pipe';
 

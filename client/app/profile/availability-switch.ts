@@ -9,7 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { KvSwitchDirective } from '@app/kit/switch';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 import type { User } from '@model/records/user';
 import { storedChoice } from '@app/services/stored-choice';
 

@@ -2,7 +2,7 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { steadyFlag } from '@app/services/feature-flag';
 import type { User } from '@model/records/user';
 import { ActivationNotice } from './activation-notice';

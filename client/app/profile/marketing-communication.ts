@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { lastKnown } from '@app/services/last-known';
+import { rememberedForUser } from '@app/services/remembered-for-user';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
@@ -17,8 +17,8 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { Toasts } from '@app/kit/toast/toasts';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import type { ConsentKey } from '@model/records/user';
 import { PhoneRegex } from '@model/tables/limits';
@@ -63,7 +63,7 @@ export class MarketingCommunicationComponent {
   protected readonly isSavingPhone = signal(false);
 
   private readonly isRefusedDynamicQuestions = signal<boolean | undefined>(undefined);
-  private readonly lacksDynamicQuestions = lastKnown(
+  private readonly lacksDynamicQuestions = rememberedForUser(
     'lacks-dynamic-questions',
     this.isRefusedDynamicQuestions,
   );

@@ -3,8 +3,8 @@ import { FormGroup, Validators } from '@angular/forms';
 import { PasswordFormComponent } from '@app/accounts/password-form';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields, textControl } from '@app/kit/form/form-rules';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 
 /** Replaces the signed-in user's password. */
 @Component({

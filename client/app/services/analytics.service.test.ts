@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { Accounts } from '@app/platform/accounts';
-import { Users } from '@app/platform/collections';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { publicSettings } from '@model/deployment';
 import type { User, UserRole } from '@model/records/user';
 import { AnalyticsService } from './analytics.service';

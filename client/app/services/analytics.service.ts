@@ -1,6 +1,6 @@
 import { inject, Injectable, untracked } from '@angular/core';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import type { MetaEvent } from '@model/contract/core';
 import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';

@@ -1,5 +1,5 @@
 import { inject, Injectable, signal, untracked } from '@angular/core';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 
 /** Where the user left the conversations list. */

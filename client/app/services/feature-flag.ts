@@ -1,9 +1,9 @@
 import { computed, Signal } from '@angular/core';
-import { liveRecord } from '@app/platform/collection';
-import { FeatureFlags } from '@app/platform/collections';
-import { subscribeTo } from '@app/platform/subscribe-to';
+import { liveRecord } from '@app/data/collection';
+import { FeatureFlags } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { flagPublications } from '@model/tables/feature-flags';
-import { lastKnown } from './last-known';
+import { rememberedForUser } from './remembered-for-user';
 
 /**
  * Whether a feature switch is on, live, for as long as the calling component lives; undefined until that is
@@ -20,4 +20,4 @@ export function featureFlag(
 
 /** A feature switch whose state at the last visit stands until the present one is known: no entry moves. */
 export const steadyFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
-  lastKnown(publication, featureFlag(publication));
+  rememberedForUser(publication, featureFlag(publication));

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, signal, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorAutoComponent } from './doctor-auto';
 import { DynamicDoctorComponent } from './dynamic-doctor';
 import { InterpretMedicalTestComponent } from './interpret-medical-test';

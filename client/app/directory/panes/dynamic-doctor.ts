@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { HowItWorksDynamicDoctorComponent } from '@app/how-it-works/how-it-works-dynamic-doctor';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
-import { leadOn } from '@app/services/lead-on';
+import { navigateWhen } from '@app/services/navigate-when';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { defaultResponseTime, dynamicResponseTime } from '../dynamic-response-time';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
@@ -45,7 +45,7 @@ export class DynamicDoctorComponent {
 
   constructor() {
     const router = inject(Router);
-    leadOn(
+    navigateWhen(
       () => (this.responseTime() === null ? '/doctors/overview' : undefined),
       // In place of this page, or the way back would lead here and on again.
       (address) => router.navigateByUrl(address, { replaceUrl: true }),

@@ -15,7 +15,7 @@ import type { HowItWorksBase } from '@app/how-it-works/how-it-works-base';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { closeOnBack } from '@app/services/close-on-back';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { takeFocus } from '@app/services/take-focus';

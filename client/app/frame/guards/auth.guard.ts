@@ -1,6 +1,6 @@
 import { effect, inject, Injector, runInInjectionContext, untracked } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivateFn, Router, UrlTree } from '@angular/router';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { followLoginLink } from './login-link';
 import { tokenLoginGuard } from './token-login.guard';
 

@@ -1,6 +1,6 @@
 import { inject, untracked } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 
 /** The doctors page without a doctor, and the pseudo-doctors. */
 const alwaysOpen = ['overview', 'auto', 'interpret-medical-test', 'dynamic'];

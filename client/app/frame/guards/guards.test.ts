@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, RouterOutlet } from '@angular/router';
-import { Accounts } from '@app/platform/accounts';
-import { CONNECTION_LOST, PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { CONNECTION_LOST, PlatformConnection } from '@app/data/platform-connection';
 import { PlatformError } from '@model/ddp/messages';
 import { authGuard, guardOpenPage } from './auth.guard';
 import { deactivatedDoctorGuard } from './deactivated-doctor.guard';

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 
 /** Leads every question of a thread to the newest one. */
 export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }) => {

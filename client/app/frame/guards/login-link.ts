@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 
 const RELOAD_DELAY = 100;
 

@@ -22,11 +22,11 @@ import { NotificationListComponent } from '@app/notifications/notification-list'
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
-import { Accounts } from '@app/platform/accounts';
-import { liveQuery } from '@app/platform/collection';
-import { Chats } from '@app/platform/collections';
-import { PlatformConnection } from '@app/platform/platform-connection';
-import { subscribeTo } from '@app/platform/subscribe-to';
+import { Accounts } from '@app/data/accounts';
+import { liveQuery } from '@app/data/collection';
+import { Chats } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { currentPath } from '@app/services/current-path';
@@ -36,7 +36,7 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import type { User } from '@model/records/user';
-import { lastKnown } from '@app/services/last-known';
+import { rememberedForUser } from '@app/services/remembered-for-user';
 
 const NOTIFICATIONS_IN_POPUP = 30;
 
@@ -77,18 +77,18 @@ export class MainMenuComponent {
   protected readonly user = this.accounts.user;
   protected readonly role = this.accounts.role;
   /** The bar changes when the record is here that it draws from, not before. */
-  protected readonly isSignedIn = lastKnown('signed-in', () => !!this.user() || undefined);
+  protected readonly isSignedIn = rememberedForUser('signed-in', () => !!this.user() || undefined);
   protected readonly isImpersonating = this.accounts.isImpersonating;
-  protected readonly isAdmin = lastKnown('admin', () => this.user() && !!this.user()!.adminProfile);
+  protected readonly isAdmin = rememberedForUser('admin', () => this.user() && !!this.user()!.adminProfile);
 
   protected readonly hasHelp = steadyFlag('supportChatFlag');
   private readonly ambassadorReferralsFlag = featureFlag('ambassadorReferralsFlag');
   private readonly doctorReferralsFlag = featureFlag('doctorReferralsFlag');
-  protected readonly invitesPeople = lastKnown(
+  protected readonly invitesPeople = rememberedForUser(
     'invites-people',
     () => this.user() && !!this.user()!.patientProfile?.isAmbassador && this.ambassadorReferralsFlag(),
   );
-  protected readonly invitesPatients = lastKnown(
+  protected readonly invitesPatients = rememberedForUser(
     'invites-patients',
     () => this.user() && !!this.user()!.doctorProfile?.verified && this.doctorReferralsFlag(),
   );
@@ -127,7 +127,7 @@ export class MainMenuComponent {
     computation: (_userId, previous) => (previous?.source ? undefined : previous?.value),
   });
   /** Where "Doctorul meu" leads a patient to. */
-  protected readonly practice = lastKnown('practice', () => {
+  protected readonly practice = rememberedForUser('practice', () => {
     if (this.role() !== 'patient') return this.role() && '';
     const username = this.virtualPracticeUsername();
     return username || (this.practiceInAddress() ?? username);

@@ -2,7 +2,7 @@ import { effect, inject, Injector, untracked } from '@angular/core';
 import { NavigationError, Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
 
 /** How browsers say that a part of the client could not be loaded. They may not try the same part again. */
 const NOT_LOADED = /dynamically imported module|importing a module/i;

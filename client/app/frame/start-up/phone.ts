@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { HelpersService } from '@app/services/helpers.service';
 import { publicSettings } from '@model/deployment';
 

@@ -1,5 +1,5 @@
 import { inject, untracked } from '@angular/core';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 import { loadScript } from '@app/services/load-script';
 import type { ProductAnalytics } from '@app/services/page-globals';
 import { publicSettings } from '@model/deployment';

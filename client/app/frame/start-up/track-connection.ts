@@ -1,6 +1,6 @@
 import { effect, inject } from '@angular/core';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 
 /** Tells the server whose connection this is: each new connection, and each login on a live one. */
 export function trackConnection(): void {

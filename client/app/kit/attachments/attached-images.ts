@@ -11,8 +11,8 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ImageViewComponent } from '@app/kit/viewers/image-view';
 import { PdfViewComponent } from '@app/kit/viewers/pdf-view';
-import { Accounts } from '@app/platform/accounts';
-import { PlatformConnection } from '@app/platform/platform-connection';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import type { Question, QuestionAnswer, QuestionFile } from '@model/records/question';
 import { AttachmentGridComponent, isPdf, NumberedFile } from './attachment-grid';
 import { isFollowUp, mediaFolder } from './question-media';

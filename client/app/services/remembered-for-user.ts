@@ -1,11 +1,11 @@
 import { computed, effect, inject, Signal } from '@angular/core';
-import { Accounts } from '@app/platform/accounts';
+import { Accounts } from '@app/data/accounts';
 
 /**
  * Something about the signed-in user that changes the frame's layout: whether it holds, or a word. While it
  * is unknown, what was known last stands, so that nothing moves when the user's record arrives.
  */
-export function lastKnown<T extends boolean | string>(
+export function rememberedForUser<T extends boolean | string>(
   name: string,
   now: () => T | undefined,
 ): Signal<T | false> {

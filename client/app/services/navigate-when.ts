@@ -5,7 +5,10 @@ import { Router } from '@angular/router';
  * For navigations that nobody asked for: takes the user to what is wanted, once, and not before a navigation under
  * way has ended. So whoever is on the way to another page gets there.
  */
-export function leadOn<T>(wanted: () => T | false | null | undefined, go: (wanted: T) => unknown): void {
+export function navigateWhen<T>(
+  wanted: () => T | false | null | undefined,
+  go: (wanted: T) => unknown,
+): void {
   const { currentNavigation } = inject(Router);
   const pending = linkedSignal(wanted);
   effect(() => {

@@ -4,7 +4,7 @@ import { CredentialStore } from './accounts/credentials';
 import { Outbox } from './accounts/outbox';
 import { SocialLogins } from './accounts/social-logins';
 import { createData } from './data/data';
-import { newId } from './data/table';
+import { newId } from '../model/rules/new-id';
 import { Platform, Session } from './ddp/session';
 import { clientFiles } from './http/client-files';
 import { FileStorage } from './http/file-storage';

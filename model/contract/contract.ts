@@ -10,6 +10,7 @@ import type { NotificationMethods, NotificationPublications } from './notificati
 import type { PasswordMethods } from './passwords';
 import type { ProfileMethods } from './profile';
 import type { SignUpMethods } from './sign-up';
+import type { UploadMethods } from './uploads';
 
 /**
  * The platform's contract: every server method and publication in use, declared once. The client's calls
@@ -28,7 +29,8 @@ export interface Methods
     NotificationMethods,
     PasswordMethods,
     ProfileMethods,
-    SignUpMethods {}
+    SignUpMethods,
+    UploadMethods {}
 
 export interface Publications
   extends

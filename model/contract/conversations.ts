@@ -21,11 +21,6 @@ export interface ConversationMethods {
   getDoctorUserPreview(doctorId: string): UserPreview | undefined;
   /** The questions before this position in the thread, oldest first. */
   getPreviousQuestions(baseId: string, index: number): Question[];
-  /**
-   * The address that takes one file, by HTTP PUT. Files go to the caller's own "temp/" folder, or to that of a
-   * question which the caller has asked or answers.
-   */
-  getPresignedUrl(key: string, type: string): string;
   getReferralSettings(): ReferralSettings | undefined;
   /** Whether nobody has paid for the slot, but for the question that asks for it. */
   timeSlotIsAvailable(doctorId: string, details: VideoMeetingDetails, exceptQuestionId?: string): boolean;

@@ -1,6 +1,6 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { PictureReference } from '../../model/records/picture';
-import { newId } from '../data/table';
+import { newId } from '../../model/rules/new-id';
 import type { FileStorage } from '../http/file-storage';
 
 const LARGEST = 1024 * 1024;

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { SocialCredential, SocialProvider } from '../../model/contract/accounts';
-import { newId } from '../data/table';
+import { newId } from '../../model/rules/new-id';
 
 /** A person as a provider describes them. */
 export interface SocialIdentity {

@@ -1,12 +1,8 @@
-import { randomBytes } from 'node:crypto';
+import { newId } from '../../model/rules/new-id';
 
 export interface Identified {
   _id: string;
 }
-
-const letters = '23456789ABCDEFGHJKLMNPQRSTWXYZabcdefghijkmnopqrstuvwxyz';
-export const newId = (length = 17): string =>
-  Array.from(randomBytes(length), (byte) => letters[byte % letters.length]).join('');
 
 /** One collection, held in memory. Records are immutable: a change puts a new version in place. */
 export class Table<T extends Identified> {

@@ -1,4 +1,7 @@
-import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import type { UploadedPart } from '../../model/contract/uploads';
+import { PlatformError } from '../../model/ddp/messages';
+import { newId } from '../../model/rules/new-id';
 
 export interface StoredFile {
   type: string;
@@ -8,6 +11,8 @@ export interface StoredFile {
 /** Uploaded files, by their storage key, and the signed addresses through which clients send them. */
 export class FileStorage {
   private readonly files = new Map<string, StoredFile>();
+  /** What has come of files that are sent in parts, by the upload's id. */
+  private readonly begun = new Map<string, { key: string; parts: Map<number, Buffer> }>();
   private readonly secret = randomBytes(32);
 
   constructor(
@@ -21,6 +26,30 @@ export class FileStorage {
 
   put(key: string, file: StoredFile): void {
     this.files.set(key, file);
+  }
+
+  beginParts(key: string): string {
+    const uploadId = newId();
+    this.begun.set(uploadId, { key, parts: new Map() });
+    return uploadId;
+  }
+
+  /** Takes what came to a signed address: a file, or a part of one. Yields its tag. */
+  receive(key: string, file: StoredFile): string {
+    const [, whole, uploadId = '', number] = /^(.+)\/(\w+)\/(\d+)$/.exec(key) ?? [];
+    const begun = this.begun.get(uploadId);
+    if (begun && begun.key === whole) begun.parts.set(Number(number), file.bytes);
+    else this.put(key, file);
+    return tagOf(file.bytes);
+  }
+
+  joinParts(key: string, uploadId: string, tags: UploadedPart[]): void {
+    const begun = this.begun.get(uploadId);
+    const parts = tags.map(({ PartNumber }) => begun?.parts.get(PartNumber));
+    const areHere = parts.every((part, at) => part && tagOf(part) === tags[at]!.ETag);
+    if (begun?.key !== key || !areHere) throw new PlatformError(400, 'The parts are not complete');
+    this.put(key, { type: 'application/octet-stream', bytes: Buffer.concat(parts as Buffer[]) });
+    this.begun.delete(uploadId);
   }
 
   /** An address that takes one kind of file under one key, by HTTP PUT, for an hour. */
@@ -47,3 +76,5 @@ export class FileStorage {
       .digest('base64url');
   }
 }
+
+const tagOf = (bytes: Buffer): string => `"${createHash('md5').update(bytes).digest('hex')}"`;

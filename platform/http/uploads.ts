@@ -8,6 +8,7 @@ export const uploads: RequestHandler = async ({ platform, request, response, url
   if (request.method !== 'PUT' || !files.isSigned(key, url.searchParams)) {
     return reply(response, 'text/plain', 'Forbidden', 403);
   }
-  files.put(key, { type: url.searchParams.get('type')!, bytes: await bodyOf(request) });
+  const file = { type: url.searchParams.get('type')!, bytes: await bodyOf(request) };
+  response.setHeader('etag', files.receive(key, file));
   return reply(response, 'text/plain', '');
 };

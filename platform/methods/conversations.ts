@@ -7,15 +7,7 @@ import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { questionFilters, settings } from '../../model/tables/limits';
 import { holds } from '../data/select';
 import { isDoctorOf, visibleQuestion } from '../data/visible';
-import {
-  Call,
-  Handlers,
-  isAdmin,
-  notAllowed,
-  PublicationHandlers,
-  requireRole,
-  requireUser,
-} from '../ddp/handlers';
+import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { isOnline } from './doctor-profile';
 import { isWaitingFor } from './notifications';
 import { settingsNamed } from './profile';
@@ -45,16 +37,6 @@ export const conversationMethods: Handlers<ConversationMethods> = {
       .find((question) => question.baseId === baseId && question.index! < index)
       .sort((a, b) => a.index! - b.index!)
       .flatMap((question) => visibleQuestion(call, question) ?? []),
-  getPresignedUrl(call, key, type) {
-    const { _id } = requireUser(call);
-    const [, folder, owner, name] = /^(temp|questions)\/(\w+)\/(\w[\w.-]*)$/.exec(key) ?? [];
-    const question = folder === 'questions' && call.questions.get(owner);
-    const isTheirs = question
-      ? isAdmin(call) || question.owner === _id || isDoctorOf(question, _id)
-      : folder === 'temp' && owner === _id;
-    if (!name || !isTheirs) throw notAllowed();
-    return call.files.presignedUrl(key, type || 'application/octet-stream');
-  },
   getReferralSettings: (call) => settingsNamed(call, settings.REFERRAL_SETTINGS),
   timeSlotIsAvailable: ({ questions }, doctorId, details, exceptQuestionId) =>
     timeSlotIsAvailable(questions.find(), doctorId, details, exceptQuestionId),

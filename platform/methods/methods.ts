@@ -12,6 +12,7 @@ import { notificationMethods, notificationPublications } from './notifications';
 import { passwordMethods } from './passwords';
 import { profileMethods } from './profile';
 import { signUpMethods } from './sign-up';
+import { uploadMethods } from './uploads';
 
 export const methods: Handlers<Methods> = {
   ...accountMethods,
@@ -26,6 +27,7 @@ export const methods: Handlers<Methods> = {
   ...passwordMethods,
   ...profileMethods,
   ...signUpMethods,
+  ...uploadMethods,
 };
 
 export const publications: PublicationHandlers<Publications> = {

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { refusalNotice } from '@app/services/stored-choice';
+import { refusalNotice } from '@app/services/user-action';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { allConsentKeys } from '@model/tables/notification-options';
 

@@ -28,7 +28,8 @@ import {
   MarketingCommunicationOptions,
   NotificationChannel,
 } from '@model/tables/notification-options';
-import { refusalNotice, storedChoice } from '@app/services/stored-choice';
+import { storedChoice } from '@app/services/stored-choice';
+import { refusalNotice } from '@app/services/user-action';
 
 /** Of what a patient or a doctor is told by e-mail and by SMS, and the number that the SMS go to. */
 @Component({

@@ -1,6 +1,5 @@
-import { computed, inject, signal, Signal } from '@angular/core';
-import { TranslateService } from '@app/i18n/translate.service';
-import { Toasts } from '@app/kit/toast/toasts';
+import { computed, signal, Signal } from '@angular/core';
+import { refusalNotice } from './user-action';
 
 /** A value that the server stores and the user changes here. */
 export interface StoredChoice<T> {
@@ -26,15 +25,4 @@ export function storedChoice<T>(stored: () => T): StoredChoice<T> {
       if (unsaved() === latest) unsaved.set(undefined);
     },
   };
-}
-
-/** Yields what tells the user that a change was not saved. */
-export function refusalNotice(): () => void {
-  const toasts = inject(Toasts);
-  const translate = inject(TranslateService);
-  return () =>
-    toasts.error(
-      translate.instant('Modificarea nu a putut fi salvată. Te rugăm să încerci din nou.'),
-      translate.instant('Eroare'),
-    );
 }

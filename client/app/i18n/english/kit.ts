@@ -45,4 +45,11 @@ export const kit = {
   Ultima: 'Last',
   'Va rugam contactati': 'Please contact',
   'Videoclip atașat': 'Attached video',
+  'A apărut o eroare la încărcarea fișierului.': 'The file could not be uploaded.',
+  'Ați atașat un fișier de tipul': 'You have attached a file of the type',
+  'Ați atașat un fișier mai mare de limita maximă de': 'You have attached a file larger than the limit of',
+  'dar momentan suportăm doar': 'but at the moment we only support',
+  'Eroare la încărcarea fișierului': 'The upload has failed',
+  'Fișierul atașat este prea mare': 'The attached file is too large',
+  'Tipul fișierului atașat nu este suportat!': 'This type of file is not supported!',
 };

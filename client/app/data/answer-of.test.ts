@@ -1,0 +1,57 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { answerOf } from './answer-of';
+import { PlatformConnection } from './platform-connection';
+
+let calls: { args: unknown[]; resolve(answer: unknown): void; reject(): void }[];
+const call = (_name: string, ...args: unknown[]) =>
+  new Promise((resolve, reject) => calls.push({ args, resolve, reject }));
+const session = signal('first');
+const settle = async () => {
+  await Promise.resolve();
+  await Promise.resolve();
+  TestBed.tick();
+};
+
+beforeEach(() => {
+  calls = [];
+  TestBed.configureTestingModule({
+    providers: [{ provide: PlatformConnection, useValue: { call, session } }],
+  });
+});
+
+test('an answer follows its arguments, drops late ones, and is asked for again after a failure', async () => {
+  const doctorId = signal<string | null>(null);
+  const answer = TestBed.runInInjectionContext(() =>
+    answerOf('getDoctorReferralsCount', () => (doctorId() ? [doctorId()!] : null)),
+  );
+  TestBed.tick();
+  expect([calls.length, answer.isLoading()]).toEqual([0, false]);
+
+  doctorId.set('a');
+  expect(answer.isLoading()).toBe(true);
+  TestBed.tick();
+  doctorId.set('b');
+  TestBed.tick();
+  calls[1]!.resolve(2);
+  await settle();
+  calls[0]!.resolve(1);
+  await settle();
+  expect([answer.value(), answer.isLoading()]).toEqual([2, false]);
+
+  doctorId.set('c');
+  expect(answer.value()).toBeUndefined();
+  TestBed.tick();
+  calls[2]!.reject();
+  await settle();
+  expect([answer.hasFailed(), calls.length]).toEqual([true, 3]);
+  session.set('second');
+  TestBed.tick();
+  calls[3]!.resolve(3);
+  await settle();
+  expect([answer.value(), answer.hasFailed()]).toEqual([3, false]);
+
+  // Asked anew, the last answer stands until the next is here.
+  answer.ask();
+  expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
+});

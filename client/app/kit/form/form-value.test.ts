@@ -1,0 +1,29 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, FormGroup } from '@angular/forms';
+import { followRecord, valueOf } from './form-value';
+
+test('a form follows its record, but for what the user has changed', () => {
+  const form = new FormGroup({
+    city: new FormControl(''),
+    name: new FormGroup({ first: new FormControl('') }),
+  });
+  const record = signal({ city: 'Iași', name: { first: 'Ana' } });
+  const value = TestBed.runInInjectionContext(() => {
+    followRecord(form, record);
+    return valueOf(form);
+  });
+  TestBed.tick();
+  expect(value()).toEqual(record());
+
+  form.controls.name.controls.first.setValue('Anca');
+  form.controls.name.controls.first.markAsDirty();
+  record.set({ city: 'Cluj', name: { first: 'Ioana' } });
+  TestBed.tick();
+  expect(value()).toEqual({ city: 'Cluj', name: { first: 'Anca' } });
+
+  form.markAsPristine();
+  record.set({ city: 'Cluj', name: { first: 'Anca Maria' } });
+  TestBed.tick();
+  expect(value()).toEqual(record());
+});

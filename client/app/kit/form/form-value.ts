@@ -1,0 +1,34 @@
+import { effect, Signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { AbstractControl, FormArray, FormGroup } from '@angular/forms';
+import { map, startWith } from 'rxjs';
+
+/** A form's or a control's value as a signal, disabled fields included. */
+export const valueOf = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
+  toSignal(
+    control.valueChanges.pipe(
+      startWith(undefined),
+      map(() => control.getRawValue() as T),
+    ),
+    { requireSync: true },
+  );
+
+/**
+ * Fills a form from a stored record, now and whenever the record changes, but for what the user has changed. Call
+ * `form.markAsPristine()` once it is saved: from then on the record speaks again.
+ */
+export function followRecord<T extends object>(form: FormGroup, values: () => T | undefined): void {
+  effect(() => {
+    const stored = values();
+    if (stored) untracked(() => fill(form, stored as Record<string, unknown>));
+  });
+}
+
+function fill(group: FormGroup, stored: Record<string, unknown>): void {
+  for (const [name, control] of Object.entries(group.controls)) {
+    if (!(name in stored)) continue;
+    if (control instanceof FormGroup) fill(control, Object(stored[name]));
+    // A list's rows are its owner's to make.
+    else if (control.pristine && !(control instanceof FormArray)) control.setValue(stored[name]);
+  }
+}

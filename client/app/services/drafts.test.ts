@@ -1,0 +1,62 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Accounts } from '@app/data/accounts';
+import { Drafts, keepDraft } from './drafts';
+
+const userId = signal<string | null>('ana');
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  localStorage.clear();
+  userId.set('ana');
+  TestBed.configureTestingModule({ providers: [{ provide: Accounts, useValue: { userId } }] });
+});
+afterEach(() => vi.useRealTimers());
+
+test('drafts belong to the user who wrote them', () => {
+  const drafts = TestBed.inject(Drafts);
+  drafts.write('d1-q', { title: 'Tuse' });
+  expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
+  localStorage.setItem('foreign', '{"title":"No draft"}');
+  expect(drafts.read('foreign')).toBeUndefined();
+
+  userId.set('ion');
+  expect(drafts.read('d1-q')).toBeUndefined();
+  userId.set('ana');
+  expect(drafts.read('d1-q')).toBeUndefined();
+  expect(localStorage.getItem('d1-q')).toBeNull();
+});
+
+test('a draft is kept once typing rests and when the screen goes, and never while it is being sent', () => {
+  const record = signal<object | undefined>(undefined);
+  const drafts = TestBed.inject(Drafts);
+  TestBed.runInInjectionContext(() => keepDraft(() => 'd1-q', record));
+  const type = (text: string) => {
+    record.set({ text });
+    TestBed.tick();
+  };
+  type('');
+  vi.advanceTimersByTime(5000);
+  expect(drafts.read('d1-q')).toBeUndefined();
+
+  type('a');
+  vi.advanceTimersByTime(2000);
+  type('ab');
+  vi.advanceTimersByTime(2000);
+  expect(drafts.read('d1-q')).toBeUndefined();
+  vi.advanceTimersByTime(1000);
+  expect(drafts.read('d1-q')).toEqual({ text: 'ab' });
+
+  // Sent at once after the last letter: all of it is there if the server refuses.
+  type('abc');
+  record.set(undefined);
+  TestBed.tick();
+  expect(drafts.read('d1-q')).toEqual({ text: 'abc' });
+  drafts.remove('d1-q');
+  vi.advanceTimersByTime(5000);
+  expect(drafts.read('d1-q')).toBeUndefined();
+
+  type('d');
+  TestBed.resetTestingModule();
+  expect(localStorage.getItem('d1-q')).toBe('{"text":"d"}');
+});

@@ -1,0 +1,104 @@
+import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+
+/** Names the drafts on this device, and whose they are. */
+const REGISTER = 'drafts';
+
+interface Register {
+  owner: string | null;
+  keys: string[];
+}
+
+/** Typing that has rested this long, in milliseconds, is kept. */
+const TYPING_PAUSE = 3000;
+
+/**
+ * What the user is writing and the server doesn't have yet, kept on the device as JSON. Drafts belong to the one
+ * who wrote them: when somebody else is signed in, they are gone. Remove a draft only after the server has accepted
+ * what it held.
+ */
+@Injectable({ providedIn: 'root' })
+export class Drafts {
+  private readonly userId = inject(Accounts).userId;
+
+  /** Undefined when there is none, or none that can be read. The caller checks what the record holds. */
+  read<T>(key: string): Partial<T> | undefined {
+    if (!this.register().keys.includes(key)) return undefined;
+    try {
+      const draft = JSON.parse(localStorage.getItem(key) ?? 'null');
+      return draft && typeof draft === 'object' ? draft : undefined;
+    } catch {
+      return undefined;
+    }
+  }
+
+  write(key: string, draft: object): void {
+    const { owner, keys } = this.register();
+    try {
+      if (!keys.includes(key)) this.save({ owner, keys: [...keys, key] });
+      localStorage.setItem(key, JSON.stringify(draft));
+    } catch {
+      console.error('Local storage is full. Please empty data.');
+    }
+  }
+
+  remove(...removed: string[]): void {
+    const { owner, keys } = this.register();
+    removed.forEach((key) => localStorage.removeItem(key));
+    this.save({ owner, keys: keys.filter((key) => !removed.includes(key)) });
+  }
+
+  private save(register: Register): void {
+    localStorage.setItem(REGISTER, JSON.stringify(register));
+  }
+
+  /** The user's own; another user's drafts go. */
+  private register(): Register {
+    const owner = untracked(this.userId);
+    let known: Register | null = null;
+    try {
+      known = JSON.parse(localStorage.getItem(REGISTER) ?? 'null');
+    } catch {
+      // Nothing that was kept can be found any more.
+    }
+    if (known?.owner === owner) return known;
+    known?.keys.forEach((key) => localStorage.removeItem(key));
+    const register = { owner, keys: [] };
+    this.save(register);
+    return register;
+  }
+}
+
+/**
+ * Keeps a draft up to date while the calling component lives: once typing rests, when the page is left, and when the
+ * component goes. `draft` reads signals (see `valueOf` for a form) and yields undefined while there is nothing to
+ * keep: until a former draft has been restored, and while it is being sent.
+ */
+export function keepDraft(key: () => string, draft: () => object | undefined): void {
+  const drafts = inject(Drafts);
+  /** What was there from the start, or is kept already. */
+  const known = new Map<string, string>();
+  let unsaved: { key: string; record: object } | undefined;
+  const save = () => {
+    if (unsaved) {
+      drafts.write(unsaved.key, unsaved.record);
+      known.set(unsaved.key, JSON.stringify(unsaved.record));
+    }
+    unsaved = undefined;
+  };
+  effect((onCleanup) => {
+    const [at, record] = [key(), draft()];
+    if (!record || unsaved?.key !== at) save();
+    if (!record) return;
+    const text = JSON.stringify(record);
+    if (!known.has(at)) known.set(at, text);
+    unsaved = text === known.get(at) ? undefined : { key: at, record };
+    const timer = setTimeout(save, TYPING_PAUSE);
+    onCleanup(() => clearTimeout(timer));
+  });
+  addEventListener('pagehide', save);
+  inject(DestroyRef).onDestroy(() => {
+    removeEventListener('pagehide', save);
+    save();
+  });
+}

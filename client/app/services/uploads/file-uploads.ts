@@ -1,0 +1,112 @@
+import { computed, DestroyRef, inject, Signal, signal, untracked } from '@angular/core';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import type { QuestionFile } from '@model/records/question';
+import { newId } from '@model/rules/new-id';
+import { sendFile } from './send-file';
+import { sendInParts } from './send-in-parts';
+
+/** A file on its way to the file storage, or there. It keeps its id from the moment it is chosen. */
+export interface Upload {
+  /** The last part of its storage key. */
+  readonly uuid: string;
+  readonly type: string;
+  readonly name: string;
+  readonly state: 'uploading' | 'stored' | 'failed';
+  /** From 0 to 1. */
+  readonly progress: number;
+}
+
+export interface FileUploads {
+  readonly items: Signal<readonly Upload[]>;
+  /** What is in the storage, as records refer to it. */
+  readonly files: Signal<readonly QuestionFile[]>;
+  /** Nothing is on its way, and nothing has failed. */
+  readonly areReady: Signal<boolean>;
+  /** Sends the file at once. Resolves with whether it is stored; a failure is told. */
+  add(file: File): Promise<boolean>;
+  /** Also while it is on its way. */
+  remove(uuid: string): void;
+  /** Puts files in place that are in the storage already: of a draft, or of a record. */
+  restore(files: readonly (QuestionFile & { name?: string })[]): void;
+}
+
+export interface UploadPlace {
+  /** The folder in the storage, as "temp/" with the user's id. */
+  folder(): string;
+  /** The file's name there, made from a fresh id. */
+  nameOf?(id: string, file: File): string;
+  /** Follows the name in the storage key alone. */
+  keyEnding?: string;
+  /** The type of a file whose browser doesn't know it. */
+  typeOf?(file: File): string;
+  /** For files that are too large for one request. */
+  inParts?: boolean;
+  /** A file that failed stays in the list until it is removed; otherwise it goes. */
+  keepsFailed?: boolean;
+}
+
+/** A list of files that the calling component's user uploads. What is under way when the component goes is given up. */
+export function fileUploads(place: UploadPlace): FileUploads {
+  const connection = inject(PlatformConnection);
+  const toasts = inject(Toasts);
+  const translate = inject(TranslateService);
+  const items = signal<readonly Upload[]>([]);
+  const running = new Map<string, AbortController>();
+  inject(DestroyRef).onDestroy(() => running.forEach((upload) => upload.abort()));
+
+  const change = (uuid: string, changes: Partial<Upload>) =>
+    items.update((all) => all.map((item) => (item.uuid === uuid ? { ...item, ...changes } : item)));
+  const remove = (uuid: string) => {
+    items.update((all) => all.filter((item) => item.uuid !== uuid));
+    running.get(uuid)?.abort();
+  };
+
+  return {
+    items: items.asReadonly(),
+    files: computed(() =>
+      items()
+        .filter(({ state }) => state === 'stored')
+        .map(({ uuid, type }) => ({ uuid, type })),
+    ),
+    areReady: computed(() => items().every(({ state }) => state === 'stored')),
+    async add(file) {
+      const id = newId();
+      const uuid = place.nameOf?.(id, file) ?? id;
+      const type = place.typeOf?.(file) ?? file.type;
+      const key = `${place.folder()}/${uuid}${place.keyEnding ?? ''}`;
+      items.update((all) => [...all, { uuid, type, name: file.name, state: 'uploading', progress: 0 }]);
+
+      const controller = new AbortController();
+      running.set(uuid, controller);
+      const { signal } = controller;
+      const onProgress = (progress: number) => change(uuid, { progress });
+      try {
+        if (place.inParts) await sendInParts(connection, key, file, { signal, onProgress });
+        else {
+          const address = await connection.call('getPresignedUrl', key, type);
+          await sendFile(address, file, type, { signal, onProgress });
+        }
+        change(uuid, { state: 'stored', progress: 1 });
+      } catch {
+        if (signal.aborted) return false;
+        if (place.keepsFailed) change(uuid, { state: 'failed' });
+        else remove(uuid);
+        toasts.error(
+          translate.instant('A apărut o eroare la încărcarea fișierului.'),
+          `${translate.instant('Eroare la încărcarea fișierului')}!`,
+          { timeOut: 8000 },
+        );
+      } finally {
+        running.delete(uuid);
+      }
+      return untracked(items).some((item) => item.uuid === uuid && item.state === 'stored');
+    },
+    remove,
+    restore: (files) =>
+      items.set(
+        files.map(({ uuid, type = '', name = '' }) => ({ uuid, type, name, state: 'stored', progress: 1 })),
+      ),
+  };
+}

@@ -1,0 +1,32 @@
+import type { UploadMethods } from '../../model/contract/uploads';
+import { isDoctorOf } from '../data/visible';
+import { Call, Handlers, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
+
+/** As many as the file storage takes. */
+const MOST_PARTS = 10_000;
+
+/** The key, if the caller may write there. */
+function ownKey(call: Call, key: string): string {
+  const { _id } = requireUser(call);
+  const [, folder, owner, name] = /^(temp|questions)\/(\w+)\/(\w[\w.-]*)$/.exec(key) ?? [];
+  const question = folder === 'questions' && call.questions.get(owner);
+  const isTheirs = question
+    ? isAdmin(call) || question.owner === _id || isDoctorOf(question, _id)
+    : folder === 'temp' && owner === _id;
+  if (!name || !isTheirs) throw notAllowed();
+  return key;
+}
+
+export const uploadMethods: Handlers<UploadMethods> = {
+  getPresignedUrl: (call, key, type) =>
+    call.files.presignedUrl(ownKey(call, key), type || 'application/octet-stream'),
+  createMultipartUpload: (call, _bucket, key) => call.files.beginParts(ownKey(call, key)),
+  createPresignedUploadURLs(call, _bucket, key, uploadId, count) {
+    if (!(count >= 0 && count <= MOST_PARTS)) throw notAllowed();
+    const part = (at: number) => `${ownKey(call, key)}/${uploadId}/${at + 1}`;
+    return Array.from({ length: count }, (_, at) => call.files.presignedUrl(part(at), ''));
+  },
+  completeMultipartUpload: (call, _bucket, key, uploadId, parts) =>
+    call.files.joinParts(ownKey(call, key), uploadId, parts),
+  fileExistsBucket: (call, key) => !!call.files.get(ownKey(call, key)),
+};

@@ -140,6 +140,7 @@ export const DoctorCategoriesSearch = [
 
 /** Questions to these doctors are about an animal. */
 export const VETERINARY_CATEGORY = 'Medicină veterinară';
+export const DERMATOLOGY_CATEGORY = 'Dermatovenerologie';
 
 const dentistry = [
   'Stomatologie',

@@ -39,6 +39,7 @@ import { navigateWhen } from '@app/services/navigate-when';
 import { takeFocus } from '@app/services/take-focus';
 import type { DoctorFeedbacks } from '@model/contract/doctor-profile';
 import type { User } from '@model/records/user';
+import { supportedTests } from '@model/rules/supported-tests';
 import { DOCTOR_FEEDBACKS_BATCH } from '@model/tables/limits';
 import { CAREER_BATCH, careerOf } from './career';
 import { CareerSection } from './career-section';
@@ -52,7 +53,6 @@ import { InterpretedTests } from './interpreted-tests';
 import { MyDoctors } from './my-doctors';
 import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
-import { supportedTests } from './supported-tests';
 import { Testimonials } from './testimonials';
 
 /** Characters of the doctor's own words shown at first, and added by each press of their button. */

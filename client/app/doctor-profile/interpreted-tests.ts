@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import type { DoctorMedicalTest } from '@model/records/doctor-profile';
+import type { SupportedTest } from '@model/rules/supported-tests';
 import { ProfileSection } from './profile-section';
-import type { SupportedTest } from './supported-tests';
 
 /** The medical tests that the doctor interprets. */
 @Component({

@@ -300,6 +300,7 @@ test.describe('In English', () => {
     'doctor-public-profile': null,
     'change-password': ['profile/change-password'],
     'marketing-communication': ['profile/marketing-communication'],
+    'doctor-referral': null,
     notifications: ['notifications'],
     'control-panel': null,
     dashboard: null,

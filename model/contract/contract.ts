@@ -9,6 +9,7 @@ import type { DoctorSignupMethods } from './doctor-signup';
 import type { NotificationMethods, NotificationPublications } from './notifications';
 import type { PasswordMethods } from './passwords';
 import type { ProfileMethods } from './profile';
+import type { ReferralMethods } from './referrals';
 import type { SignUpMethods } from './sign-up';
 import type { UploadMethods } from './uploads';
 
@@ -29,6 +30,7 @@ export interface Methods
     NotificationMethods,
     PasswordMethods,
     ProfileMethods,
+    ReferralMethods,
     SignUpMethods,
     UploadMethods {}
 

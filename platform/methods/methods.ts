@@ -11,6 +11,7 @@ import { doctorSignupMethods } from './doctor-signup';
 import { notificationMethods, notificationPublications } from './notifications';
 import { passwordMethods } from './passwords';
 import { profileMethods } from './profile';
+import { referralMethods } from './referrals';
 import { signUpMethods } from './sign-up';
 import { uploadMethods } from './uploads';
 
@@ -26,6 +27,7 @@ export const methods: Handlers<Methods> = {
   ...notificationMethods,
   ...passwordMethods,
   ...profileMethods,
+  ...referralMethods,
   ...signUpMethods,
   ...uploadMethods,
 };

@@ -90,6 +90,12 @@ export const ROUTES: Routes = [
         loadComponent: () =>
           import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
       },
+      {
+        path: 'doctor-referral',
+        title: 'Invită pacienți | Kelvora',
+        loadComponent: () =>
+          import('@app/doctor-account/doctor-referral').then((file) => file.DoctorReferralComponent),
+      },
     ],
   },
   {

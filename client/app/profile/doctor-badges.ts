@@ -6,7 +6,7 @@ import { ParseTimePipe } from '@app/pipes/parse-time.pipe';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { User } from '@model/records/user';
 import { responseTimeBands } from '@model/rules/response-time';
-import { Explanation } from './explanation';
+import { Explanation } from '@app/kit/explanation';
 
 /** What the doctor has achieved, in four figures, each with its explanation. */
 @Component({

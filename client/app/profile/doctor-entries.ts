@@ -9,7 +9,7 @@ import type { User } from '@model/records/user';
 import { doctorDocumentsComplete } from '@model/rules/documents';
 import { MEDICAL_IMAGING_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { counted } from './counted';
-import { Explanation } from './explanation';
+import { Explanation } from '@app/kit/explanation';
 import { ProfileEntry } from './profile-entry';
 
 /** The ways from the profile page to the screens that only doctors have. */

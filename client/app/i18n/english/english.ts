@@ -8,6 +8,7 @@ import { notifications } from './notifications';
 import { panes } from './panes';
 import { profile } from './profile';
 import { records } from './records';
+import { referral } from './referral';
 import { signIn } from './sign-in';
 
 /** English by the exact Romanian text, blanks at its ends included. Each feature keeps a dictionary of its own. */
@@ -23,6 +24,7 @@ export const ENGLISH: ReadonlyMap<string, string> = new Map(
     ...panes,
     ...profile,
     ...records,
+    ...referral,
     ...signIn,
   }),
 );

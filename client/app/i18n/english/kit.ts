@@ -26,7 +26,6 @@ export const kit = {
   'Link copiat cu succes!': 'Link copied!',
   'Link fișiere': 'Link to the files',
   'Link imagistică': 'Link to the imaging',
-  'Linkul nu a putut fi copiat.': 'The link could not be copied.',
   'Lungimea parolei trebuie să fie de minim 6 caractere': 'Password should be at least 6 characters long',
   Mărește: 'Zoom in',
   'Mărește imaginea cu 2 degete': 'Zoom the image with 2 fingers',
@@ -51,5 +50,6 @@ export const kit = {
   'dar momentan suportăm doar': 'but at the moment we only support',
   'Eroare la încărcarea fișierului': 'The upload has failed',
   'Fișierul atașat este prea mare': 'The attached file is too large',
+  'Textul nu a putut fi copiat.': 'The text could not be copied.',
   'Tipul fișierului atașat nu este suportat!': 'This type of file is not supported!',
 };

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { Toasts } from '@app/kit/toast/toasts';
+import { clipboard } from '@app/kit/clipboard';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 import type { Question } from '@model/records/question';
@@ -54,7 +54,7 @@ import { ReportFilesComponent } from './report-files';
 })
 export class AttachedMedicalImagisticsComponent {
   private readonly translate = inject(TranslateService);
-  private readonly toasts = inject(Toasts);
+  private readonly copy = clipboard();
 
   readonly question = input<Question | null>();
 
@@ -65,12 +65,7 @@ export class AttachedMedicalImagisticsComponent {
     return mediaUrl(folderOf(this.question()!), fileId);
   }
 
-  protected async copyToClipboard(text: string): Promise<void> {
-    try {
-      await navigator.clipboard.writeText(text);
-      this.toasts.success(this.translate.instant('Link copiat cu succes!'));
-    } catch {
-      this.toasts.error(this.translate.instant('Linkul nu a putut fi copiat.'));
-    }
+  protected copyToClipboard(text: string): void {
+    void this.copy(text, this.translate.instant('Link copiat cu succes!'));
   }
 }

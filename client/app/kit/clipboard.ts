@@ -1,0 +1,36 @@
+import { inject } from '@angular/core';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+
+/** The way for web views that keep their clipboard from scripts: what is selected in a field may be copied. */
+function copyFromField(text: string): boolean {
+  const field = document.createElement('textarea');
+  field.value = text;
+  field.style.cssText = 'position: fixed; top: 0; left: 0; opacity: 0';
+  document.body.append(field);
+  field.select();
+  const isCopied = document.execCommand?.('copy') ?? false;
+  field.remove();
+  return isCopied;
+}
+
+/**
+ * Yields what puts a text on the clipboard and, only once it is there, tells the user so in the given words, already
+ * translated. Resolves with whether it worked.
+ */
+export function clipboard(): (text: string, success: string, title?: string) => Promise<boolean> {
+  const toasts = inject(Toasts);
+  const translate = inject(TranslateService);
+
+  return async (text, success, title) => {
+    const isCopied = await Promise.resolve()
+      .then(() => navigator.clipboard.writeText(text))
+      .then(
+        () => true,
+        () => copyFromField(text),
+      );
+    if (isCopied) toasts.success(success, title);
+    else toasts.error(translate.instant('Textul nu a putut fi copiat.'));
+    return isCopied;
+  };
+}

@@ -1,0 +1,88 @@
+import { computed, effect, inject, Signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { clipboard } from '@app/kit/clipboard';
+import { navigateWhen } from '@app/services/navigate-when';
+import type { ReferralUse } from '@model/contract/referrals';
+import type { User } from '@model/records/user';
+import { FlagTypes } from '@model/tables/feature-flags';
+
+const programmes = {
+  doctor: {
+    flag: FlagTypes.DOCTOR_REFERRALS,
+    generateCode: 'generateDoctorReferralCode',
+    getUses: 'getDoctorReferrals',
+    markSeen: 'markDoctorReferralCodeSeen',
+    channel: 'doctor-invite-code',
+    sender: 'Doctorul',
+    profileOf: ({ doctorProfile }: User) => doctorProfile,
+    isSeen: ({ doctorProfile }: User) => doctorProfile?.referralCodeSeen,
+  },
+  ambassador: {
+    flag: FlagTypes.AMBASSADOR_REFERRALS,
+    generateCode: 'generateAmbassadorReferralCode',
+    getUses: 'getAmbassadorReferrals',
+    markSeen: 'markAmbassadorReferralCodeSeen',
+    channel: 'ambassador-invite-code',
+    sender: 'Utilizatorul',
+    profileOf: ({ patientProfile }: User) => patientProfile,
+    isSeen: ({ patientProfile }: User) => patientProfile?.ambassadorReferralCodeSeen,
+  },
+} as const;
+
+/** The user's part in a referral programme. */
+export interface ReferralProgramme {
+  readonly referralCode: Signal<string | undefined>;
+  /** Who used the code; undefined until that is known. */
+  readonly referrals: Signal<readonly ReferralUse[] | undefined>;
+  /** There is no code to be had. */
+  readonly error: Signal<boolean>;
+  /** Puts the code, or a message with it, on the clipboard. The operators hear of it. */
+  copy(text: string, isMessage: boolean): Promise<void>;
+}
+
+/** Opens the programme for the screen that calls it. Those who have no part in it go back to their profile. */
+export function referralProgramme(kind: keyof typeof programmes): ReferralProgramme {
+  const { flag, generateCode, getUses, markSeen, channel, sender, profileOf, isSeen } = programmes[kind];
+  const { user } = inject(Accounts);
+  const connection = inject(PlatformConnection);
+  const copyToClipboard = clipboard();
+  const router = inject(Router);
+
+  const member = computed(() => {
+    const current = user();
+    const profile = current && profileOf(current);
+    return profile && { ...current, profile };
+  });
+  const own = (): [string] | null => (member() ? [member()!._id] : null);
+  const isOn = answerOf('fetchFlagState', () => [flag]);
+  const referralCode = answerOf(generateCode, own);
+  const referrals = answerOf(getUses, own);
+
+  navigateWhen(
+    () => isOn.value() === false || (!!user() && !member()),
+    () => router.navigate(['/profile/overview']),
+  );
+  const seen = effect(() => {
+    const current = member();
+    if (!current) return;
+    if (!isSeen(current)) connection.notify(markSeen, current._id);
+    seen.destroy();
+  });
+
+  return {
+    referralCode: referralCode.value,
+    referrals: referrals.value,
+    error: referralCode.hasFailed,
+    async copy(text, isMessage) {
+      const what = isMessage ? 'mesajul' : 'codul';
+      if (!(await copyToClipboard(text, `Ai copiat ${what} cu succes`))) return;
+      const { _id, profile } = member()!;
+      const who = `${sender} ${profile.firstName} ${profile.lastName} (${_id})`;
+      const notice = `${who} intenționează să distribuie ${what}:${isMessage ? '\n' : ''} ${text}`;
+      connection.notify('logSlackMessage', `\`\`\`${notice}\`\`\``, channel);
+    },
+  };
+}

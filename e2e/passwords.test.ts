@@ -22,7 +22,7 @@ async function newPatient({ data, services }: LocalPlatform) {
 }
 
 const mailedLink = ({ services }: LocalPlatform, email: string, path: string) =>
-  services.outbox.mails.find(({ to, link }) => to === email && link?.includes(path))!.link!;
+  services.outbox.messages.find(({ to, link }) => to === email && link?.includes(path))!.link!;
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });

@@ -76,7 +76,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(button(page, 'Login')).toBeHidden();
         await expect(page).toHaveTitle('Dr. Ana Pădureanu | Kelvora');
 
-        const mails = platform.services.outbox.mails.filter(({ to }) => to === email);
+        const mails = platform.services.outbox.messages.filter(({ to }) => to === email);
         expect(mails.map(({ link }) => link)).toContainEqual(
           expect.stringContaining(`${platform.rootUrl}verify-mail/`),
         );

@@ -1,7 +1,6 @@
 import { createServer } from 'node:http';
 import { WebSocketServer } from 'ws';
 import { CredentialStore } from './accounts/credentials';
-import { Outbox } from './accounts/outbox';
 import { SocialLogins } from './accounts/social-logins';
 import { createData } from './data/data';
 import { newId } from '../model/rules/new-id';
@@ -14,6 +13,7 @@ import type { RequestHandler } from './http/request-handler';
 import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
 import { methods, publications } from './methods/methods';
+import { Outbox } from './notifications/outbox';
 
 export interface PlatformOptions {
   port: number;
@@ -29,16 +29,19 @@ export type LocalPlatform = ReturnType<typeof createPlatform>;
 
 export function createPlatform({ port, clientFolder, loginsFile, now = () => new Date() }: PlatformOptions) {
   const rootUrl = `http://localhost:${port}/`;
+  const data = createData();
+  const services = {
+    rootUrl,
+    credentials: new CredentialStore(now, loginsFile),
+    socialLogins: new SocialLogins(now),
+    outbox: new Outbox(now),
+    files: new FileStorage(rootUrl, now),
+    now,
+  };
   const platform: Platform = {
-    data: createData(),
-    services: {
-      rootUrl,
-      credentials: new CredentialStore(now, loginsFile),
-      socialLogins: new SocialLogins(now),
-      outbox: new Outbox(now),
-      files: new FileStorage(rootUrl, now),
-      now,
-    },
+    data,
+    services,
+    backend: { ...data, ...services },
     methods: { ...(methods as unknown as Platform['methods']) },
     publications: publications as unknown as Platform['publications'],
     sessions: new Set(),

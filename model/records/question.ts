@@ -225,6 +225,8 @@ export interface QuestionTransaction {
 }
 
 export interface DiscountProperties {
+  /** The code that the patient used; older records lack it. */
+  code?: string;
   value?: number;
   valueType?: ValueType;
   discountType?: DiscountType;

@@ -4,6 +4,9 @@ export interface Identified {
   _id: string;
 }
 
+/** A record that gets its id now, if it doesn't bring one. */
+type NewRecord<T> = T extends Identified ? Omit<T, '_id'> & Partial<Identified> : never;
+
 /** One collection, held in memory. Records are immutable: a change puts a new version in place. */
 export class Table<T extends Identified> {
   private readonly records = new Map<string, T>();
@@ -28,8 +31,8 @@ export class Table<T extends Identified> {
     return undefined;
   }
 
-  insert(record: Omit<T, '_id'> & Partial<Identified>): T {
-    const inserted = { ...record, _id: record._id ?? newId() } as T;
+  insert(record: NewRecord<T>): T {
+    const inserted = { ...record, _id: record._id ?? newId() } as unknown as T;
     this.records.set(inserted._id, inserted);
     this.changed();
     return inserted;

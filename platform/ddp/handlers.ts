@@ -1,20 +1,10 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { User, UserRole } from '../../model/records/user';
-import type { CredentialStore } from '../accounts/credentials';
-import type { Outbox } from '../accounts/outbox';
-import type { SocialLogins } from '../accounts/social-logins';
+import type { Backend } from '../backend';
 import type { Tables } from '../data/data';
-import type { FileStorage } from '../http/file-storage';
 
 /** What a method or a publication works with: the platform's records and services, and its caller. */
-export interface Call extends Tables {
-  /** The address of the client, for links in mails; ends in "/". */
-  rootUrl: string;
-  credentials: CredentialStore;
-  socialLogins: SocialLogins;
-  outbox: Outbox;
-  files: FileStorage;
-  now(): Date;
+export interface Call extends Backend {
   connectionId: string;
   /** The signed-in user, if any. */
   userId: string | undefined;

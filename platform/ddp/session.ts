@@ -1,13 +1,16 @@
 import { isEqual, parse, stringify } from '../../model/ddp/ejson';
 import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
-import type { Data } from '../data/data';
+import type { Backend } from '../backend';
+import type { Data, Tables } from '../data/data';
 import { visiblePart } from '../data/visible';
 import type { Call, Published } from './handlers';
 
 type Handler = (call: Call, ...args: unknown[]) => unknown;
 export interface Platform {
   data: Data;
-  services: Pick<Call, 'rootUrl' | 'credentials' | 'socialLogins' | 'outbox' | 'files' | 'now'>;
+  services: Omit<Backend, keyof Tables>;
+  /** Both in one, for whatever works without a caller. */
+  backend: Backend;
   methods: Record<string, Handler>;
   publications: Record<string, Handler>;
   sessions: Set<Session>;
@@ -82,13 +85,12 @@ export class Session {
   }
 
   private call(): Call {
-    const { data, services } = this.platform;
+    const { backend } = this.platform;
     return {
-      ...data,
-      ...services,
+      ...backend,
       connectionId: this.id,
       userId: this.userId,
-      user: data.users.get(this.userId),
+      user: backend.users.get(this.userId),
       loginToken: this.loginToken,
       signIn: (userId, loginToken) => {
         this.userId = userId;

@@ -6,6 +6,7 @@ import { SupportedInterpretationTypes } from '../../model/tables/interpretations
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { DefaultPriceSettings } from '../../model/tables/prices';
 import { QuestionName } from '../../model/tables/question-kinds';
+import { videoRoom } from '../questions/payment';
 import { cardiologist, demoId, doctorId, Times } from './demo-values';
 import { videoMeetingDays } from './doctors';
 import { pastConversations } from './past-conversations';
@@ -135,7 +136,6 @@ export function demoQuestions(times: Times): Question[] {
     startingTime: new Date(start),
     endingTime: new Date(start + halfHour),
   });
-  const room = (name: string) => ({ url: `https://example.org/video/${name}`, dailyCoRoomName: name });
   const week = getNextWeek(now);
 
   const current = [
@@ -450,7 +450,7 @@ export function demoQuestions(times: Times): Question[] {
       videoMeetingDetails: {
         date: nextMeeting.date,
         interval: slotFrom(nextMeeting.intervals[0]!.startingTime.getTime()),
-        ...room('panica-in-trafic'),
+        ...videoRoom('panica-in-trafic'),
       },
       ...sentTo(daysAgo(1.5), psychologist),
     }),
@@ -464,7 +464,7 @@ export function demoQuestions(times: Times): Question[] {
       videoMeetingDetails: {
         date: new Date(now.toISOString().slice(0, 10)),
         interval: slotFrom(Math.floor(now.getTime() / halfHour) * halfHour),
-        ...room('somn-agitat'),
+        ...videoRoom('somn-agitat'),
       },
       ...sentTo(daysAgo(2.5), psychologist),
     }),

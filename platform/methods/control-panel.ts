@@ -5,9 +5,9 @@ import type { User, UserRole } from '../../model/records/user';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DEFAULT_PAGE_SIZE, settings } from '../../model/tables/limits';
 import { holds, newestFirst } from '../data/select';
+import { settingsNamed } from '../data/settings';
 import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { isOnline } from './doctor-profile';
-import { settingsNamed } from './profile';
 
 /** The same handlers, refused to anybody else. */
 const forAdministrators = <Group extends object>(handlers: Group): Group =>

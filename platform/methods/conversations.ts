@@ -7,10 +7,10 @@ import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { questionFilters, settings } from '../../model/tables/limits';
 import { holds } from '../data/select';
 import { isDoctorOf, visibleQuestion } from '../data/visible';
+import { settingsNamed } from '../data/settings';
 import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { isOnline } from './doctor-profile';
 import { isWaitingFor } from './notifications';
-import { settingsNamed } from './profile';
 
 const previewFields = [
   'prefix',

@@ -10,8 +10,8 @@ import { pick } from '../../model/rules/pick';
 import { getNewSearchHistory } from '../../model/rules/search';
 import { searchType, settings } from '../../model/tables/limits';
 import { DoctorCategories } from '../../model/tables/specialties';
+import { settingsNamed } from '../data/settings';
 import { Call, Handlers, PublicationHandlers, requireRole, requireUser } from '../ddp/handlers';
-import { settingsNamed } from './profile';
 
 type Doctor = User & Required<Pick<User, 'doctorProfile'>>;
 

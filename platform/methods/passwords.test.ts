@@ -14,7 +14,7 @@ afterAll(() => platform.stop());
 
 const connect = () => TestClient.connect(platform.rootUrl);
 const mailedToken = (address: string, path: string) =>
-  platform.services.outbox.mails
+  platform.services.outbox.messages
     .find(({ to, link }) => to === address && link?.includes(path))!
     .link!.split('/')
     .pop()!;

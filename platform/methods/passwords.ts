@@ -15,7 +15,7 @@ export const passwordMethods: Handlers<PasswordMethods> = {
   forgotPassword(call, email) {
     const user = userByEmail(call, email);
     if (!user) throw new PlatformError(403, 'User not found');
-    call.outbox.send({
+    call.outbox.sendMail({
       to: user.emails![0]!.address,
       subject: 'Resetează parola',
       text: 'Deschide linkul pentru a-ți alege o parolă nouă. Dacă nu ai cerut acest lucru, ignoră mesajul.',

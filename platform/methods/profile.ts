@@ -2,9 +2,9 @@ import type { ProfileMethods } from '../../model/contract/profile';
 import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
-import type { SettingsRecord } from '../../model/records/settings-record';
 import { DiscountType } from '../../model/tables/codes';
 import { PhoneRegex, settings } from '../../model/tables/limits';
+import { settingsNamed } from '../data/settings';
 import { Call, Handlers, notAllowed, requireOwnOrAdmin, requireUser } from '../ddp/handlers';
 
 function requireDoctorProfile(call: Call, doctorId: string): DoctorProfile {
@@ -37,10 +37,6 @@ const codeUses = ({ codes }: Call, ownerId: string, type: DiscountType) =>
       .find((code) => code.ownerId === ownerId && code.discountType === type)
       .map(({ usages }) => usages?.length),
   );
-
-export const settingsNamed = <Name extends SettingsRecord['name']>(call: Call, name: Name) =>
-  call.settings.findOne((record) => record.name === name) as
-    Extract<SettingsRecord, { name: Name }> | undefined;
 
 export const profileMethods: Handlers<ProfileMethods> = {
   updateDoctorProfileStatus(call, status, doctorId) {

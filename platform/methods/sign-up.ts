@@ -42,7 +42,7 @@ export async function createPasswordUser(
 }
 
 function sendWelcomeMail({ outbox }: Call, { emails }: User): void {
-  outbox.send({
+  outbox.sendMail({
     to: emails![0]!.address,
     subject: 'Bine ai venit pe Kelvora',
     text: 'Contul tău este gata. Poți adresa oricând o întrebare unui doctor.',
@@ -50,7 +50,7 @@ function sendWelcomeMail({ outbox }: Call, { emails }: User): void {
 }
 
 export function sendVerificationMail(call: Call, userId: string, address: string): void {
-  call.outbox.send({
+  call.outbox.sendMail({
     to: address,
     subject: 'Confirmă adresa de e-mail',
     text: 'Deschide linkul pentru a-ți confirma adresa de e-mail.',

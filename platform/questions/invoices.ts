@@ -1,0 +1,32 @@
+import type { Invoice } from '../../model/records/invoice';
+import type { Question } from '../../model/records/question';
+import { VAT } from '../../model/tables/prices';
+import type { Backend } from '../backend';
+
+const FIRST_NUMBER = 10_001;
+
+/** Invoices what the patient has paid, or, with a negative price, what was returned. */
+export function issueInvoice(
+  { users, invoices, now }: Backend,
+  question: Question,
+  transaction: string,
+  price = question.type?.price ?? 0,
+): Invoice {
+  const { _id, baseId, index, owner, patientDetails, type } = question;
+  const { firstName, lastName } = users.get(owner)?.patientProfile ?? {};
+  const latest = Math.max(FIRST_NUMBER - 1, ...invoices.find().map(({ number = 0 }) => number));
+  return invoices.insert({
+    number: latest + 1,
+    createdAt: now(),
+    transaction,
+    question: _id,
+    base: baseId,
+    index,
+    owner,
+    fullName: `${firstName ?? ''} ${lastName ?? ''}`.trim(),
+    city: patientDetails?.city,
+    type: type?.name,
+    price,
+    vat: VAT,
+  });
+}

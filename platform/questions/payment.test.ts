@@ -1,0 +1,111 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { Question } from '../../model/records/question';
+import type { User } from '../../model/records/user';
+import { DiscountType, ValueType } from '../../model/tables/codes';
+import { settings } from '../../model/tables/limits';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import type { Backend } from '../backend';
+import { createPlatform } from '../platform';
+import { recordPayment } from './payment';
+
+let backend: Backend;
+beforeEach(() => {
+  ({ backend } = createPlatform({ port: 0, clientFolder: 'dist/client' }));
+  backend.users.insert({
+    _id: 'patient',
+    patientProfile: { firstName: 'Ina', lastName: 'Rusu', credits: 30 },
+  });
+  backend.users.insert(doctor('doctor'));
+});
+
+const doctor = (_id: string): User => ({
+  _id,
+  emails: [{ address: `${_id}@example.org` }],
+  marketingCommunicationOptions: ['account', 'dynamic-sms'],
+  doctorProfile: { firstName: 'Ana', lastName: 'Pop', phone: '0700 000 000' },
+});
+
+const pending = [{ errorCode: MobilpayErrorCode.PENDING }];
+const ask = (question: Partial<Question>) =>
+  backend.questions.insert({
+    owner: 'patient',
+    chosenDoctor: 'doctor',
+    title: 'Tuse',
+    type: { name: 'Simplă', price: 60 },
+    transactions: pending,
+    ...question,
+  })._id;
+const stored = (id: string) => backend.questions.get(id)!;
+
+test('a paid question is invoiced and reaches its doctor, once', () => {
+  const id = ask({ credits: 20 });
+  recordPayment(backend, id, MobilpayErrorCode.INSUFFICIENT_FUNDS);
+  expect(backend.invoices.find()).toEqual([]);
+  expect(stored(id).assignedDoctors).toBeUndefined();
+
+  recordPayment(backend, id);
+  recordPayment(backend, id);
+  recordPayment(backend, id, MobilpayErrorCode.GENERIC_ERROR);
+  expect(stored(id)).toMatchObject({
+    transactions: [
+      { errorCode: MobilpayErrorCode.APPROVED },
+      { errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS },
+    ],
+    assignedDoctors: [{ doctorId: 'doctor' }],
+    firstQuestion: true,
+  });
+  expect(backend.invoices.find()).toMatchObject([{ question: id, price: 60, fullName: 'Ina Rusu' }]);
+  expect(backend.users.get('patient')!.patientProfile!.credits).toBe(10);
+  const { notifications } = backend.users.get('doctor')!;
+  expect(notifications).toMatchObject({
+    notifications: [{ link: `conversations/${id}`, viewed: false }],
+    unAcknowledgedNotifications: 1,
+  });
+  // By SMS only to those who agreed to it.
+  expect(backend.outbox.messages.map(({ channel, to }) => [channel, to])).toEqual([
+    ['email', 'doctor@example.org'],
+    ['push', 'doctor'],
+  ]);
+});
+
+test('of two payments for one slot, one code or one balance the second is declined', () => {
+  const interval = { startingTime: new Date(1_000_000), endingTime: new Date(2_800_000) };
+  const code = { code: 'UNA', active: true, usageLimitGlobal: 1, discountType: DiscountType.MARKETING };
+  backend.codes.insert({ ...code, valueType: ValueType.FLAT, value: 5 });
+  const rivals: Partial<Question>[] = [
+    { videoMeetingDetails: { date: new Date(0), interval } },
+    { discountProperties: { code: 'UNA' } },
+    { credits: 30 },
+  ];
+  for (const question of rivals) {
+    const [first, second] = [ask(question), ask(question)];
+    expect(recordPayment(backend, first)).toBe(MobilpayErrorCode.APPROVED);
+    expect(recordPayment(backend, second)).toBe(MobilpayErrorCode.TRANSACTION_DECLINED);
+    expect(stored(second).assignedDoctors).toBeUndefined();
+  }
+  expect(backend.invoices.find().map(({ number }) => number)).toEqual([10_001, 10_002, 10_003]);
+});
+
+test("a friend's code rewards its owner", () => {
+  backend.settings.insert({ name: settings.REFERRAL_SETTINGS, rewardValue: 10 });
+  backend.users.insert({ _id: 'friend', patientProfile: { firstName: 'Ion', lastName: 'Pop' } });
+  backend.codes.insert({ code: 'ION10', active: true, ownerId: 'friend', discountType: DiscountType.USER });
+  recordPayment(backend, ask({ discountProperties: { code: 'ION10' } }));
+  expect(backend.users.get('friend')!.patientProfile!.credits).toBe(10);
+});
+
+test('questions to the first available doctor go to the groups of the specialty in turn', () => {
+  ['a', 'b', 'c'].forEach((id) => backend.users.insert(doctor(id)));
+  backend.settings.insert({
+    _id: 'groups',
+    name: settings.DYNAMIC_DOCTORS_GROUPS,
+    categories: { Cardiologie: { groups: [['a', 'b'], ['c']], currentGroupPointer: 0 } },
+  });
+  const assigned = ['', '', ''].map(() => {
+    const id = ask({ chosenDoctor: 'dynamic', preference: 'Cardiologie' });
+    recordPayment(backend, id);
+    return stored(id).assignedDoctors!.map(({ doctorId }) => doctorId);
+  });
+  expect(assigned).toEqual([['a', 'b'], ['c'], ['a', 'b']]);
+  expect(backend.outbox.messages.filter(({ channel }) => channel === 'sms')).toHaveLength(5);
+});

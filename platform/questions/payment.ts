@@ -1,0 +1,70 @@
+import type { Question } from '../../model/records/question';
+import { paymentIsRefunded, paymentIsSuccessful } from '../../model/rules/payments';
+import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import type { Backend } from '../backend';
+import { newId } from '../../model/rules/new-id';
+import { assignChosenDoctor } from './assignment';
+import { discountsStillHold, useDiscounts } from './discounts';
+import { issueInvoice } from './invoices';
+
+const isPaid = (result: number | undefined) =>
+  result === MobilpayErrorCode.APPROVED || result === MobilpayErrorCode.MANUAL_PAYMENT;
+
+/** The slot is free, and the code and the credits are there, as when the question was asked. */
+export function canStillBePaid(backend: Backend, question: Question): boolean {
+  const { _id, chosenDoctor, videoMeetingDetails } = question;
+  const hasSlot =
+    !videoMeetingDetails ||
+    timeSlotIsAvailable(backend.questions.find(), chosenDoctor!, videoMeetingDetails, _id);
+  return hasSlot && discountsStillHold(backend, question);
+}
+
+/**
+ * Records how the payment of a question ended, whichever way it was to be paid. One that succeeded sends the
+ * question on its way; hearing of it again changes nothing. Returns the result that the question then shows:
+ * a payment that came too late for its slot or its discount is declined.
+ */
+export function recordPayment(
+  backend: Backend,
+  questionId: string,
+  result: number = MobilpayErrorCode.APPROVED,
+  reference = newId().toUpperCase(),
+): number {
+  const question = backend.questions.get(questionId);
+  if (!question) return MobilpayErrorCode.INVALID_REQUEST;
+  const [latest, ...earlier] = question.transactions ?? [];
+  if (isPaid(latest?.errorCode) || paymentIsRefunded(question)) return latest!.errorCode!;
+
+  const errorCode =
+    isPaid(result) && !canStillBePaid(backend, question) ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
+  const isPending = latest?.errorCode === MobilpayErrorCode.PENDING;
+  const transaction = { errorCode, updatedAt: backend.now() };
+  const paid = backend.questions.update(questionId, {
+    transactions: [transaction, ...(latest && !isPending ? [latest] : []), ...earlier],
+  })!;
+  if (isPaid(result) && errorCode === result) sendOnItsWay(backend, paid, reference);
+  return errorCode;
+}
+
+function sendOnItsWay(backend: Backend, question: Question, reference: string): void {
+  const { _id, owner, type, videoMeetingDetails } = question;
+  const isPaidFor = (other: Question) => !!other.type?.price && paymentIsSuccessful(other);
+  const firstQuestion =
+    isPaidFor(question) &&
+    !backend.questions.findOne((other) => other.owner === owner && other._id !== _id && isPaidFor(other));
+  const sent = backend.questions.update(_id, {
+    updatedAt: backend.now(),
+    ...(firstQuestion && { firstQuestion }),
+    ...(videoMeetingDetails && { videoMeetingDetails: { ...videoMeetingDetails, ...videoRoom(_id) } }),
+  })!;
+  useDiscounts(backend, sent);
+  if (type?.price) issueInvoice(backend, sent, reference);
+  assignChosenDoctor(backend, sent);
+}
+
+/** The room that the video provider opens for a meeting. */
+export const videoRoom = (name: string) => ({
+  url: `https://example.org/video/${name}`,
+  dailyCoRoomName: name,
+});

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { ENGLISH } from '../client/app/i18n/english/english';
 import { getAnonymousId } from '../model/rules/anonymous-id';
-import { cardiologist } from '../platform/demo/demo-values';
+import { cardiologist, demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
 import { expect, refuse, test, userOf } from './fixtures';
@@ -271,7 +271,20 @@ test.describe('In English', () => {
       'doctors/overview(videoConsultation:open-modal)',
     ],
     conversations: ['conversations', 'conversations?search=nothing-like-it'],
+    'conversations/:questionId': [
+      'plată eșuată',
+      'plată returnată',
+      'palpitații',
+      'eczemă',
+      'reflux, întrebare suplimentară',
+      'expirată',
+      'încheiată',
+      'consultație la distanță',
+      'consultație video',
+    ].map((question) => `conversations/${demoId(question)}`),
     'questions-and-answers': ['questions-and-answers'],
+    'questions-and-answers/:questionId': [`questions-and-answers/${demoId('câine')}`],
+    'questions-and-answers/:questionId/:title': [`questions-and-answers/${demoId('câine')}/azor`],
     'doctors/:doctorId': [
       'doctors/overview',
       'doctors/overview?specialty=Cardiologie',

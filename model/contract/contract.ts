@@ -1,5 +1,6 @@
 import type { AccountMethods } from './accounts';
 import type { ControlPanelMethods, ControlPanelPublications } from './control-panel';
+import type { OpenConversationMethods } from './conversation';
 import type { ConversationMethods, ConversationPublications } from './conversations';
 import type { CoreMethods, CorePublications } from './core';
 import type { DirectoryMethods, DirectoryPublications } from './directory';
@@ -28,6 +29,7 @@ export interface Methods
     DoctorProfileMethods,
     DoctorSignupMethods,
     NotificationMethods,
+    OpenConversationMethods,
     PasswordMethods,
     ProfileMethods,
     ReferralMethods,

@@ -4,6 +4,7 @@ import type { PriceSettings } from '../../model/records/doctor-profile';
 import type { ConsultationProposal, Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
+import { isDoctorOf } from '../../model/rules/question-doctors';
 import { settings } from '../../model/tables/limits';
 import { Call, isAdmin } from '../ddp/handlers';
 import type { Tables } from './data';
@@ -15,10 +16,6 @@ type Views = { [Name in keyof Tables]?: (call: Call, record: RecordOf<Name>) => 
 
 const everyone = (_call: Call, record: object) => record;
 const administrators = (call: Call, record: object) => (isAdmin(call) ? record : undefined);
-
-/** The question has reached the doctor, or the doctor has answered it. */
-export const isDoctorOf = ({ assignedDoctors = [], answers = [] }: Question, userId: string): boolean =>
-  [...assignedDoctors, ...answers].some(({ doctorId }) => doctorId === userId);
 
 const publicFields = [
   'prefix',

@@ -2,6 +2,7 @@ import type { Methods, Publications } from '../../model/contract/contract';
 import type { Handlers, PublicationHandlers } from '../ddp/handlers';
 import { accountMethods } from './accounts';
 import { controlPanelMethods, controlPanelPublications } from './control-panel';
+import { openConversationMethods } from './conversation';
 import { conversationMethods, conversationPublications } from './conversations';
 import { coreMethods, corePublications } from './core';
 import { directoryMethods, directoryPublications } from './directory';
@@ -25,6 +26,7 @@ export const methods: Handlers<Methods> = {
   ...doctorProfileMethods,
   ...doctorSignupMethods,
   ...notificationMethods,
+  ...openConversationMethods,
   ...passwordMethods,
   ...profileMethods,
   ...referralMethods,

@@ -1,7 +1,7 @@
 import type { NotificationMethods, NotificationPublications } from '../../model/contract/notifications';
 import type { Question } from '../../model/records/question';
 import { allConsentKeys } from '../../model/tables/notification-options';
-import { isDoctorOf } from '../data/visible';
+import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Handlers, PublicationHandlers, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
 
 const isAssigned = ({ assignedDoctors }: Question, userId: string) =>

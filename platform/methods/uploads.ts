@@ -1,5 +1,5 @@
 import type { UploadMethods } from '../../model/contract/uploads';
-import { isDoctorOf } from '../data/visible';
+import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Call, Handlers, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 
 /** As many as the file storage takes. */

@@ -1,14 +1,5 @@
 import { DecimalPipe } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  signal,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
@@ -17,12 +8,12 @@ import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
 import { MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
-import { PlatformConnection } from '@app/data/platform-connection';
 import type { Question } from '@model/records/question';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionFilter, questionFilters } from '@model/tables/limits';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { statusForDoctor, statusForPatient } from './conversation-status';
+import { doctorFee } from './doctor-fee';
 import { doctorPreview } from './doctor-preview';
 import { PatientPreview } from './patient-preview';
 
@@ -46,7 +37,6 @@ import { PatientPreview } from './patient-preview';
 })
 export class ConversationPreviewComponent {
   private readonly accounts = inject(Accounts);
-  private readonly connection = inject(PlatformConnection);
 
   readonly question = input.required<Question>();
   /** Of the list. */
@@ -74,21 +64,5 @@ export class ConversationPreviewComponent {
     return this.role() === 'doctor' ? statusForDoctor(this.question(), this.accounts.userId()) : undefined;
   });
 
-  /** Of several doctors who were sent the question, each earns by the own tariff. */
-  private readonly dynamicDoctorFee = signal<number | undefined>(undefined);
-  protected readonly fee = computed(() => this.dynamicDoctorFee() || this.question().type?.doctorFee);
-  private readonly hasFeeOfItsOwn = computed(
-    () => this.role() === 'doctor' && this.isDynamic() && (this.question().assignedDoctors?.length ?? 0) > 1,
-  );
-
-  constructor() {
-    effect(() => {
-      if (!this.hasFeeOfItsOwn()) return;
-      const { _id } = untracked(this.question);
-      this.connection.call('computeDoctorFeeForDynamicQuestion', _id).then(
-        (fee) => this.dynamicDoctorFee.set(fee),
-        () => undefined,
-      );
-    });
-  }
+  protected readonly fee = doctorFee(this.question);
 }

@@ -1,7 +1,8 @@
-import { computed, effect, inject, linkedSignal, Signal, signal, untracked } from '@angular/core';
-import { PlatformConnection } from '@app/data/platform-connection';
+import { inject, linkedSignal, Signal } from '@angular/core';
+import { DoctorPreviews } from '@app/services/doctor-previews';
 import type { UserPreview } from '@model/contract/conversations';
 import type { Question } from '@model/records/question';
+import { doctorOf } from '@model/rules/question-doctors';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 
 /** Shown until a doctor has the question. */
@@ -18,31 +19,15 @@ const pseudoDoctors = new Map(
   }),
 );
 
-/** Of a question that several doctors may take, nobody is its doctor before the first answer. */
-function doctorOf({ answers, assignedDoctors, chosenDoctor }: Question): string | undefined {
-  const assigned = chosenDoctor === dynamicDoctor._id ? undefined : assignedDoctors?.[0];
-  return answers?.[0]?.doctorId ?? assigned?.doctorId ?? chosenDoctor;
-}
-
 /** Whom a patient sees behind the question. The one before stays until the platform has told of the next. */
 export function doctorPreview(question: () => Question | undefined): Signal<UserPreview | undefined> {
-  const connection = inject(PlatformConnection);
-  const loaded = signal<UserPreview | undefined>(undefined);
-  const doctorId = computed(() => {
-    const asked = question();
-    return asked && doctorOf(asked);
-  });
-  effect(() => {
-    const id = doctorId();
-    // Each new connection asks again for what the last one could not tell.
-    if (!id || pseudoDoctors.has(id) || !connection.session() || untracked(loaded)?._id === id) return;
-    connection.call('getDoctorUserPreview', id).then(
-      (preview) => id === doctorId() && loaded.set(preview),
-      () => undefined,
-    );
-  });
+  const previews = inject(DoctorPreviews);
   return linkedSignal<UserPreview | undefined, UserPreview | undefined>({
-    source: () => pseudoDoctors.get(doctorId() ?? '') ?? loaded(),
+    source: () => {
+      const asked = question();
+      const id = asked && doctorOf(asked);
+      return id ? (pseudoDoctors.get(id) ?? previews.of(id)()) : undefined;
+    },
     computation: (preview, before) => preview ?? before?.value,
   });
 }

@@ -4,6 +4,7 @@ import { EmptyComponent } from './empty';
 import { authGuard } from './guards/auth.guard';
 import { deactivatedDoctorGuard } from './guards/deactivated-doctor.guard';
 import { flowToCome } from './guards/flow-to-come';
+import { latestQuestionGuard } from './guards/latest-question.guard';
 import { tokenLoginGuard } from './guards/token-login.guard';
 
 /**
@@ -24,7 +25,16 @@ export const ROUTES: Routes = [
     loadComponent: () =>
       import('@app/conversations/conversations-list').then((file) => file.ConversationsListComponent),
   },
+  {
+    path: 'conversations/:questionId',
+    canActivate: [latestQuestionGuard, authGuard],
+    loadComponent: () => import('@app/conversation/conversation').then((file) => file.ConversationComponent),
+  },
   { path: 'questions-and-answers', pathMatch: 'full', redirectTo: 'conversations' },
+  ...['questions-and-answers/:questionId', 'questions-and-answers/:questionId/:title'].map((path) => ({
+    path,
+    redirectTo: 'conversations/:questionId',
+  })),
   {
     path: 'doctors/:doctorId',
     canActivate: [tokenLoginGuard, deactivatedDoctorGuard],

@@ -1,3 +1,4 @@
+import { conversation } from './conversation';
 import { conversations } from './conversations';
 import { credentials } from './credentials';
 import { directory } from './directory';
@@ -14,6 +15,7 @@ import { signIn } from './sign-in';
 /** English by the exact Romanian text, blanks at its ends included. Each feature keeps a dictionary of its own. */
 export const ENGLISH: ReadonlyMap<string, string> = new Map(
   Object.entries({
+    ...conversation,
     ...conversations,
     ...credentials,
     ...directory,

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
+import { DoctorPreviews } from '@app/services/doctor-previews';
+import type { Question, QuestionAnswer } from '@model/records/question';
+import { ChatBubble } from './chat-bubble';
+import { MessageFoot } from './message-foot';
+
+/** A doctor's answer, or what the doctor asks back. Controls for it go inside, and take its place while it is edited. */
+@Component({
+  selector: 'answer-bubble',
+  template: `
+    <chat-bubble from="doctor" [class.wide]="isEdited()">
+      @if (answer().freeClarificationRequired && role() !== 'admin') {
+        <p class="back-question">
+          <i class="question circle outline icon" aria-hidden="true"></i>
+          @if (role() === 'doctor') {
+            {{ 'Ai solicitat clarificări' | i18n }}
+          } @else {
+            {{ author() }} {{ 'a solicitat clarificări' | i18n }}
+          }
+        </p>
+      }
+      @if (!isEdited()) {
+        @if (answer().answer; as text) {
+          <p class="text">{{ text }}</p>
+        }
+        <ng-content select="[aboutConsultation]" />
+        <div class="files">
+          <attached-images [answer]="answer()" [questionId]="question()._id" />
+        </div>
+        <message-foot [author]="author()" [picture]="doctor()?.profilePicture" [at]="answer().updatedAt" />
+      }
+      <ng-content />
+    </chat-bubble>
+  `,
+  styleUrl: './message.css',
+  imports: [AttachedImagesComponent, ChatBubble, MessageFoot, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AnswerBubble {
+  readonly question = input.required<Question>();
+  readonly answer = input.required<QuestionAnswer>();
+  readonly isEdited = input(false);
+
+  private readonly previews = inject(DoctorPreviews);
+  private readonly translate = inject(TranslateService);
+  protected readonly role = inject(Accounts).role;
+  protected readonly doctor = computed(() => this.previews.of(this.answer().doctorId)()?.doctorProfile);
+  protected readonly author = computed(() => {
+    const { prefix, firstName, lastName } = this.doctor() ?? {};
+    return [this.translate.instant(prefix), firstName, lastName].filter(Boolean).join(' ');
+  });
+}

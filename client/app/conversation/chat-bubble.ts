@@ -1,0 +1,45 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+
+/** What one side of a conversation wrote. Each reader's own side is the right one, in colour. */
+@Component({
+  selector: 'chat-bubble',
+  template: '<ng-content />',
+  styles: `
+    :host {
+      display: block;
+      box-sizing: border-box;
+      width: fit-content;
+      min-width: min(22rem, 92%);
+      max-width: 92%;
+      margin-bottom: 1rem;
+      padding: 0.9rem 1rem;
+      border: 1px solid var(--line);
+      border-radius: var(--radius) var(--radius) var(--radius) 0.2rem;
+      background: var(--surface);
+      box-shadow: var(--shadow);
+      overflow-wrap: anywhere;
+    }
+    :host(.own) {
+      margin-left: auto;
+      border-radius: var(--radius) var(--radius) 0.2rem;
+      background: var(--primary-tint);
+    }
+    :host(.wide) {
+      width: 100%;
+    }
+    :host(.ended) {
+      background: var(--page);
+    }
+  `,
+  host: { '[class.own]': 'isOwn()', '[class.ended]': 'isEnded()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChatBubble {
+  readonly from = input.required<'patient' | 'doctor'>();
+  /** An administrator closed the question. */
+  readonly isEnded = input(false, { transform: booleanAttribute });
+
+  private readonly role = inject(Accounts).role;
+  protected readonly isOwn = computed(() => this.from() === this.role());
+}

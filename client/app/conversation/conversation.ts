@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { Questions } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Loader } from '@app/kit/loader';
+import { Toasts } from '@app/kit/toast/toasts';
+import { navigateWhen } from '@app/services/navigate-when';
+import { isDoctorOf } from '@model/rules/question-doctors';
+import { OpenQuestion } from './open-question';
+
+/**
+ * The screen on which a patient and the doctors follow one question, and administrators look on. Everybody else is
+ * taken elsewhere. Each question makes the screen anew, so that nothing of another one is left.
+ */
+@Component({
+  selector: 'conversation',
+  template: `
+    @for (id of shownIds(); track id) {
+      <open-question />
+    } @empty {
+      <div class="ui active centered inline loader"></div>
+    }
+  `,
+  styles: `
+    .loader {
+      margin-top: 30vh !important;
+    }
+  `,
+  imports: [Loader, OpenQuestion],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ConversationComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  /** From the address. */
+  readonly questionId = input.required<string>();
+
+  private readonly subscription = subscribeTo('question', () => [this.questionId()]);
+  private readonly question = computed(() => Questions.get(this.questionId()));
+  /** Where the reader belongs. Those who are no party to the question get no more than its id. */
+  private readonly place = computed(() => {
+    const [question, userId, role] = [this.question(), this.accounts.userId(), this.accounts.role()];
+    if (!userId || !role || (!question && !this.subscription.ready())) return undefined;
+    if (!question) return 'conversations';
+    if (role === 'admin' || question.owner === userId) return 'here';
+    if (role === 'doctor') return isDoctorOf(question, userId) ? 'here' : 'conversations';
+    return 'doctors/overview';
+  });
+  protected readonly shownIds = computed(() => (this.place() === 'here' ? [this.questionId()] : []));
+
+  constructor() {
+    const router = inject(Router);
+    navigateWhen(
+      () => this.place() !== 'here' && this.place(),
+      (place) => {
+        if (place === 'conversations') this.tellThatItEnded();
+        void router.navigateByUrl(`/${place}`, { replaceUrl: true });
+      },
+    );
+  }
+
+  private tellThatItEnded(): void {
+    const title = this.translate.instant('Conversația nu mai este valabilă');
+    if (this.accounts.role() !== 'doctor') return this.toasts.warning(title);
+    const text =
+      'Puteți să ignorați această întrebare. Conversațiile active le găsiți tot timpul în secțiunea "În așteptare"';
+    this.toasts.warning(this.translate.instant(text), title, { timeOut: 8000 });
+  }
+}

@@ -1,0 +1,26 @@
+import { effect, ElementRef, Signal } from '@angular/core';
+
+/** Pictures and names that come late make the thread longer. */
+const SETTLING_TIME = 1000;
+
+/** Opens a thread at its end, and stays there while it settles, unless the reader moves. */
+export function keepEndInView(
+  thread: Signal<ElementRef<HTMLElement> | undefined>,
+  end: Signal<ElementRef<HTMLElement> | undefined>,
+): void {
+  effect((onCleanup) => {
+    const [grown, last] = [thread()?.nativeElement, end()?.nativeElement];
+    if (!grown || !last) return;
+    const growth = new ResizeObserver(() => last.scrollIntoView({ block: 'end' }));
+    growth.observe(grown);
+    const leave = () => growth.disconnect();
+    const timer = setTimeout(leave, SETTLING_TIME);
+    const moves = ['wheel', 'touchstart', 'keydown', 'pointerdown'];
+    moves.forEach((move) => addEventListener(move, leave, { once: true, passive: true }));
+    onCleanup(() => {
+      leave();
+      clearTimeout(timer);
+      moves.forEach((move) => removeEventListener(move, leave));
+    });
+  });
+}

@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import type { PictureReference } from '@model/records/picture';
+
+/** Ends a message: who wrote it, and how long ago. */
+@Component({
+  selector: 'message-foot',
+  template: `
+    <doctor-portrait size="24" [picture]="picture()" />
+    <span class="author">{{ author() }}</span>
+    <time [attr.datetime]="at()?.toISOString()">{{ 'Acum' | i18n }} {{ at() | humanRelativeTime }}</time>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0.25rem 0.5rem;
+      align-items: center;
+      margin-top: 0.9rem;
+      color: var(--muted);
+      font-size: 0.95rem;
+    }
+    .author {
+      flex: 1;
+    }
+  `,
+  imports: [DoctorPortrait, HumanRelativeTimePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MessageFoot {
+  readonly author = input.required<string>();
+  readonly picture = input<PictureReference | null>();
+  readonly at = input.required<Date | undefined>();
+}

@@ -1,0 +1,72 @@
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { doctorFee } from '@app/conversations/doctor-fee';
+import { Accounts } from '@app/data/accounts';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
+import { AttachedMedicalImagisticsComponent } from '@app/kit/attachments/attached-medical-imagistics';
+import { AttachedMedicalTestsComponent } from '@app/kit/attachments/attached-medical-tests';
+import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
+import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
+import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
+import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
+import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
+import type { Question } from '@model/records/question';
+import { getAnonymousId } from '@model/rules/anonymous-id';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { formatDate } from '@model/rules/video-meeting-slots';
+import { ChatBubble } from './chat-bubble';
+import { MessageFoot } from './message-foot';
+
+/** What a patient asked, with all that came along. Controls for it go inside; `aboutMeeting` marks those of its video meeting. */
+@Component({
+  selector: 'question-bubble',
+  templateUrl: './question-bubble.html',
+  styleUrl: './message.css',
+  imports: [
+    AnonymousIdPipe,
+    AskQuestionTimeByRolePipe,
+    AttachedImagesComponent,
+    AttachedMedicalImagisticsComponent,
+    AttachedMedicalTestsComponent,
+    AttachedVideoComponent,
+    ChatBubble,
+    ClockTimePipe,
+    ConsultationTimePipe,
+    MessageFoot,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionBubble {
+  readonly question = input.required<Question>();
+  /** While the rest is being edited. */
+  readonly isHeadOnly = input(false, { transform: booleanAttribute });
+  readonly invoicesWanted = output();
+
+  protected readonly role = inject(Accounts).role;
+  private readonly translate = inject(TranslateService);
+
+  protected readonly fee = doctorFee(this.question);
+  protected readonly isRefunded = computed(() => paymentIsRefunded(this.question()));
+  protected readonly hasInvoice = computed(() => {
+    const isPaid = paymentIsSuccessful(this.question()) || this.isRefunded();
+    return this.role() === 'patient' && isPaid && !!this.question().type?.price;
+  });
+  protected readonly author = computed(() => {
+    const { patientDetails, owner } = this.question();
+    return patientDetails?.nickname || `${this.translate.instant('Anonim')} ${getAnonymousId(owner)}`;
+  });
+
+  protected dayOf(date: Date): string {
+    return formatDate(date, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB');
+  }
+}

@@ -1,0 +1,14 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ConversationStore } from './conversation-store';
+import { QuestionBubble } from './question-bubble';
+
+/** The open question, which its patient can correct until a doctor has answered. */
+@Component({
+  selector: 'question-card',
+  template: `<question-bubble [question]="store.question()" />`,
+  imports: [QuestionBubble],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionCard {
+  protected readonly store = inject(ConversationStore);
+}

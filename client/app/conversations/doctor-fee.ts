@@ -1,0 +1,16 @@
+import { computed, inject, Signal } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
+import type { Question } from '@model/records/question';
+import { dynamicDoctor } from '@model/tables/pseudo-doctors';
+
+/** What the signed-in doctor earns with the answer, in lei. Of several who were sent the question, each by the own tariff. */
+export function doctorFee(question: () => Question): Signal<number | undefined> {
+  const { role } = inject(Accounts);
+  const ownFee = answerOf('computeDoctorFeeForDynamicQuestion', () => {
+    const { _id, chosenDoctor, assignedDoctors = [] } = question();
+    const isShared = chosenDoctor === dynamicDoctor._id && assignedDoctors.length > 1;
+    return role() === 'doctor' && isShared ? [_id] : null;
+  });
+  return computed(() => ownFee.value() || question().type?.doctorFee);
+}

@@ -1,0 +1,43 @@
+import type { QuestionFile } from '../records/question';
+import type { ConsultationDate, VideoMeetingDetails } from '../records/video-meeting';
+
+/** What patient and doctor do in an open conversation. */
+export interface OpenConversationMethods {
+  markAnswerSeen(questionId: string, answerIndex: number): void;
+  markQuestionSeenByDoctor(questionId: string): void;
+  /** Whether the question that follows this one has been paid. */
+  isQuestionPaid(childId: string): boolean;
+
+  /** The patient corrects a question that nobody has answered. */
+  editQuestion(questionId: string, title: string, description: string, files: QuestionFile[]): void;
+  /** Moves a video meeting that isn't paid yet; refused with "Interval already booked" when somebody else was faster. */
+  updateQuestionVideoMeetingQuestions(
+    questionId: string,
+    doctorId: string,
+    details: VideoMeetingDetails,
+  ): void;
+
+  /** An assigned doctor takes the question, also from another one. */
+  acceptQuestion(questionId: string): void;
+  /** The files lie in the question's folder. */
+  answerQuestion(
+    questionId: string,
+    answer: string,
+    freeClarificationRequired: boolean,
+    imagesInClarifications: boolean | undefined,
+    files: QuestionFile[],
+  ): void;
+  /** Adds to an answer: the text and the files that were sent stay. */
+  editAnswer(
+    questionId: string,
+    answerIndex: number,
+    answer: string,
+    files: QuestionFile[],
+    notify: boolean,
+  ): void;
+
+  /** The doctor's answer to a request for a remote consultation. */
+  sendConsultationDatesToPatient(questionId: string, dates: ConsultationDate[]): void;
+  /** The patient picks one of the doctor's proposals. */
+  sendFinalConsultationDate(questionId: string, date: ConsultationDate): void;
+}

@@ -1,0 +1,96 @@
+import type { Question } from '../records/question';
+import type { UserRole } from '../records/user';
+import { paymentIsRefunded, paymentIsSuccessful } from './payments';
+
+/** Who has a conversation open. */
+export interface Reader {
+  _id: string | null;
+  role: UserRole | undefined;
+}
+
+/** What else panels depend on; most of it feature switches. */
+export interface Circumstances {
+  /** Doctors may ask back before they answer. */
+  clarifications?: boolean;
+  /** The same question may go to another doctor. */
+  duplicateQuestions?: boolean;
+  /** Doctors may report a problem. */
+  patientReportProblem?: boolean;
+  /** The question that follows this one has been paid. */
+  isFollowUpPaid?: boolean;
+}
+
+/** What the table below tells apart. */
+function situationOf(question: Question, reader: Reader, circumstances: Circumstances) {
+  const { acceptedBy, answers = [], assignedDoctors = [], noAnswerNeeded } = question;
+  const isReader = ({ doctorId }: { doctorId: string }) => doctorId === reader._id;
+  const isOpen = !noAnswerNeeded && !answers.some(isReader);
+  const isAsked = reader.role === 'doctor' && assignedDoctors.some(isReader) && isOpen;
+  const hasAccepted = acceptedBy === reader._id;
+  return {
+    ...question,
+    ...circumstances,
+    isPatient: reader.role === 'patient',
+    isDoctor: reader.role === 'doctor',
+    isAnswered: answers.length > 0,
+    /** The doctor has yet to say whether there will be an answer. */
+    isDeciding: isAsked && !hasAccepted,
+    /** The doctor has taken the question and owes the answer. */
+    isAnswering: isAsked && hasAccepted,
+    hasWritten: answers.some(isReader),
+    isPaid: paymentIsSuccessful(question),
+    isRefunded: paymentIsRefunded(question),
+  };
+}
+type Situation = ReturnType<typeof situationOf>;
+
+const isWaiting = ({ isPatient, isPaid, isAnswered, noAnswerNeeded }: Situation) =>
+  isPatient && isPaid && !isAnswered && !noAnswerNeeded;
+
+/** When each panel of a conversation is there, in their order on the screen. */
+const panels = {
+  questionEdit: (now) => now.isPatient && !now.isAnswered && !now.noAnswerNeeded,
+  /** The doctor adds to an answer that was sent. A paid follow-up builds on the answer as it is. */
+  answerEdit: (now) => now.hasWritten && !now.remoteConsultation && !now.isFollowUpPaid,
+
+  acceptOrRefuse: (now) => now.isDeciding,
+  consultationDates: (now) => now.isAnswering && !!now.remoteConsultation && !now.isAnswered,
+  /** A remote consultation is answered with proposed times, unless doctors can't ask back at all. */
+  composer: (now) => now.isAnswering && !(now.remoteConsultation && now.clarifications),
+  /** A follow-up is answered as it is. */
+  clarificationChoice: (now) =>
+    now.isAnswering &&
+    !!now.clarifications &&
+    !now.isVideoMeeting &&
+    !now.remoteConsultation &&
+    !now.parentId,
+
+  phoneNumber: isWaiting,
+  waitingNotice: (now) => isWaiting(now) && !now.isVideoMeeting,
+  paymentError: (now) => now.isPatient && !now.isPaid && !now.isRefunded,
+
+  followUp: (now) => now.isPatient && now.isAnswered && !now.remoteConsultation && !now.childId,
+  endedQuestion: (now) => now.isPatient && !!now.noAnswerNeeded && !now.childId,
+  secondOpinion: (now) =>
+    now.isPatient &&
+    now.isPaid &&
+    !!now.duplicateQuestions &&
+    !now.isVideoMeeting &&
+    !now.remoteConsultation &&
+    !now.parentId,
+  support: (now) => now.isPatient,
+  problemReport: (now) => now.isDoctor && !!now.patientReportProblem,
+} satisfies Record<string, (now: Situation) => boolean>;
+
+export type ConversationPanel = keyof typeof panels;
+
+/** The panels that a reader finds in a conversation, besides what was written. */
+export function panelsOf(
+  question: Question,
+  reader: Reader,
+  circumstances: Circumstances,
+): ReadonlySet<ConversationPanel> {
+  const now = situationOf(question, reader, circumstances);
+  const names = Object.keys(panels) as ConversationPanel[];
+  return new Set(names.filter((name) => panels[name](now)));
+}

@@ -1,0 +1,22 @@
+import type { Question } from '../records/question';
+import { dynamicDoctor } from '../tables/pseudo-doctors';
+
+/** The question has reached the doctor, or the doctor has answered it. */
+export const isDoctorOf = ({ assignedDoctors = [], answers = [] }: Question, userId: string): boolean =>
+  [...assignedDoctors, ...answers].some(({ doctorId }) => doctorId === userId);
+
+/**
+ * Whom the patient talks to: a doctor, or a pseudo-doctor while the platform looks for one. Of a question that several
+ * doctors may take, nobody is its doctor before the first answer.
+ */
+export function doctorOf({ answers, assignedDoctors, chosenDoctor }: Question): string | undefined {
+  const assigned = chosenDoctor === dynamicDoctor._id ? undefined : assignedDoctors?.[0];
+  return answers?.[0]?.doctorId ?? assigned?.doctorId ?? chosenDoctor;
+}
+
+/** Those who answered; before that those who were asked, or else the chosen one. */
+export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question): string[] {
+  const known = answers?.length ? answers : assignedDoctors;
+  if (known?.length) return known.map(({ doctorId }) => doctorId);
+  return chosenDoctor ? [chosenDoctor] : [];
+}

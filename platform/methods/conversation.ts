@@ -1,0 +1,158 @@
+import type { OpenConversationMethods } from '../../model/contract/conversation';
+import { PlatformError } from '../../model/ddp/messages';
+import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
+import { paymentIsSuccessful } from '../../model/rules/payments';
+import { isDoctorOf } from '../../model/rules/question-doctors';
+import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
+import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+
+/** The caller's own question, as long as nobody has answered it. */
+function ownUnanswered(call: Call, questionId: string): Question {
+  const question = call.questions.get(questionId);
+  if (!question || question.owner !== requireUser(call)._id) throw notAllowed();
+  if (question.answers?.length || question.noAnswerNeeded) throw notAllowed();
+  return question;
+}
+
+/** The question that the calling doctor was sent and has yet to answer. */
+function askedOf(call: Call, questionId: string): Question {
+  const { _id } = requireRole(call, 'doctor');
+  const question = call.questions.get(questionId);
+  const { assignedDoctors = [], answers = [], noAnswerNeeded } = question ?? {};
+  const isAsked = assignedDoctors.some(({ doctorId }) => doctorId === _id);
+  if (!question || !isAsked || noAnswerNeeded || answers.some(({ doctorId }) => doctorId === _id)) {
+    throw notAllowed();
+  }
+  return question;
+}
+
+/** Adds the calling doctor's answer to the question that the doctor has accepted. */
+function addAnswer(call: Call, questionId: string, answer: Partial<QuestionAnswer>): void {
+  const { acceptedBy, answers = [], assignedDoctors = [] } = askedOf(call, questionId);
+  const doctorId = call.userId!;
+  if (acceptedBy !== doctorId) throw notAllowed();
+  const now = call.now();
+  call.questions.update(questionId, {
+    answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],
+    // Who has answered is no longer among the assigned: the time of the assignment stays.
+    assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),
+    assignedAt: assignedDoctors.find((assigned) => assigned.doctorId === doctorId)?.assignedAt,
+    updatedAt: now,
+  });
+}
+
+const changeAnswer = (call: Call, questionId: string, index: number, change: Partial<QuestionAnswer>) =>
+  call.questions.update(questionId, ({ answers = [] }) => ({
+    answers: answers.map((answer, at) => (at === index ? { ...answer, ...change } : answer)),
+  }));
+
+/** The files that are in the question's folder by now; anything else isn't one of its files. */
+const storedFiles = ({ files }: Call, questionId: string, named: QuestionFile[]): QuestionFile[] =>
+  named
+    .filter(({ uuid }) => files.get(`questions/${questionId}/${uuid}`))
+    .map(({ uuid, type }) => ({ uuid, type }));
+
+const textOf = (text: string): string => {
+  if (typeof text !== 'string' || !text.trim()) throw new PlatformError(400, 'The text is missing');
+  return text;
+};
+
+export const openConversationMethods: Handlers<OpenConversationMethods> = {
+  markAnswerSeen(call, questionId, answerIndex) {
+    if (call.questions.get(questionId)?.owner !== requireUser(call)._id) throw notAllowed();
+    changeAnswer(call, questionId, answerIndex, { seen: true });
+  },
+  markQuestionSeenByDoctor(call, questionId) {
+    const { _id: doctorId } = requireRole(call, 'doctor');
+    const question = call.questions.get(questionId);
+    if (!question || !isDoctorOf(question, doctorId)) throw notAllowed();
+    const { seenByDoctorsArray = [] } = question;
+    if (seenByDoctorsArray.some((seen) => seen.doctorId === doctorId)) return;
+    call.questions.update(questionId, {
+      seenByDoctorsArray: [...seenByDoctorsArray, { doctorId, seenAt: call.now() }],
+    });
+  },
+  isQuestionPaid: ({ questions }, childId) => paymentIsSuccessful(questions.get(childId)),
+
+  editQuestion(call, questionId, title, description, files) {
+    const { isVideoMeeting } = ownUnanswered(call, questionId);
+    call.questions.update(questionId, {
+      title: textOf(title),
+      description: isVideoMeeting ? String(description) : textOf(description),
+      files: storedFiles(call, questionId, files),
+      updatedAt: call.now(),
+    });
+  },
+  updateQuestionVideoMeetingQuestions(call, questionId, _doctorId, { date, interval }) {
+    const question = ownUnanswered(call, questionId);
+    if (!question.isVideoMeeting || !interval || paymentIsSuccessful(question)) throw notAllowed();
+    const videoMeetingDetails = { date, interval };
+    if (
+      !timeSlotIsAvailable(call.questions.find(), question.chosenDoctor!, videoMeetingDetails, questionId)
+    ) {
+      throw new PlatformError('Interval already booked');
+    }
+    call.questions.update(questionId, { videoMeetingDetails, updatedAt: call.now() });
+  },
+
+  acceptQuestion(call, questionId) {
+    askedOf(call, questionId);
+    call.questions.update(questionId, { acceptedBy: call.userId, acceptedAt: call.now() });
+  },
+  answerQuestion(call, questionId, answer, freeClarificationRequired, imagesInClarifications, files) {
+    addAnswer(call, questionId, {
+      answer: textOf(answer),
+      freeClarificationRequired: !!freeClarificationRequired,
+      imagesInClarifications: !!freeClarificationRequired && !!imagesInClarifications,
+      files: storedFiles(call, questionId, files),
+    });
+  },
+  editAnswer(call, questionId, answerIndex, text, files) {
+    const { _id } = requireRole(call, 'doctor');
+    const {
+      doctorId,
+      answer,
+      files: sentFiles = [],
+    } = call.questions.get(questionId)?.answers?.[answerIndex] ?? {};
+    if (doctorId !== _id || !textOf(text).startsWith(answer ?? '')) throw notAllowed();
+    const isKept = (file: QuestionFile) => files.some(({ uuid }) => uuid === file.uuid);
+    if (!sentFiles.every(isKept)) throw notAllowed();
+    changeAnswer(call, questionId, answerIndex, {
+      answer: text,
+      files: storedFiles(call, questionId, files),
+      updatedAt: call.now(),
+    });
+  },
+
+  sendConsultationDatesToPatient(call, questionId, consultationDates) {
+    if (!askedOf(call, questionId).remoteConsultation || !consultationDates.length) throw notAllowed();
+    addAnswer(call, questionId, { files: [], remoteConsultation: { consultationDates } });
+  },
+  sendFinalConsultationDate(call, questionId, date) {
+    const { owner, answers = [], remoteConsultation } = call.questions.get(questionId) ?? {};
+    if (!owner || owner !== requireUser(call)._id) throw notAllowed();
+    const index = answers.findIndex(({ remoteConsultation: proposal }) =>
+      proposal?.consultationDates?.some(
+        (proposed) =>
+          proposed.date === date.date && proposed.hour === date.hour && proposed.minute === date.minute,
+      ),
+    );
+    const proposal = answers[index]?.remoteConsultation;
+    if (!proposal || proposal.finalConsultationDate) throw notAllowed();
+    changeAnswer(call, questionId, index, {
+      remoteConsultation: {
+        ...proposal,
+        finalConsultationDate: date,
+        ...(remoteConsultation?.voiceOrVideo === 'video' && callPlace(questionId)),
+      },
+    });
+    call.questions.update(questionId, { updatedAt: call.now() });
+  },
+};
+
+/** Where both sides meet for a video consultation. */
+const callPlace = (name: string) => ({
+  videoConsultationPlatform: 'Apel video în browser',
+  patientConsultationURL: `https://example.org/consultatie/${name}/pacient`,
+  doctorConsultationURL: `https://example.org/consultatie/${name}/doctor`,
+});

@@ -28,6 +28,9 @@ export interface PublicSettings {
   productionHost?: string;
   sandboxHost?: string;
   stagingHost?: string;
+  /** The company behind the platform, as invoices name it. */
+  operator?: Operator;
+  generalEmail?: string;
   supportEmail?: string;
   supportPhone?: string;
   ambassadorContactEmail?: string;
@@ -43,6 +46,13 @@ export interface PublicSettings {
   /** Address of the service's library for browsers. */
   growthBookScript?: string;
   growthBookClientKeys?: { DEV?: string; PRODUCTION?: string; STAGING?: string };
+}
+
+export interface Operator {
+  name: string;
+  address: string;
+  /** The tax identification number, digits only. */
+  taxId: string;
 }
 
 const page = globalThis as {
@@ -87,6 +97,15 @@ export const publicSiteUrl = (path: string): string =>
 export const AWS_CLOUDFRONT_BASE_URL = publicSettings.mediaBaseUrl ?? absoluteUrl('cdn');
 export const AWS_STORAGE_BASE_URL = publicSettings.storageBaseUrl ?? absoluteUrl('storage');
 export const SURVEYS_BASE_URL = publicSettings.surveysBaseUrl ?? absoluteUrl('surveys');
+
+export const OPERATOR: Operator = publicSettings.operator ?? {
+  name: 'Kelvora Demo SRL',
+  address: 'Strada Exemplului 1, București',
+  taxId: '00000000',
+};
+
+/** Where doctors write to the platform. */
+export const GENERAL_EMAIL = publicSettings.generalEmail ?? 'office@kelvora.example';
 
 /** Where users write and call for help. No area has the default's code, so nobody has this number. */
 export const SUPPORT_EMAIL = publicSettings.supportEmail ?? 'contact@kelvora.example';

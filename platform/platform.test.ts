@@ -141,6 +141,13 @@ test('files are at the addresses that screens build for them', async () => {
     expect([path, status, headers.get('content-type')]).toEqual([path, 200, type]);
   }
   expect((await fetch(`${platform.rootUrl}media/questions/${_id}/none.png`)).status).toBe(404);
+
+  const { _id: invoice, owner } = platform.data.invoices.findOne(({ price }) => price! > 0)!;
+  const invoiceFor = (token: string) => fetch(`${platform.rootUrl}invoice/${invoice}?token=${token}`);
+  expect(Buffer.from(await (await invoiceFor(owner!)).arrayBuffer()).subarray(0, 4)).toEqual(
+    Buffer.from('%PDF'),
+  );
+  expect((await invoiceFor(userId)).status).toBe(404);
 });
 
 test("a client says that it is offline for itself, not for another's connection", async () => {

@@ -7,6 +7,7 @@ import { newId } from '../model/rules/new-id';
 import { Platform, Session } from './ddp/session';
 import { clientFiles } from './http/client-files';
 import { FileStorage } from './http/file-storage';
+import { invoice } from './http/invoice';
 import { media } from './http/media';
 import { outbox } from './http/outbox';
 import type { RequestHandler } from './http/request-handler';
@@ -49,6 +50,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
   const configuration = { ROOT_URL: rootUrl, DDP_DEFAULT_CONNECTION_URL: rootUrl };
   const handlers: RequestHandler[] = [
     uploads,
+    invoice,
     outbox,
     socialLogin,
     media,

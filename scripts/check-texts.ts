@@ -7,6 +7,34 @@ import { RomanianForAll, textChecker } from './client-texts';
 const APP = 'client/app';
 
 const romanianForAll: RomanianForAll[] = [
+  {
+    where: 'client/app/conversation/companions/confirm-consultation-dates.ts',
+    why: 'for doctors, who work in Romanian',
+  },
+  {
+    where: 'client/app/conversation/companions/consultation-dates-checklist.ts',
+    why: 'for doctors, who work in Romanian',
+  },
+  {
+    where: 'client/app/conversation/companions/doctor-app-review.ts',
+    why: 'for doctors, who work in Romanian',
+  },
+  {
+    where: 'client/app/conversation/companions/doctor-feedback.ts',
+    why: 'for doctors, who work in Romanian',
+  },
+  {
+    where: 'client/app/conversation/companions/confirm-answer.ts',
+    text: 'Modifică scrisoarea medicală',
+    why: 'for doctors, who work in Romanian',
+  },
+  {
+    where: 'client/app/conversation/companions/report-problem.html',
+    text: 'Dacă exista orice fel de problemă cu această întrebare trimite un mesaj către echipa Kelvora.',
+    why: 'for doctors, who work in Romanian',
+  },
+  { where: 'client/app/conversation/companions/app-install-prompt.ts', why: 'nothing opens it yet' },
+  { where: 'client/app/doctor-profile/testimonial-image.ts', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/control-panel', why: 'for administrators, who work in Romanian' },
   { where: 'client/app/conversations/no-questions.ts', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/doctor-account', why: 'for doctors, who work in Romanian' },

@@ -7,11 +7,13 @@ import type { DirectoryMethods, DirectoryPublications } from './directory';
 import type { DoctorEditorMethods } from './doctor-editor';
 import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-profile';
 import type { DoctorSignupMethods } from './doctor-signup';
+import type { FeedbackMethods } from './feedback';
 import type { NotificationMethods, NotificationPublications } from './notifications';
 import type { PasswordMethods } from './passwords';
 import type { ProfileMethods } from './profile';
 import type { ReferralMethods } from './referrals';
 import type { SignUpMethods } from './sign-up';
+import type { StaffMessageMethods } from './staff-messages';
 import type { UploadMethods } from './uploads';
 
 /**
@@ -28,12 +30,14 @@ export interface Methods
     DoctorEditorMethods,
     DoctorProfileMethods,
     DoctorSignupMethods,
+    FeedbackMethods,
     NotificationMethods,
     OpenConversationMethods,
     PasswordMethods,
     ProfileMethods,
     ReferralMethods,
     SignUpMethods,
+    StaffMessageMethods,
     UploadMethods {}
 
 export interface Publications

@@ -1,7 +1,7 @@
 import type { Fields } from '../../model/ddp/messages';
 import type { Chat } from '../../model/records/chat';
 import type { PriceSettings } from '../../model/records/doctor-profile';
-import type { ConsultationProposal, Question } from '../../model/records/question';
+import type { AnswerFeedback, ConsultationProposal, Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
 import { isDoctorOf } from '../../model/rules/question-doctors';
@@ -115,6 +115,18 @@ const isDoctorOfThread = ({ questions }: Call, { baseId, index = 0 }: Question, 
     (later) => later.baseId === baseId && (later.index ?? 0) > index && isDoctorOf(later, userId),
   );
 
+/** What a patient thinks of an answer reaches its doctor once an administrator has approved it. */
+const approvedFeedback = (feedback?: AnswerFeedback): AnswerFeedback | undefined =>
+  feedback && {
+    ...(feedback.approved && feedback),
+    ...(feedback.thumbApproved && pick(feedback, ['thumbsUpOrDown', 'thumbApproved'])),
+  };
+
+const withApprovedFeedback = (question: Question): Question => ({
+  ...question,
+  answers: question.answers?.map((answer) => ({ ...answer, feedback: approvedFeedback(answer.feedback) })),
+});
+
 export function visibleQuestion(call: Call, question: Question): Question | undefined {
   const { userId } = call;
   const { type, discountProperties } = question;
@@ -129,7 +141,7 @@ export function visibleQuestion(call: Call, question: Question): Question | unde
   }
   if (isDoctorOf(question, userId) || isDoctorOfThread(call, question, userId)) {
     return {
-      ...withoutCallAddress(question, 'patientConsultationURL'),
+      ...withApprovedFeedback(withoutCallAddress(question, 'patientConsultationURL')),
       // How the patient came and paid; a doctor learns of the own invitation code.
       source: undefined,
       userSource: undefined,

@@ -2,6 +2,7 @@ import type { DoctorTestimonial } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import type { VideoMeetingScheduleDay } from '../../model/records/video-meeting';
+import { testimonialOf } from '../questions/feedback';
 import { cardiologist, demoId, Dice, doctorId, Times } from './demo-values';
 import { furtherDoctors } from './further-doctors';
 import { leadingDoctors } from './leading-doctors';
@@ -26,20 +27,10 @@ const nicknames = 'Mara,Gigi,o mamă,Costel,A.M.,Luminița,,Doru,nicu@example.or
 
 /** What patients wrote about the doctor's answers and an administrator approved. */
 const testimonialsIn = (questions: Question[], doctor: string): DoctorTestimonial[] =>
-  questions.flatMap(({ _id, answers = [] }) =>
-    answers.flatMap(({ doctorId: author, feedback }, answerIndex) => {
-      if (author !== doctor || !feedback?.approved || !feedback.userFeedbackText) return [];
-      const { createdAt, nickname, userFeedbackText, enchantedFeedbackText, visibleToAll } = feedback;
-      return {
-        questionId: _id,
-        answerIndex,
-        createdAt,
-        nickname,
-        userFeedbackText,
-        enchantedFeedbackText,
-        visibleToAll,
-      };
-    }),
+  questions.flatMap((question) =>
+    (question.answers ?? []).flatMap(({ doctorId: author }, answerIndex) =>
+      author === doctor ? (testimonialOf(question, answerIndex) ?? []) : [],
+    ),
   );
 
 /** Those of conversations that the demo data doesn't hold. */

@@ -28,6 +28,10 @@ export class FileStorage {
     this.files.set(key, file);
   }
 
+  remove(key: string): void {
+    this.files.delete(key);
+  }
+
   beginParts(key: string): string {
     const uploadId = newId();
     this.begun.set(uploadId, { key, parts: new Map() });

@@ -21,6 +21,7 @@ const privateFiles: [address: RegExp, key: string][] = [
   [/^\/media\/(questions|chats|temp)\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/, '$1/$2'],
   [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
   [/^\/storage\/(documents\/[^/]+)$/, '$1'],
+  [/^\/testimonial\/([^/]+)\/([^/]+)$/, 'pictures/questions/$1/feedback/$2'],
 ];
 
 /** The media delivery network, and the files of questions, chats and doctors. Renditions are served as their originals. */

@@ -9,11 +9,13 @@ import { directoryMethods, directoryPublications } from './directory';
 import { doctorEditorMethods } from './doctor-editor';
 import { doctorProfileMethods, doctorProfilePublications } from './doctor-profile';
 import { doctorSignupMethods } from './doctor-signup';
+import { feedbackMethods } from './feedback';
 import { notificationMethods, notificationPublications } from './notifications';
 import { passwordMethods } from './passwords';
 import { profileMethods } from './profile';
 import { referralMethods } from './referrals';
 import { signUpMethods } from './sign-up';
+import { staffMessageMethods } from './staff-messages';
 import { uploadMethods } from './uploads';
 
 export const methods: Handlers<Methods> = {
@@ -25,12 +27,14 @@ export const methods: Handlers<Methods> = {
   ...doctorEditorMethods,
   ...doctorProfileMethods,
   ...doctorSignupMethods,
+  ...feedbackMethods,
   ...notificationMethods,
   ...openConversationMethods,
   ...passwordMethods,
   ...profileMethods,
   ...referralMethods,
   ...signUpMethods,
+  ...staffMessageMethods,
   ...uploadMethods,
 };
 

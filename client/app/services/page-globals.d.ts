@@ -63,6 +63,7 @@ export interface PhoneBridge {
   plugins?: {
     notification: { badge: { set(count: number): void; clear(): void } };
     permissions: PhonePermissions;
+    AppReview?: { requestReview(): Promise<void>; openStoreScreen(): Promise<void> };
   };
 }
 

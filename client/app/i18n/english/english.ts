@@ -1,9 +1,11 @@
 import { conversation } from './conversation';
+import { companions } from './companions';
 import { conversations } from './conversations';
 import { credentials } from './credentials';
 import { directory } from './directory';
 import { doctorProfile } from './doctor-profile';
 import { frame } from './frame';
+import { invoices } from './invoices';
 import { kit } from './kit';
 import { notifications } from './notifications';
 import { panes } from './panes';
@@ -16,11 +18,13 @@ import { signIn } from './sign-in';
 export const ENGLISH: ReadonlyMap<string, string> = new Map(
   Object.entries({
     ...conversation,
+    ...companions,
     ...conversations,
     ...credentials,
     ...directory,
     ...doctorProfile,
     ...frame,
+    ...invoices,
     ...kit,
     ...notifications,
     ...panes,

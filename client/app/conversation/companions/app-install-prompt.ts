@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+
+/** Offers to put the web app on the device's home screen. Its texts are in Romanian for everybody. */
+@Component({
+  selector: 'app-install-prompt',
+  template: `
+    <kv-modal class="small" title="Dorești să instalezi aplicația?">
+      <modal-content>
+        <div class="ui info message">
+          Pentru a accesa facil aplicația Kelvora, apasă pe butonul <i lang="en">Install/Add</i> ca în
+          imaginea de mai jos. Aceasta se va salva lângă restul aplicațiilor de pe telefonul tău pentru acces
+          facil.
+        </div>
+        <img
+          alt=""
+          loading="lazy"
+          width="480"
+          height="320"
+          [src]="isComputer() ? 'assets/install-app-on-desktop.png' : 'assets/install-app-on-mobile.jpg'"
+        />
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="appInstallModal().hide()">
+          Nu doresc instalare
+        </button>
+        <button type="button" class="ui primary button" (click)="promptAppInstallation()">Da, adaugă</button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  styleUrl: './prompt-picture.css',
+  imports: [...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AppInstallPrompt {
+  protected readonly isComputer = inject(BreakpointService).isComputer;
+  readonly appInstallModal = viewChild.required(KvModalComponent);
+
+  protected promptAppInstallation(): void {
+    this.appInstallModal().hide();
+    void window.installPrompt?.prompt();
+  }
+}

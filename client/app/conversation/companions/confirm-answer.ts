@@ -1,0 +1,58 @@
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
+
+/** Asks a doctor for more before a short answer goes out. */
+@Component({
+  selector: 'confirm-answer',
+  template: `
+    <kv-modal class="small" [title]="'Ești sigur că vrei să trimiți acest răspuns scurt?' | i18n">
+      <modal-content>
+        <div class="ui warning message">
+          {{
+            'Utilizatorii sunt substanțial mai mulțumiți dacă răspunsurile sunt mai informative, motiv pentru care recomandăm ca răspunsul să aibă'
+              | i18n
+          }}
+          <b> {{ 'minimum' | i18n }} {{ minChars }} {{ 'de caractere' | i18n }}. </b>
+        </div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="sendAnswer()">{{ 'Da, trimite' | i18n }}</button>
+        <button type="button" class="ui primary button" (click)="confirmAnswerModal().hide()">
+          @if (isVideoMeeting()) {
+            Modifică scrisoarea medicală
+          } @else {
+            {{ 'Modifică răspuns' | i18n }}
+          }
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [TranslatePipe, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ConfirmAnswerComponent {
+  readonly confirmAnswerModal = viewChild.required(KvModalComponent);
+
+  readonly isVideoMeeting = input(false, { transform: booleanAttribute });
+  readonly confirmAnswerEvent = output();
+
+  protected readonly minChars = ANSWER_RECOMMENDED_MIN_CHARS;
+
+  open(): void {
+    this.confirmAnswerModal().show();
+  }
+
+  protected sendAnswer(): void {
+    this.confirmAnswerModal().hide();
+    this.confirmAnswerEvent.emit();
+  }
+}

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, output, signal, viewChild } from '@angular/core';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import type { ConsultationDate } from '@model/records/video-meeting';
+
+/** Shows a doctor the times for a consultation once more before they go out. Doctors read it in Romanian. */
+@Component({
+  selector: 'confirm-consultation-dates',
+  template: `
+    <kv-modal class="small" title="Confirmă datele pentru consultație">
+      <modal-content>
+        <p>Ești sigur că vrei să propui aceste date?</p>
+        <ul>
+          @for (time of consultationDates(); track $index) {
+            <li>{{ time.date }} {{ time.hour }}:{{ time.minute }}</li>
+          }
+        </ul>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui primary button" (click)="sendConsultationDates()">
+          Propune intervale
+        </button>
+        <button type="button" class="ui button" (click)="confirmConsultationDatesModal().hide()">
+          Modific
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ConfirmConsultationDatesComponent {
+  readonly confirmConsultationDatesModal = viewChild.required(KvModalComponent);
+  readonly confirmConsultationDatesEvent = output();
+
+  protected readonly consultationDates = signal<readonly ConsultationDate[]>([]);
+
+  open(consultationDates: readonly ConsultationDate[]): void {
+    this.consultationDates.set(consultationDates);
+    this.confirmConsultationDatesModal().show();
+  }
+
+  protected sendConsultationDates(): void {
+    this.confirmConsultationDatesModal().hide();
+    this.confirmConsultationDatesEvent.emit();
+  }
+}

@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import type { Question } from '@model/records/question';
+import { DoctorFeedback } from './doctor-feedback';
+import { PatientFeedback } from './patient-feedback';
+
+/**
+ * What the patient thinks of the first answer, on a card under it. The patient says it there; the doctor reads it
+ * once it is approved.
+ */
+@Component({
+  selector: 'feedback-bubble',
+  template: `
+    @if (patientSees()) {
+      <patient-feedback class="card" [question]="question()!" />
+    } @else if (doctorSees()) {
+      <doctor-feedback class="card" [question]="question()!" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .card {
+      position: relative;
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: 0.75rem;
+      margin-top: 0.75rem;
+      padding: 1rem;
+      border: 1px solid var(--line);
+      border-radius: var(--radius);
+      background: var(--surface);
+      overflow-wrap: anywhere;
+    }
+    /* Points at the answer. */
+    .card::before {
+      content: '';
+      position: absolute;
+      top: -0.45rem;
+      left: calc(50% - 0.4rem);
+      width: 0.8rem;
+      height: 0.8rem;
+      border: solid var(--line);
+      border-width: 1px 0 0 1px;
+      background: var(--surface);
+      rotate: 45deg;
+    }
+  `,
+  imports: [DoctorFeedback, PatientFeedback],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FeedbackBubbleComponent {
+  private readonly role = inject(Accounts).role;
+
+  readonly question = input.required<Question | null | undefined>();
+
+  private readonly answer = computed(() => this.question()?.answers?.[0]);
+  /** A conversation that went on takes no new opinion of the answer. */
+  protected readonly patientSees = computed(() => {
+    const answer = this.answer();
+    const canRate = !this.question()?.childId || !!answer?.feedback?.thumbsUpOrDown;
+    return this.role() === 'patient' && !!answer && canRate && !answer.freeClarificationRequired;
+  });
+  protected readonly doctorSees = computed(() => {
+    const { thumbApproved, approved } = this.answer()?.feedback ?? {};
+    return this.role() === 'doctor' && !!(thumbApproved || approved);
+  });
+}

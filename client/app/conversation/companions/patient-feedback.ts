@@ -1,0 +1,87 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { storedChoice } from '@app/services/stored-choice';
+import { askForStoreReview } from '@app/services/store-review';
+import { userAction } from '@app/services/user-action';
+import type { Question } from '@model/records/question';
+import { ReportProblemComponent } from './report-problem';
+
+/** How long the patient may change a rating, in milliseconds. */
+const CHANGE_WINDOW = 30_000;
+
+/** Where the patient rates an answer, thanks for it or complains, and from there reaches customer support. */
+@Component({
+  selector: 'patient-feedback',
+  templateUrl: './patient-feedback.html',
+  styleUrl: './feedback.css',
+  imports: [FormsModule, TranslatePipe, KvTooltipDirective, ReportProblemComponent, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PatientFeedback {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  protected readonly submitTestimonialModal = viewChild.required(KvModalComponent);
+
+  readonly question = input.required<Question>();
+
+  protected readonly feedback = computed(() => this.question().answers?.[0]?.feedback);
+  private readonly rating = storedChoice(() => this.feedback()?.thumbsUpOrDown);
+  protected readonly thumb = this.rating.value;
+
+  protected readonly canChangeThumb = signal(false);
+  private windowEnd: ReturnType<typeof setTimeout> | undefined;
+
+  protected readonly feedbackText = signal('');
+  private readonly firstName = computed(() => this.accounts.user()?.patientProfile?.firstName ?? '');
+  protected readonly feedbackNickname = linkedSignal(this.firstName);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.windowEnd));
+  }
+
+  protected submitThumbFeedback(isUp: boolean): void {
+    const { _id: questionId } = this.question();
+    const saving = this.connection.call('userFeedbackThumbs', isUp, 0, questionId, false);
+    void this.rating.save(isUp ? 'up' : 'down', saving);
+    if (!this.canChangeThumb()) {
+      this.windowEnd = setTimeout(() => this.canChangeThumb.set(false), CHANGE_WINDOW);
+    }
+    this.canChangeThumb.set(true);
+    askForStoreReview();
+    this.analytics.segmentTrack('Thumbs Feedback', { questionId, thumbsUpTrueDownFalse: isUp });
+  }
+
+  protected readonly submitTextFeedback = userAction(async () => {
+    const { _id: questionId, answers } = this.question();
+    const [feedbackText, feedbackNickname] = [this.feedbackText(), this.feedbackNickname()];
+    clearTimeout(this.windowEnd);
+    this.canChangeThumb.set(false);
+    await this.connection.call('userFeedbackText', feedbackText, feedbackNickname, 0, questionId);
+    this.analytics.segmentTrack('Text Feedback', { questionId, feedbackNickname, feedbackText });
+    this.analytics.logFbTestimonial(questionId, answers![0]!.doctorId);
+    // What was typed since is the user's.
+    this.feedbackText.update((text) => (text === feedbackText ? '' : text));
+  });
+
+  protected confirm(): void {
+    void this.submitTextFeedback();
+    this.submitTestimonialModal().hide();
+  }
+}

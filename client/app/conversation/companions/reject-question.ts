@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Router } from '@angular/router';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { userAction } from '@app/services/user-action';
+
+/** A doctor refuses a question and says why. */
+@Component({
+  selector: 'reject-question',
+  template: `
+    <kv-modal class="small" [title]="'Ești sigur că vrei să refuzi întrebarea?' | i18n">
+      <modal-content>
+        <label class="ui form">
+          <span class="field">
+            {{ 'Motivul refuzului' | i18n }}
+            <textarea
+              rows="4"
+              [placeholder]="
+                'Ex: Specializare este greșită. Întrebarea ar trebui trimisă către un medic cu specializarea X.'
+                  | i18n
+              "
+              [(ngModel)]="reason"
+            ></textarea>
+          </span>
+        </label>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="rejectQuestionModal().hide()">
+          {{ 'Anulează' | i18n }}
+        </button>
+        <button
+          type="button"
+          class="ui red button"
+          [class.loading]="rejectQuestion.isBusy()"
+          [disabled]="!reason() || rejectQuestion.isBusy()"
+          (click)="rejectQuestion()"
+        >
+          <i class="close icon" aria-hidden="true"></i> {{ 'Refuză' | i18n }}
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [FormsModule, TranslatePipe, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RejectQuestionComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  readonly rejectQuestionModal = viewChild.required(KvModalComponent);
+
+  private readonly questionId = signal('');
+  protected readonly reason = signal('');
+
+  open(questionId: string): void {
+    this.questionId.set(questionId);
+    this.rejectQuestionModal().show();
+  }
+
+  /** Busy until the doctor has left the question, which by then is no longer theirs. */
+  readonly rejectQuestion = userAction(async () => {
+    const [questionId, reason] = [this.questionId(), this.reason()];
+    await this.connection.call('rejectQuestion', questionId, reason);
+    this.analytics.segmentTrack('Reject Question', { questionId, reason });
+    this.rejectQuestionModal().hide();
+    await this.router.navigateByUrl('/conversations');
+  });
+}

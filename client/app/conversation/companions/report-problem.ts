@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
+import { userAction } from '@app/services/user-action';
+import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
+
+/** A message to the platform's staff about a question: a doctor reports a problem, a patient asks for support. */
+@Component({
+  selector: 'report-problem',
+  templateUrl: './report-problem.html',
+  styles: `
+    table {
+      border-collapse: collapse;
+    }
+    caption {
+      padding-bottom: 0.25rem;
+      text-align: left;
+    }
+    :is(th, td) {
+      padding: 0.25rem 1rem 0.25rem 0;
+      text-align: left;
+      vertical-align: top;
+    }
+    a {
+      overflow-wrap: anywhere;
+    }
+  `,
+  imports: [FormsModule, TranslatePipe, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReportProblemComponent {
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+  readonly reportProblemModal = viewChild.required(KvModalComponent);
+
+  protected readonly generalEmail = GENERAL_EMAIL;
+  protected readonly supportEmail = SUPPORT_EMAIL;
+  protected readonly supportPhone = SUPPORT_PHONE;
+
+  private readonly questionId = signal('');
+  protected readonly isPatient = signal(false);
+  protected readonly problemDescription = signal('');
+
+  open(questionId: string, isPatient = false): void {
+    this.questionId.set(questionId);
+    this.isPatient.set(isPatient);
+    this.reportProblemModal().show();
+  }
+
+  protected readonly sendProblemReport = userAction(
+    async () => {
+      const description = this.problemDescription();
+      await this.connection.call('reportProblem', this.questionId(), description);
+      this.toasts.success(`Echipa Kelvora va investiga problema: ${description}`, 'Mesajul a fost trimis');
+      // What was typed since is the user's.
+      if (this.problemDescription() !== description) return;
+      this.problemDescription.set('');
+      this.reportProblemModal().hide();
+    },
+    ({ reason }) =>
+      this.toasts.error(reason ?? 'Te rugăm să încerci din nou.', 'Eroare le trimitere!', { timeOut: 0 }),
+  );
+}

@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { Users } from '@app/data/collections';
+import { defaultResponseTime, dynamicResponseTime } from '@app/directory/dynamic-response-time';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import type { Question } from '@model/records/question';
+import { paymentIsSuccessful } from '@model/rules/payments';
+import { calculateResponseTimeEstimate } from '@model/rules/response-time';
+import { dynamicDoctor } from '@model/tables/pseudo-doctors';
+import { PhoneOffer } from './phone-offer';
+
+/** Tells a patient who waits for the first answer how they will hear of it, and when. */
+@Component({
+  selector: 'waiting-notices',
+  template: `
+    @if (isWaiting()) {
+      @if (!user()?.patientProfile?.phone) {
+        <phone-offer [isConsultation]="!!question().remoteConsultation" />
+      }
+      @if (!question().isVideoMeeting) {
+        <p>
+          {{ 'Te vom anunța pe email tău când primești răspuns' | i18n }}:
+          <b>{{ user()?.emails?.[0]?.address || '-' }}</b>
+        </p>
+        @if (!question().type?.isForVirtualPractice) {
+          <p>
+            {{ 'Timpul de răspuns estimat este' | i18n }}
+            @if (estimate(); as estimate) {
+              <b>{{ estimate | i18n }}</b>.
+              {{
+                'Ocazional, în funcție de disponibilitatea doctorului, acest timp poate fi mai lung.' | i18n
+              }}
+            } @else {
+              {{ 'necunoscut, deoarece doctorul este ' | i18n }} <b>{{ 'nou' | i18n }}</b>.
+            }
+          </p>
+        }
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 0.75rem;
+      overflow-wrap: anywhere;
+    }
+    p {
+      margin: 0;
+    }
+  `,
+  imports: [TranslatePipe, PhoneOffer],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WaitingNotices {
+  protected readonly user = inject(Accounts).user;
+  private readonly role = inject(Accounts).role;
+
+  readonly question = input.required<Question>();
+
+  protected readonly isWaiting = computed(() => {
+    const { answers, noAnswerNeeded } = this.question();
+    return (
+      !answers?.length && !noAnswerNeeded && this.role() === 'patient' && paymentIsSuccessful(this.question())
+    );
+  });
+
+  private readonly dynamicEstimate = dynamicResponseTime(() => this.question().preference);
+  /** Nothing is known of a doctor who hasn't helped anybody yet. */
+  protected readonly estimate = computed(() => {
+    const { assignedDoctors, chosenDoctor } = this.question();
+    const { activity, badges } = Users.get(assignedDoctors?.[0]?.doctorId)?.doctorProfile ?? {};
+    if (!activity?.helped) return undefined;
+    if (chosenDoctor === dynamicDoctor._id) return this.dynamicEstimate() ?? defaultResponseTime;
+    return calculateResponseTimeEstimate(badges?.fastResponses?.meanResponseTime).human;
+  });
+}

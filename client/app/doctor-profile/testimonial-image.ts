@@ -1,0 +1,156 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { Toasts } from '@app/kit/toast/toasts';
+import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
+import { userAction } from '@app/services/user-action';
+import type { PlatformError } from '@model/ddp/messages';
+import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
+
+/** A testimonial as a picture that the doctor can post elsewhere: made, shared, downloaded and deleted here. */
+@Component({
+  selector: 'testimonial-image',
+  template: `
+    @if (image(); as image) {
+      <img
+        alt="Testimonialul ca imagine"
+        loading="lazy"
+        width="1080"
+        height="1080"
+        [src]="mediaBaseUrl + '/questions/' + questionId() + '/feedback/' + image"
+      />
+      <p class="muted">Distribuie imaginea cu tesimonialul pe rețele sociale (Instagram, Facebook, etc)</p>
+      <div class="buttons">
+        @if (webShareSupport) {
+          <button type="button" class="ui primary button" (click)="shareFeedbackImage()">
+            <i class="share alternate icon" aria-hidden="true"></i> Distribuie
+          </button>
+        }
+        <a
+          systemBrowser
+          class="ui primary button"
+          [class.basic]="webShareSupport"
+          [href]="address()"
+          [download]="image"
+          (click)="report('DOWNLOAD')"
+        >
+          <i class="download icon" aria-hidden="true"></i> Descarcă
+        </a>
+        <button
+          type="button"
+          class="ui basic icon button"
+          aria-label="Șterge imaginea"
+          [class.loading]="deleteFeedbackImage.isBusy()"
+          [disabled]="deleteFeedbackImage.isBusy()"
+          (click)="deleteFeedbackImage()"
+        >
+          <i class="trash icon" aria-hidden="true"></i>
+        </button>
+      </div>
+    } @else {
+      <button
+        type="button"
+        class="ui primary button"
+        [disabled]="initFeedbackImage.isBusy()"
+        (click)="initFeedbackImage()"
+      >
+        <i class="image icon" aria-hidden="true"></i>
+        {{ initFeedbackImage.isBusy() ? 'Se generează ...' : 'Generează imagine' }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: 0.75rem;
+      padding-top: 1rem;
+      border-top: 1px solid var(--line);
+    }
+    img {
+      width: 20rem;
+      height: auto;
+      border: 1px solid var(--line);
+      border-radius: var(--radius);
+    }
+    p {
+      margin: 0;
+    }
+    .buttons {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0.5rem;
+    }
+    .button {
+      margin: 0;
+    }
+    .buttons > .button:not(.icon) {
+      flex: 1 0 auto;
+    }
+  `,
+  imports: [SystemBrowserDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TestimonialImage {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+
+  readonly questionId = input.required<string>();
+  /** The picture's file name, once there is one. */
+  readonly image = input.required<string | undefined>();
+  readonly text = input.required<string>();
+  /** Where the doctor found the testimonial, as the operators read it. */
+  readonly origin = input.required<string>();
+
+  protected readonly mediaBaseUrl = AWS_CLOUDFRONT_BASE_URL;
+  protected readonly webShareSupport = 'share' in navigator;
+  protected readonly address = computed(() =>
+    absoluteUrl(`testimonial/${this.questionId()}/${this.image()}`),
+  );
+
+  protected readonly initFeedbackImage = userAction(
+    async () => {
+      await this.connection.call('generateFeedbackImage', this.questionId());
+      this.toasts.success('Imagine generată cu succes!');
+    },
+    (error) => this.toasts.error(reasonOf(error), 'Eroare la generarea imaginii!'),
+  );
+
+  protected readonly deleteFeedbackImage = userAction(
+    async () => {
+      await this.connection.call('deleteFeedbackImage', this.questionId());
+      this.toasts.success('Imagine ștearsă cu succes!');
+    },
+    (error) => this.toasts.error(reasonOf(error), 'Eroare la ștergerea imaginii!'),
+  );
+
+  protected async shareFeedbackImage(): Promise<void> {
+    this.report('SHARE');
+    const image = this.image()!;
+    try {
+      const answer = await fetch(`/testimonial/${this.questionId()}/${image}`);
+      // An error page is no picture.
+      if (!answer.ok) throw new Error(`The picture can't be had: ${answer.status}`);
+      const files = [new File([await answer.blob()], image, { type: 'image/png' })];
+      await navigator.share({ title: 'Testimonial', files });
+    } catch (error) {
+      console.warn('Error sharing image:', error);
+      const isCalledOff = (error as Error).name === 'AbortError';
+      if (!isCalledOff) this.toasts.error('Imaginea nu a putut fi distribuită. Te rugăm să încerci din nou.');
+    }
+  }
+
+  /** The operators hear of every testimonial that is passed on, since the doctor's invitation code goes with it. */
+  protected report(way: 'SHARE' | 'DOWNLOAD'): void {
+    const { _id, doctorProfile } = this.accounts.user() ?? {};
+    const doctor = `${doctorProfile?.firstName} ${doctorProfile?.lastName} (${_id})`;
+    this.connection.notify(
+      'logSlackMessage',
+      `\`\`\`Doctorul ${doctor} intenționează să distribuie (${way}) testimonialul+codul ca imagine ${this.origin()}: "${this.text()}"\`\`\``,
+      'doctor-invite-code',
+    );
+  }
+}
+
+const reasonOf = ({ reason }: PlatformError): string => reason ?? 'Te rugăm să încerci din nou.';

@@ -1,0 +1,27 @@
+export const invoices = {
+  CUI: 'Tax ID',
+  Cantitate: 'Quantity',
+  Data: 'Date',
+  'Descarcă factura': 'Download the invoice',
+  'Detalii factură Kelvora': 'Kelvora invoice details',
+  FACTURA: 'INVOICE',
+  'Factura circulă fără semnătură și ștampilă cf. art.V, alin (2) din Ordonanța nr.17/2015 si art. 319 alin (29) din Legea nr. 227/2015 privind Codul fiscal':
+    'The invoice is valid without signature and stamp under art. V par. (2) of Ordinance no. 17/2015 and art. 319 par. (29) of Law no. 227/2015 on the Fiscal Code',
+  'Factura nu a fost generată din cauza unei probleme tehnice. Te rugăm să contactezi echipa Kelvora pentru a remedia problema':
+    'The invoice was not issued because of a technical problem. Please contact the Kelvora team to have it solved',
+  Furnizor: 'Supplier',
+  Număr: 'Number',
+  'Număr curent': 'No.',
+  'Preț unitar': 'Unit price',
+  'Produs / Serviciu': 'Product / Service',
+  Restituire: 'Refund',
+  Serie: 'Series',
+  TOTAL: 'TOTAL',
+  'TOTAL (fără TVA)': 'TOTAL (without VAT)',
+  TVA: 'VAT',
+  Tranzacție: 'Transaction',
+  Valoare: 'Value',
+  'cu TVA': 'with VAT',
+  'pentru returnare': 'for the refund',
+  Întrebare: 'Question',
+};

@@ -1,0 +1,50 @@
+import { DEFAULT_CITY } from '../tables/locations';
+import type { Invoice } from '../records/invoice';
+import { getAnonymousId } from './anonymous-id';
+import { buildAddressFromCity } from './locations';
+import { computeBasePrice, computeVat } from './vat';
+
+/** An invoice as it is printed; amounts in lei. */
+export interface InvoiceLines {
+  date: string;
+  /** Of the question, within its conversation. */
+  reference: string | undefined;
+  address: string;
+  product: string;
+  isRefund: boolean;
+  /** "19" for 19 %; missing where no VAT is due. */
+  vatRate: string | undefined;
+  vat: number;
+  quantity: number;
+  unitPrice: number;
+  /** Without VAT; negative for a refund. */
+  basePrice: number;
+  total: number;
+}
+
+const date = new Intl.DateTimeFormat('en-GB', {
+  day: '2-digit',
+  month: '2-digit',
+  year: 'numeric',
+  timeZone: 'Europe/Bucharest',
+});
+const percent = new Intl.NumberFormat('en', { maximumFractionDigits: 2 });
+
+export function invoiceLines(invoice: Invoice): InvoiceLines {
+  const { createdAt, base, index = 0, city, type = '', price = 0, vat: rate = 0 } = invoice;
+  const isRefund = price < 0;
+  const basePrice = computeBasePrice(price, rate);
+  return {
+    date: createdAt ? date.format(createdAt) : '',
+    reference: base && `${getAnonymousId(base)}/${index + 1}`,
+    address: buildAddressFromCity(city || DEFAULT_CITY),
+    product: type.startsWith('Cerere') ? type : `Întrebare ${type}`,
+    isRefund,
+    vatRate: rate ? percent.format(rate * 100) : undefined,
+    vat: computeVat(price, rate),
+    quantity: isRefund ? -1 : 1,
+    unitPrice: Math.abs(basePrice),
+    basePrice,
+    total: price,
+  };
+}

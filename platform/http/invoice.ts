@@ -1,0 +1,64 @@
+import { PDFDocument } from '@napi-rs/canvas';
+import { OPERATOR, SUPPORT_EMAIL } from '../../model/deployment';
+import type { Invoice } from '../../model/records/invoice';
+import { invoiceLines } from '../../model/rules/invoice-lines';
+import { plainPath, reply, RequestHandler } from './request-handler';
+
+/** A4, in points. */
+const [WIDTH, HEIGHT, MARGIN] = [595, 842, 50];
+
+export function invoiceAsPdf(invoice: Invoice): Buffer {
+  const { number, transaction, question, fullName, location } = invoice;
+  const lines = invoiceLines(invoice);
+  const amount = (value: number) => `${value} RON`;
+  const pairs: [label: string, value: string | undefined][] = [
+    ['Serie, număr', `KV ${number}`],
+    ['Data', lines.date],
+    ['Tranzacție', transaction || '-'],
+    ['Întrebare', question],
+    ['Cod referință', lines.reference],
+    ['', ''],
+    ['Furnizor', OPERATOR.name],
+    ['', OPERATOR.address],
+    ['CUI', (lines.vatRate ? 'RO' : '') + OPERATOR.taxId],
+    ['', SUPPORT_EMAIL],
+    ['', ''],
+    ['Client', fullName],
+    ['', lines.address],
+    ['', location],
+    ['', ''],
+    ['Produs / Serviciu', (lines.isRefund ? 'Restituire ' : '') + lines.product],
+    ['Cantitate', String(lines.quantity)],
+    ['Preț unitar', amount(lines.unitPrice)],
+    ['Valoare', amount(lines.basePrice)],
+    [`TVA (${lines.vatRate}%)`, lines.vatRate && amount(lines.vat)],
+    ['TOTAL', amount(lines.total)],
+  ];
+
+  const pdf = new PDFDocument({ title: `Factura KV ${number}` });
+  const page = pdf.beginPage(WIDTH, HEIGHT);
+  page.font = '24px sans-serif';
+  page.fillText('FACTURA', MARGIN, MARGIN + 24);
+  page.font = '12px sans-serif';
+  pairs
+    .filter(([, value]) => value !== undefined)
+    .forEach(([label, value], index) => {
+      const y = MARGIN + 65 + index * 20;
+      page.fillText(label, MARGIN, y);
+      page.fillText(value!, MARGIN + 130, y);
+    });
+  pdf.endPage();
+  return pdf.close();
+}
+
+/** An invoice opens for whoever knows its patient's user id as well as its own. */
+export const invoice: RequestHandler = ({ platform, response, url }) => {
+  const [, id] = /^\/invoice\/([^/]+)$/.exec(plainPath(url)) ?? [];
+  if (!id) return false;
+  const found = platform.data.invoices.get(id);
+  if (!found?.owner || found.owner !== url.searchParams.get('token')) {
+    return reply(response, 'text/plain', 'Not found', 404);
+  }
+  response.setHeader('cache-control', 'no-store');
+  return reply(response, 'application/pdf', invoiceAsPdf(found));
+};

@@ -1,0 +1,78 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { AnswerFeedback, Question } from '../../model/records/question';
+import { freePort, signedIn } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+/** A doctor, a patient whom the doctor has answered, an administrator, and what each of them sees of the feedback. */
+async function conversation() {
+  const doctor = await signedIn(platform, {
+    roles: ['doctor'],
+    doctorProfile: { firstName: 'Ana', lastName: 'Pop' },
+  });
+  const patient = await signedIn(platform, {
+    roles: ['patient'],
+    patientProfile: { firstName: 'Ion', lastName: 'Rusu' },
+  });
+  const admin = await signedIn(platform, { roles: ['admin'] });
+  const { _id } = platform.data.questions.insert({
+    title: 'Tuse',
+    owner: patient._id,
+    answers: [{ doctorId: doctor._id, answer: 'Ceai.' }],
+  });
+  await doctor.client.subscribe('question', _id);
+  const seenByDoctor = (): AnswerFeedback | undefined =>
+    (doctor.client.records('questions').get(_id) as Question | undefined)?.answers?.[0]?.feedback;
+  const testimonials = () => doctor.record().doctorProfile?.feedbacks ?? [];
+  return { _id, doctor, patient, admin, seenByDoctor, testimonials };
+}
+
+test('a thank-you reaches the doctor once it is approved, and the profile when the doctor shows it', async () => {
+  const { _id, doctor, patient, admin, seenByDoctor, testimonials } = await conversation();
+  await patient.client.call('userFeedbackThumbs', true, 0, _id, false);
+  await patient.client.call('userFeedbackText', 'Mulțumesc!', 'Ion', 0, _id);
+  await expect(
+    doctor.client.call('displayFeedbackInDoctorProfile', _id, doctor._id, true, 0),
+  ).rejects.toThrow();
+  await expect(doctor.client.call('approveFeedback', _id, true, doctor._id, '', 0)).rejects.toThrow();
+  expect(seenByDoctor()?.userFeedbackText).toBeUndefined();
+  expect(testimonials()).toEqual([]);
+
+  await admin.client.call('approveFeedback', _id, true, doctor._id, 'Tuse', 0);
+  await expect.poll(() => seenByDoctor()?.userFeedbackText).toBe('Mulțumesc!');
+  expect(testimonials()).toMatchObject([{ questionId: _id, answerIndex: 0, nickname: 'Ion' }]);
+  const onProfile = async () =>
+    (await patient.client.call('getDoctorFeedbacks', doctor._id, 0, 10)).feedbacks;
+  expect(await onProfile()).toEqual([]);
+  await doctor.client.call('displayFeedbackInDoctorProfile', _id, doctor._id, true, 0);
+  expect(await onProfile()).toMatchObject([{ userFeedbackText: 'Mulțumesc!' }]);
+
+  const name = await doctor.client.call('generateFeedbackImage', _id);
+  const address = `${platform.rootUrl}testimonial/${_id}/${name}`;
+  expect((await fetch(address)).headers.get('content-type')).toBe('image/png');
+  expect(testimonials()[0]!.feedbackImage).toBe(name);
+  await doctor.client.call('deleteFeedbackImage', _id);
+  expect((await fetch(address)).status).toBe(404);
+  expect(testimonials()[0]!.feedbackImage).toBeUndefined();
+});
+
+test('a complaint is no testimonial, and only its own patient rates an answer', async () => {
+  const { _id, doctor, patient, admin, seenByDoctor, testimonials } = await conversation();
+  await expect(doctor.client.call('userFeedbackThumbs', true, 0, _id, false)).rejects.toThrow();
+  await expect(patient.client.call('userFeedbackText', 'Fără notă', '', 0, _id)).rejects.toThrow();
+  await patient.client.call('userFeedbackThumbs', false, 0, _id, false);
+  await patient.client.call('userFeedbackText', 'Prea scurt', '', 0, _id);
+  await admin.client.call('toggleThumbApproval', _id, doctor._id, true, 0);
+  await expect.poll(seenByDoctor).toMatchObject({ thumbsUpOrDown: 'down' });
+  expect(seenByDoctor()?.userFeedbackText).toBeUndefined();
+  await admin.client.call('approveFeedback', _id, true, doctor._id, 'Tuse', 0);
+  await expect.poll(() => seenByDoctor()?.userFeedbackText).toBe('Prea scurt');
+  expect(testimonials()).toEqual([]);
+});

@@ -1,0 +1,108 @@
+import type { FeedbackMethods } from '../../model/contract/feedback';
+import { PlatformError } from '../../model/ddp/messages';
+import type { Question, QuestionAnswer } from '../../model/records/question';
+import { newId } from '../../model/rules/new-id';
+import { DiscountType } from '../../model/tables/codes';
+import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { notifyUser } from '../notifications/notify';
+import { changeFeedback } from '../questions/feedback';
+import { drawTestimonial } from '../questions/testimonial-picture';
+
+const LONGEST_TEXT = 500;
+
+/** The answer, if it was given to a question of the calling patient. */
+function answerToOwn(call: Call, questionId: string, answerIndex: number): QuestionAnswer {
+  const { owner, answers } = call.questions.get(questionId) ?? {};
+  const answer = answers?.[answerIndex];
+  if (!answer || owner !== requireUser(call)._id) throw notAllowed();
+  return answer;
+}
+
+/** The answer, if the caller wrote it or is an administrator. */
+function ownAnswer(call: Call, questionId: string, answerIndex: number): QuestionAnswer {
+  const answer = call.questions.get(questionId)?.answers?.[answerIndex];
+  if (!answer || (answer.doctorId !== requireUser(call)._id && !isAdmin(call))) throw notAllowed();
+  return answer;
+}
+
+function tellDoctor(call: Call, { doctorId }: QuestionAnswer, { _id, title }: Question): void {
+  const text = `Ai primit feedback pentru răspunsul la întrebarea „${title}”`;
+  notifyUser(call, doctorId, { text, link: `conversations/${_id}` }, 'account');
+}
+
+/** An administrator releases a part of the feedback to the doctor, or takes it back. */
+function approve(
+  call: Call,
+  questionId: string,
+  answerIndex: number,
+  change: { approved: boolean } | { thumbApproved: boolean },
+): boolean {
+  requireRole(call, 'admin');
+  changeFeedback(call, questionId, answerIndex, change);
+  const question = call.questions.get(questionId)!;
+  const isReleased = Object.values(change).every(Boolean);
+  if (isReleased) tellDoctor(call, question.answers![answerIndex]!, question);
+  return isReleased;
+}
+
+const pictureKey = (questionId: string, name: string) => `pictures/questions/${questionId}/feedback/${name}`;
+
+export const feedbackMethods: Handlers<FeedbackMethods> = {
+  userFeedbackThumbs(call, isUp, answerIndex, questionId) {
+    const { feedback } = answerToOwn(call, questionId, answerIndex);
+    const thumbsUpOrDown = isUp ? 'up' : 'down';
+    if (feedback?.thumbsUpOrDown === thumbsUpOrDown) return;
+    // What changes is to be approved anew.
+    changeFeedback(call, questionId, answerIndex, {
+      thumbsUpOrDown,
+      thumbApproved: undefined,
+      approved: undefined,
+    });
+  },
+  userFeedbackText(call, text, nickname, answerIndex, questionId) {
+    const { feedback } = answerToOwn(call, questionId, answerIndex);
+    if (typeof text !== 'string' || !text || text.length > LONGEST_TEXT || !feedback?.thumbsUpOrDown) {
+      throw new PlatformError(400, 'The feedback is not valid');
+    }
+    changeFeedback(call, questionId, answerIndex, {
+      userFeedbackText: text,
+      nickname: String(nickname ?? ''),
+      approved: undefined,
+    });
+  },
+
+  approveFeedback: (call, questionId, isApproved, _doctorId, _title, answerIndex) =>
+    approve(call, questionId, answerIndex, { approved: !!isApproved }),
+  toggleThumbApproval: (call, questionId, _doctorId, isApproved, answerIndex) =>
+    approve(call, questionId, answerIndex, { thumbApproved: !!isApproved }),
+
+  displayFeedbackInDoctorProfile(call, questionId, _doctorId, isShown, answerIndex) {
+    const { feedback } = ownAnswer(call, questionId, answerIndex);
+    if (!feedback?.approved && !isAdmin(call)) throw notAllowed();
+    changeFeedback(call, questionId, answerIndex, { visibleToAll: !!isShown });
+  },
+  async generateFeedbackImage(call, questionId) {
+    const { doctorId, feedback } = ownAnswer(call, questionId, 0);
+    const text = feedback?.enchantedFeedbackText || feedback?.userFeedbackText;
+    if (!feedback?.approved || !text) throw notAllowed();
+    const { prefix, firstName, lastName } = call.users.get(doctorId)?.doctorProfile ?? {};
+    const invitation = call.codes.findOne(
+      ({ ownerId, discountType }) => ownerId === doctorId && discountType === DiscountType.DOCTOR,
+    );
+    const bytes = await drawTestimonial({
+      text,
+      nickname: feedback.nickname,
+      doctor: [prefix, firstName, lastName].filter(Boolean).join(' '),
+      code: invitation?.code,
+    });
+    const name = `${newId()}.png`;
+    call.files.put(pictureKey(questionId, name), { type: 'image/png', bytes });
+    changeFeedback(call, questionId, 0, { feedbackImage: name });
+    return name;
+  },
+  deleteFeedbackImage(call, questionId) {
+    const name = ownAnswer(call, questionId, 0).feedback?.feedbackImage;
+    if (name) call.files.remove(pictureKey(questionId, name));
+    changeFeedback(call, questionId, 0, { feedbackImage: undefined });
+  },
+};

@@ -1,0 +1,47 @@
+import type { DoctorTestimonial } from '../../model/records/doctor-profile';
+import type { AnswerFeedback, Question } from '../../model/records/question';
+import { pick } from '../../model/rules/pick';
+import type { Backend } from '../backend';
+import { notAllowed } from '../ddp/handlers';
+
+const testimonialFields = [
+  'createdAt',
+  'nickname',
+  'userFeedbackText',
+  'enchantedFeedbackText',
+  'visibleToAll',
+  'feedbackImage',
+] as const;
+
+/** The entry that the doctor's profile has for the feedback on an answer: only an approved thank-you has one. */
+export function testimonialOf(
+  { _id, answers }: Question,
+  answerIndex: number,
+): DoctorTestimonial | undefined {
+  const feedback = answers?.[answerIndex]?.feedback;
+  if (!feedback?.approved || !feedback.userFeedbackText || feedback.thumbsUpOrDown !== 'up') return undefined;
+  return { questionId: _id, answerIndex, ...pick(feedback, testimonialFields) };
+}
+
+/** Changes the feedback on an answer, and the doctor's testimonials with it. */
+export function changeFeedback(
+  { questions, users, now }: Backend,
+  questionId: string,
+  answerIndex: number,
+  change: Partial<AnswerFeedback>,
+): void {
+  const answer = questions.get(questionId)?.answers?.[answerIndex];
+  if (!answer) throw notAllowed();
+  const feedback = { createdAt: now(), ...answer.feedback, ...change };
+  const changed = questions.update(questionId, ({ answers }) => ({
+    answers: answers!.map((other) => (other === answer ? { ...answer, feedback } : other)),
+  }))!;
+
+  const { doctorProfile } = users.get(answer.doctorId) ?? {};
+  if (!doctorProfile) return;
+  const others = (doctorProfile.feedbacks ?? []).filter(
+    (known) => known.questionId !== questionId || known.answerIndex !== answerIndex,
+  );
+  const feedbacks = [...others, testimonialOf(changed, answerIndex) ?? []].flat();
+  users.update(answer.doctorId, { doctorProfile: { ...doctorProfile, feedbacks } });
+}

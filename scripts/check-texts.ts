@@ -40,6 +40,11 @@ const romanianForAll: RomanianForAll[] = [
   { where: 'client/app/doctor-account', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/frame/main-menu', text: 'Română', why: 'each language under its own name' },
   { where: 'client/app/frame/main-menu', text: 'Oprește impersonarea', why: 'for administrators' },
+  {
+    where: 'client/app/practice/doctor-virtual-practice',
+    why: 'for doctors, who work in Romanian',
+  },
+  { where: 'client/app/practice/practice-', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/profile/activation-notice.ts', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/profile/availability-switch.html', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/profile/doctor-badges.html', why: 'for doctors, who work in Romanian' },

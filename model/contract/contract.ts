@@ -10,6 +10,7 @@ import type { DoctorSignupMethods } from './doctor-signup';
 import type { FeedbackMethods } from './feedback';
 import type { NotificationMethods, NotificationPublications } from './notifications';
 import type { PasswordMethods } from './passwords';
+import type { PracticeMethods } from './practice';
 import type { ProfileMethods } from './profile';
 import type { ReferralMethods } from './referrals';
 import type { SignUpMethods } from './sign-up';
@@ -34,6 +35,7 @@ export interface Methods
     NotificationMethods,
     OpenConversationMethods,
     PasswordMethods,
+    PracticeMethods,
     ProfileMethods,
     ReferralMethods,
     SignUpMethods,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { computeBasePrice, computeDoctorShare, computeVat, roundNumber } from './vat';
+import { computeBasePrice, computeDoctorShare, computeVat, roundNumber, splitPrice } from './vat';
 
 test.each([
   [1.005, 1.01],
@@ -27,4 +27,10 @@ test.each([
 test('an invoice without tax keeps its whole price', () => {
   expect(computeVat(100, 0)).toBe(0);
   expect(computeBasePrice(100, 0)).toBe(100);
+});
+
+test.each([100, 25, 19.99, 119, 500, 0.01])('the parts of %d lei add up to it', (price) => {
+  const { fee, vat, commission } = splitPrice(price);
+  expect(fee + vat + commission).toBeCloseTo(price, 10);
+  expect(splitPrice(null)).toEqual({ fee: 0, vat: 0, commission: 0 });
 });

@@ -13,3 +13,9 @@ export const computeBasePrice = (price: number, rate = VAT): number =>
 /** The doctor's part of a practice-page price. */
 export const computeDoctorShare = (price: number, rate = VAT): number =>
   roundNumber((1 - VIRTUAL_PRACTICE_PLATFORM_FEE) * computeBasePrice(price, rate));
+
+/** What a practice-page price is made of. The parts add up to it to the cent. */
+export function splitPrice(price: number | null): Record<'fee' | 'vat' | 'commission', number> {
+  const fee = computeDoctorShare(price ?? 0);
+  return { fee, vat: computeVat(price ?? 0), commission: computeBasePrice(price ?? 0) - fee };
+}

@@ -114,6 +114,10 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     ],
   });
 
+  const renamed = [{ code: 'RENAMED', discount: 0.4, active: true, usages: [{}] }];
+  await save({ virtualPractice: { ...sent, discountCodes: renamed } });
+  expect(profile().virtualPractice!.discountCodes).toEqual([{ ...renamed[0], usages }]);
+
   const another = await doctor({ virtualPractice: { enabled: true } });
   expect(await another.client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(true);
   expect(await client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(false);

@@ -8,6 +8,16 @@ import type {
 } from '../../model/records/doctor-profile';
 import { pick } from '../../model/rules/pick';
 import { PhoneRegex } from '../../model/tables/limits';
+import {
+  HIGHEST_PRACTICE_PRICE,
+  LONGEST_CONSULTATION,
+  LONGEST_DISCOUNT_CODE,
+  PRACTICE_DISCOUNTS,
+  PRACTICE_USERNAME,
+  SHORTEST_CONSULTATION,
+  SHORTEST_DISCOUNT_CODE,
+  SHORTEST_PRACTICE_USERNAME,
+} from '../../model/tables/practice';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { TitlePrefixes } from '../../model/tables/title-prefixes';
@@ -72,18 +82,40 @@ function isValidProfile(profile: DoctorProfile): boolean {
 
 const isWithin = (value: unknown, least: number, most: number) =>
   typeof value === 'number' && value >= least && value <= most;
-const isPrice = (value: unknown) => isWithin(value, 0, 500);
+const isPrice = (value: unknown) => isWithin(value, 0, HIGHEST_PRACTICE_PRICE);
 const isValidOption = ({ enabled, price, duration }: RemoteConsultationOption = {}) =>
-  !enabled || (isPrice(price) && (!duration || isWithin(duration, 5, 60)));
+  !enabled || (isPrice(price) && isWithin(duration, SHORTEST_CONSULTATION, LONGEST_CONSULTATION));
 const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
-  /^[A-Z0-9]{3,16}$/.test(code) && [0.2, 0.4, 0.6, 0.8, 1].includes(discount);
+  /^[A-Z0-9]+$/.test(code) &&
+  isWithin(code.length, SHORTEST_DISCOUNT_CODE, LONGEST_DISCOUNT_CODE) &&
+  PRACTICE_DISCOUNTS.includes(discount);
 
 const practiceOf = ({ users, userId }: Call, username: unknown) =>
   users.findOne(
     ({ _id, doctorProfile }) => _id !== userId && doctorProfile?.virtualPractice?.username === username,
   );
 
-/** The practice with what its doctor may set. Codes keep their uses, and a used code stays. */
+/**
+ * The codes as the doctor wants them, with the uses that are stored. A used code may get another name, but never goes:
+ * those that are gone by name are, in their order, the ones that come with uses and a new name.
+ */
+function editedCodes(
+  stored: VirtualPracticeDiscountCode[] = [],
+  sent: VirtualPracticeDiscountCode[] = [],
+): VirtualPracticeDiscountCode[] {
+  const isIn = (codes: VirtualPracticeDiscountCode[], { code }: VirtualPracticeDiscountCode) =>
+    codes.some((other) => other.code === code);
+  const renamed = stored.filter((code) => code.usages?.length && !isIn(sent, code));
+  const codes = sent.map((code) => {
+    const known = stored.find((other) => other.code === code.code);
+    const former = known ?? (code.usages?.length ? renamed.shift() : undefined);
+    return { ...pick(code, ['code', 'discount', 'active']), usages: former?.usages ?? [] };
+  });
+  if (renamed.length) throw new PlatformError(400, 'Un cod folosit nu poate fi șters');
+  return codes;
+}
+
+/** The practice with what its doctor may set. */
 function editedPractice(
   call: Call,
   current: VirtualPracticeSettings,
@@ -91,19 +123,15 @@ function editedPractice(
 ): VirtualPracticeSettings {
   const { username = '', description, basePrice, followupPrice } = sent;
   const { remoteConsultation = current.remoteConsultation ?? {} } = sent;
-  const stored = current.discountCodes ?? [];
-  const discountCodes = (sent.discountCodes ?? []).map((code) => ({
-    ...pick(code, ['code', 'discount', 'active']),
-    usages: stored.find((known) => known.code === code.code)?.usages ?? [],
-  }));
+  const discountCodes = editedCodes(current.discountCodes, sent.discountCodes);
   const isValid =
-    /^[a-z0-9.-]{3,}$/.test(username) &&
+    PRACTICE_USERNAME.test(username) &&
+    username.length >= SHORTEST_PRACTICE_USERNAME &&
     !practiceOf(call, username) &&
     !!description &&
     isPrice(basePrice) &&
     isPrice(followupPrice) &&
     discountCodes.every(isValidCode) &&
-    stored.every(({ code, usages }) => !usages?.length || discountCodes.some((kept) => kept.code === code)) &&
     isValidOption(remoteConsultation.phoneCall) &&
     isValidOption(remoteConsultation.videoCall);
   if (!isValid) throw new PlatformError(400, 'Există erori în formular!');

@@ -12,6 +12,7 @@ import { doctorSignupMethods } from './doctor-signup';
 import { feedbackMethods } from './feedback';
 import { notificationMethods, notificationPublications } from './notifications';
 import { passwordMethods } from './passwords';
+import { practiceMethods } from './practice';
 import { profileMethods } from './profile';
 import { referralMethods } from './referrals';
 import { signUpMethods } from './sign-up';
@@ -31,6 +32,7 @@ export const methods: Handlers<Methods> = {
   ...notificationMethods,
   ...openConversationMethods,
   ...passwordMethods,
+  ...practiceMethods,
   ...profileMethods,
   ...referralMethods,
   ...signUpMethods,

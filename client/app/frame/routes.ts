@@ -101,6 +101,22 @@ export const ROUTES: Routes = [
           import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
       },
       {
+        path: 'doctor-virtual-practice-share',
+        title: 'Invită în cabinetul virtual | Kelvora',
+        loadComponent: () =>
+          import('@app/practice/doctor-virtual-practice-share').then(
+            (file) => file.DoctorVirtualPracticeShareComponent,
+          ),
+      },
+      {
+        path: 'doctor-virtual-practice-settings',
+        title: 'Setări cabinet virtual | Kelvora',
+        loadComponent: () =>
+          import('@app/practice/doctor-virtual-practice-settings').then(
+            (file) => file.DoctorVirtualPracticeSettingsComponent,
+          ),
+      },
+      {
         path: 'doctor-referral',
         title: 'Invită pacienți | Kelvora',
         loadComponent: () =>

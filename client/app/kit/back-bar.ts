@@ -23,6 +23,9 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       border-bottom: 1px solid var(--line);
       background: var(--surface);
     }
+    .back:not([href]) {
+      color: var(--muted);
+    }
     .back {
       display: flex;
       align-items: center;
@@ -39,7 +42,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BackBar {
-  readonly link = input.required<string>();
+  /** Null while the user has something to finish here first. */
+  readonly link = input.required<string | null>();
   /** Translated already. */
   readonly title = input.required<string>();
 }

@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { BackBar } from '@app/kit/back-bar';
+import { clipboard } from '@app/kit/clipboard';
+import { Explanation } from '@app/kit/explanation';
+import { FormField } from '@app/kit/form/form-field';
+import { Loader } from '@app/kit/loader';
+import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
+import {
+  absoluteUrl,
+  DOCTORS_CONTACT_EMAIL,
+  PRACTICE_EXAMPLES_URL,
+  PRACTICE_TUTORIAL_URL,
+} from '@model/deployment';
+import { PracticeDiscountCodes } from './practice-discount-codes';
+import { practiceErrors } from './practice-errors';
+import { PracticeSettingsStore } from './practice-settings-store';
+import { PracticeTariffs } from './practice-tariffs';
+
+/** Where a doctor sets up the practice page: its link, its greeting, what it offers and at which prices. */
+@Component({
+  selector: 'doctor-virtual-practice-settings',
+  templateUrl: './doctor-virtual-practice-settings.html',
+  styleUrl: './practice-settings.css',
+  providers: [PracticeSettingsStore],
+  imports: [
+    ReactiveFormsModule,
+    RouterLink,
+    BackBar,
+    Explanation,
+    FormField,
+    Loader,
+    SystemBrowserDirective,
+    PracticeTariffs,
+    PracticeDiscountCodes,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorVirtualPracticeSettingsComponent {
+  private readonly copyToClipboard = clipboard();
+  protected readonly store = inject(PracticeSettingsStore);
+
+  protected readonly form = this.store.form;
+  protected readonly errors = practiceErrors;
+  protected readonly contactEmail = DOCTORS_CONTACT_EMAIL;
+  protected readonly videos = [
+    { name: 'Tutorial', url: PRACTICE_TUTORIAL_URL },
+    { name: 'Exemple', url: PRACTICE_EXAMPLES_URL },
+  ];
+  protected readonly consultations = [
+    {
+      name: 'phoneCall',
+      question: 'Vrei să primești cereri de consultații telefonice?',
+      duration: 'Durată consultație telefonică',
+    },
+    {
+      name: 'videoCall',
+      question: 'Vrei să primești cereri de consultații video?',
+      duration: 'Durată consultație video',
+    },
+  ] as const;
+
+  /** As it will be once it is saved. */
+  protected copyLinkToClipboard(): void {
+    const { username } = this.form.getRawValue();
+    const link = absoluteUrl(`dr/${username}`);
+    if (username) void this.copyToClipboard(link, link, 'Ai copiat în clipboard');
+  }
+}

@@ -1,0 +1,90 @@
+import { PercentPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BackBar } from '@app/kit/back-bar';
+import { clipboard } from '@app/kit/clipboard';
+import { Explanation } from '@app/kit/explanation';
+import { FormField } from '@app/kit/form/form-field';
+import { emailAddress, showErrors, textControl } from '@app/kit/form/form-rules';
+import { Loader } from '@app/kit/loader';
+import { Toasts } from '@app/kit/toast/toasts';
+import { ownDoctorProfile } from '@app/services/own-doctor';
+import { userAction } from '@app/services/user-action';
+import { absoluteUrl } from '@model/deployment';
+import { practiceInvitation } from '@model/rules/practice-invitation';
+import { PhoneRegex } from '@model/tables/limits';
+
+const { required, pattern } = Validators;
+
+/** Where a doctor copies the link to the practice page and its discount codes, or has a patient invited. */
+@Component({
+  selector: 'doctor-virtual-practice-share',
+  templateUrl: './doctor-virtual-practice-share.html',
+  styleUrls: ['./practice-settings.css', './doctor-virtual-practice-share.css'],
+  imports: [PercentPipe, ReactiveFormsModule, RouterLink, BackBar, Explanation, FormField, Loader],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorVirtualPracticeShareComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly copy = clipboard();
+  private readonly toasts = inject(Toasts);
+
+  private readonly profile = ownDoctorProfile();
+  protected readonly practice = computed(() => this.profile()?.virtualPractice);
+  protected readonly virtualPracticeBasePath = absoluteUrl('dr/');
+  protected readonly link = computed(() => this.virtualPracticeBasePath + (this.practice()?.username ?? ''));
+  protected readonly invitation = computed(() => practiceInvitation(this.profile()!, this.link()));
+
+  protected readonly contactForm = new FormGroup({
+    phone: textControl([required, pattern(PhoneRegex)]),
+    email: textControl([required, emailAddress]),
+  });
+  protected readonly sendLinkViaSms = this.sending(
+    this.contactForm.controls.phone,
+    'sendVirtualPracticeLinkViaSms',
+    'via SMS',
+  );
+  protected readonly sendLinkViaEmail = this.sending(
+    this.contactForm.controls.email,
+    'sendVirtualPracticeLinkViaEmail',
+    'via e-mail',
+  );
+
+  protected copyToClipboard(text: string): void {
+    void this.copy(text, text, 'Ai copiat în clipboard');
+  }
+
+  /** Sends to what stands in the one field; the other one stays as it is. */
+  private sending(
+    field: FormControl<string>,
+    method: 'sendVirtualPracticeLinkViaSms' | 'sendVirtualPracticeLinkViaEmail',
+    way: string,
+  ) {
+    const send = userAction(
+      async () => {
+        const receiver = field.value;
+        await this.connection.call(method, this.accounts.userId()!, this.virtualPracticeBasePath, receiver);
+        // What was typed meanwhile is for the next one.
+        if (field.value === receiver) field.reset();
+        this.toasts.success(
+          'Linkul către cabinetul tău virtual a fost trimis cu succes.',
+          `Mesajul a fost trimis ${way}!`,
+        );
+      },
+      () =>
+        this.toasts.error(
+          'A apărut o eroare iar link-ul nu a putut fi trimis. Vă rugăm să încercați din nou.',
+          `Mesajul nu a fost trimis ${way}!`,
+        ),
+    );
+    const sendIfValid = ({ target }: Event) => {
+      if (field.valid) void send();
+      else showErrors(field, target as HTMLElement);
+    };
+    return Object.assign(sendIfValid, { isBusy: send.isBusy });
+  }
+}

@@ -1,0 +1,61 @@
+import { PercentPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { Explanation } from '@app/kit/explanation';
+import { KvSwitchDirective } from '@app/kit/switch';
+import { Toasts } from '@app/kit/toast/toasts';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { LONGEST_DISCOUNT_CODE, PRACTICE_DISCOUNTS } from '@model/tables/practice';
+import { DiscountCodeForm, discountCodeForm, toggleDiscountCode, usagesOf } from './practice-form';
+import { PracticeSettingsStore } from './practice-settings-store';
+
+const errorTexts = {
+  discount: { required: 'Câmpul discount este obligatoriu' },
+  code: {
+    required: 'Câmpul cod este obligatoriu',
+    minlength: 'Trebuie să conțină minim 3 caractere',
+    pattern: 'Trebuie să conțină doar litere sau numere',
+  },
+};
+
+/** The codes that lower the prices of a practice. Used ones are switched off, others deleted. */
+@Component({
+  selector: 'practice-discount-codes',
+  templateUrl: './practice-discount-codes.html',
+  styleUrls: ['./practice-settings.css', './practice-discount-codes.css'],
+  imports: [PercentPipe, ReactiveFormsModule, Explanation, KvSwitchDirective, KvTooltipDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PracticeDiscountCodes {
+  private readonly store = inject(PracticeSettingsStore);
+  private readonly toasts = inject(Toasts);
+  protected readonly isMobile = inject(BreakpointService).isMobile;
+
+  protected readonly codes = this.store.form.controls.discountCodes;
+  protected readonly availableDiscountOptions = PRACTICE_DISCOUNTS;
+  protected readonly longestCode = LONGEST_DISCOUNT_CODE;
+
+  /** Live: a patient may use a code while its doctor is at it. */
+  protected usesOf({ controls }: DiscountCodeForm): number {
+    return usagesOf(controls.storedAs.value, this.store.practice()).length;
+  }
+
+  protected errorsOf({ controls }: DiscountCodeForm): string[] {
+    if (![controls.discount, controls.code].some((control) => control.touched && control.invalid)) return [];
+    return (['discount', 'code'] as const).flatMap((name) => {
+      const texts: Record<string, string> = errorTexts[name];
+      return Object.keys(controls[name].errors ?? {}).flatMap((rule) => texts[rule] ?? []);
+    });
+  }
+
+  protected addDiscountCode(): void {
+    this.codes.push(discountCodeForm());
+  }
+
+  protected toggleDiscountCodeStatus(row: DiscountCodeForm): void {
+    const isActive = !row.getRawValue().active;
+    toggleDiscountCode(row, isActive);
+    this.toasts.success(`S-a ${isActive ? 'activat' : 'dezactivat'} codul de discount.`);
+  }
+}

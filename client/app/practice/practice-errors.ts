@@ -1,0 +1,24 @@
+import { HIGHEST_PRACTICE_PRICE, LONGEST_CONSULTATION, SHORTEST_CONSULTATION } from '@model/tables/practice';
+
+const REQUIRED = 'Câmpul este obligatoriu';
+
+/** What the fields of the practice say when a rule is broken. */
+export const practiceErrors = {
+  username: {
+    required: REQUIRED,
+    pattern: 'Trebuie să conțină doar litere mici, numere, sau punct',
+    minlength: 'Trebuie să conțină minim 3 caractere',
+    usernametaken: 'Acest nume de utilizator este folosit deja de alt doctor',
+  },
+  description: { required: REQUIRED },
+  price: {
+    required: REQUIRED,
+    min: 'Trebuie să conțină o valoare mai mare sau egală cu zero',
+    max: `Trebuie să conțină o valoare mai mică sau egală cu ${HIGHEST_PRACTICE_PRICE}`,
+  },
+  duration: {
+    required: REQUIRED,
+    min: `Trebuie să conțină o valoare mai mare sau egală cu ${SHORTEST_CONSULTATION}`,
+    max: `Trebuie să conțină o valoare mai mică sau egală cu ${LONGEST_CONSULTATION}`,
+  },
+};

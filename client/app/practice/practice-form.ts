@@ -1,0 +1,115 @@
+import { FormArray, FormControl, FormGroup, Validators } from '@angular/forms';
+import { textControl } from '@app/kit/form/form-rules';
+import type {
+  RemoteConsultationOption,
+  VirtualPracticeDiscountCode,
+  VirtualPracticeSettings,
+} from '@model/records/doctor-profile';
+import {
+  HIGHEST_PRACTICE_PRICE,
+  LONGEST_CONSULTATION,
+  PRACTICE_USERNAME,
+  SHORTEST_CONSULTATION,
+  SHORTEST_DISCOUNT_CODE,
+  SHORTEST_PRACTICE_USERNAME,
+} from '@model/tables/practice';
+
+const { required, min, max, minLength, pattern } = Validators;
+
+const switchControl = (value = false) => new FormControl(value, { nonNullable: true });
+const numberControl = (value: number | undefined, least: number, most: number) =>
+  new FormControl(value ?? null, [required, min(least), max(most)]);
+const priceControl = (value?: number) => numberControl(value, 0, HIGHEST_PRACTICE_PRICE);
+
+/** Phone or video consultations. While they are off, their price and length need not be right. */
+function consultationForm({ enabled, price, duration }: RemoteConsultationOption = {}) {
+  const numbers = {
+    price: priceControl(price),
+    duration: numberControl(duration, SHORTEST_CONSULTATION, LONGEST_CONSULTATION),
+  };
+  const isOn = switchControl(enabled);
+  const follow = () =>
+    Object.values(numbers).forEach((control) => (isOn.value ? control.enable() : control.disable()));
+  follow();
+  isOn.valueChanges.subscribe(follow);
+  return new FormGroup({ enabled: isOn, ...numbers });
+}
+
+/** A row of the discount codes. What is switched off can't be changed. */
+export function discountCodeForm({
+  code,
+  discount,
+  active = true,
+}: Partial<VirtualPracticeDiscountCode> = {}) {
+  const form = new FormGroup({
+    discount: new FormControl(discount ?? null, required),
+    code: textControl([required, minLength(SHORTEST_DISCOUNT_CODE), pattern(/^[a-zA-Z0-9]*$/)], code),
+    active: switchControl(active),
+    /** What the record calls it; a new one has no name there yet. */
+    storedAs: textControl([], code),
+  });
+  if (!active) toggleDiscountCode(form, false);
+  return form;
+}
+export type DiscountCodeForm = ReturnType<typeof discountCodeForm>;
+
+export function toggleDiscountCode({ controls }: DiscountCodeForm, isActive: boolean): void {
+  controls.active.setValue(isActive);
+  for (const control of [controls.discount, controls.code]) {
+    if (isActive) control.enable();
+    else control.disable();
+  }
+}
+
+/** What a doctor decides of the practice page. */
+export function practiceForm(practice: VirtualPracticeSettings = {}) {
+  const { status, username, description, basePrice, followupPrice, discountCodes = [] } = practice;
+  const { phoneCall, videoCall } = practice.remoteConsultation ?? {};
+  return new FormGroup({
+    status: switchControl(status),
+    username: textControl(
+      [required, pattern(PRACTICE_USERNAME), minLength(SHORTEST_PRACTICE_USERNAME)],
+      username,
+    ),
+    description: textControl(required, description),
+    basePrice: priceControl(basePrice),
+    followupPrice: priceControl(followupPrice),
+    discountCodes: new FormArray(discountCodes.map(discountCodeForm)),
+    remoteConsultation: new FormGroup({
+      phoneCall: consultationForm(phoneCall),
+      videoCall: consultationForm(videoCall),
+    }),
+  });
+}
+export type PracticeForm = ReturnType<typeof practiceForm>;
+
+/** What the form says, as the server stores it. Who has used a code, the live record knows. */
+export function practiceIn(
+  form: PracticeForm,
+  stored: VirtualPracticeSettings = {},
+): VirtualPracticeSettings {
+  const { basePrice, followupPrice, discountCodes, remoteConsultation, ...texts } = form.getRawValue();
+  const { phoneCall, videoCall } = remoteConsultation;
+  const option = ({ enabled, price, duration }: typeof phoneCall): RemoteConsultationOption => ({
+    enabled,
+    price: price ?? undefined,
+    duration: duration ?? undefined,
+  });
+  return {
+    ...texts,
+    basePrice: basePrice!,
+    followupPrice: followupPrice!,
+    discountCodes: discountCodes.map(({ code, discount, active, storedAs }) => ({
+      code: code.toUpperCase(),
+      discount: discount!,
+      active,
+      usages: usagesOf(storedAs, stored),
+    })),
+    ...(stored.remoteConsultation && {
+      remoteConsultation: { phoneCall: option(phoneCall), videoCall: option(videoCall) },
+    }),
+  };
+}
+
+export const usagesOf = (storedAs: string, { discountCodes }: VirtualPracticeSettings = {}): unknown[] =>
+  discountCodes?.find(({ code }) => code === storedAs)?.usages ?? [];

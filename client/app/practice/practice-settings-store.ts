@@ -1,0 +1,104 @@
+import { computed, DestroyRef, inject, Injectable, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { AsyncValidatorFn, FormControl } from '@angular/forms';
+import { Router } from '@angular/router';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { valueOf } from '@app/kit/form/form-value';
+import { Toasts } from '@app/kit/toast/toasts';
+import { ownDoctorProfile } from '@app/services/own-doctor';
+import { userAction } from '@app/services/user-action';
+import { catchError, from, map, of, switchMap, timer } from 'rxjs';
+import { practiceForm, practiceIn } from './practice-form';
+
+/** Milliseconds without typing, after which the server is asked for the name. */
+const TYPING_PAUSE = 1000;
+
+/** Something that patients pay for on the practice page. */
+export interface PracticeService {
+  name: string;
+  placeholder: string;
+  price: FormControl<number | null>;
+  isNew?: boolean;
+}
+
+/** The practice page as its doctor edits it. The form is filled once: from then on it is the doctor's. */
+@Injectable()
+export class PracticeSettingsStore {
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly profile = ownDoctorProfile();
+
+  /** As it is stored. */
+  readonly practice = computed(() => this.profile()?.virtualPractice);
+  readonly hasRemoteConsultation = computed(() => !!this.practice()?.remoteConsultation);
+
+  readonly form = practiceForm(untracked(this.practice));
+  readonly value = valueOf(this.form);
+  private readonly event = toSignal(this.form.events);
+  /** False also while the server is being asked for the name. */
+  readonly isValid = computed(() => (this.event(), this.form.valid));
+  readonly isTouched = computed(() => (this.event(), this.form.touched));
+
+  /** Those that patients are offered, as things stand in the form. */
+  readonly services = computed((): PracticeService[] => {
+    const { basePrice, followupPrice, remoteConsultation } = this.form.controls;
+    const { phoneCall, videoCall } = remoteConsultation.controls;
+    const { remoteConsultation: offered } = this.value();
+    const isOffered = (option: { enabled: boolean }) => this.hasRemoteConsultation() && option.enabled;
+    return [
+      { name: 'Prima întrebare', placeholder: 'Preț de bază', price: basePrice },
+      { name: 'Întrebare suplimentară', placeholder: 'Preț întrebare suplimentară', price: followupPrice },
+      ...(isOffered(offered.phoneCall)
+        ? [
+            {
+              name: 'Consultație telefonică',
+              placeholder: 'Preț consultație prin telefon',
+              price: phoneCall.controls.price,
+              isNew: true,
+            },
+          ]
+        : []),
+      ...(isOffered(offered.videoCall)
+        ? [
+            {
+              name: 'Consultație video',
+              placeholder: 'Preț consultație video',
+              price: videoCall.controls.price,
+              isNew: true,
+            },
+          ]
+        : []),
+    ];
+  });
+
+  readonly updateDoctorProfile = userAction(
+    async () => {
+      const virtualPractice = practiceIn(this.form, this.practice());
+      await this.connection.call('updateDoctorProfile', { virtualPractice });
+      // Whoever has left the screen meanwhile stays where they are.
+      if (!this.destroyRef.destroyed) await this.endEdit();
+    },
+    ({ reason, message }) =>
+      this.toasts.warning(reason ?? message, 'Nu s-au putut salva modificările', { timeOut: 8000 }),
+  );
+
+  constructor() {
+    const { username } = this.form.controls;
+    username.addAsyncValidators(this.validateUsernameViaServer);
+    username.updateValueAndValidity();
+  }
+
+  endEdit(): Promise<boolean> {
+    return this.router.navigate(['/profile/overview']);
+  }
+
+  /** The form drops the check when the name changes. Without an answer the save will tell. */
+  private readonly validateUsernameViaServer: AsyncValidatorFn = ({ value }) =>
+    timer(TYPING_PAUSE).pipe(
+      switchMap(() => from(this.connection.call('virtualPracticeUsernameExists', value))),
+      map((isTaken) => (isTaken ? { usernametaken: true } : null)),
+      catchError(() => of(null)),
+    );
+}

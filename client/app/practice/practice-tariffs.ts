@@ -1,0 +1,34 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { Explanation } from '@app/kit/explanation';
+import { FormField } from '@app/kit/form/form-field';
+import { splitPrice } from '@model/rules/vat';
+import { DOCTOR_SHARE_FROM_FINAL_PRICE, VAT } from '@model/tables/prices';
+import { practiceErrors } from './practice-errors';
+import { PracticeService, PracticeSettingsStore } from './practice-settings-store';
+
+/** The prices of a practice, and what the doctor gets of each. */
+@Component({
+  selector: 'practice-tariffs',
+  templateUrl: './practice-tariffs.html',
+  styleUrl: './practice-settings.css',
+  imports: [DecimalPipe, ReactiveFormsModule, Explanation, FormField],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PracticeTariffs {
+  protected readonly store = inject(PracticeSettingsStore);
+  protected readonly isMobile = inject(BreakpointService).isMobile;
+  protected readonly errors = practiceErrors;
+
+  // In percent.
+  protected readonly share = DOCTOR_SHARE_FROM_FINAL_PRICE * 100;
+  protected readonly vat = VAT * 100;
+  protected readonly vatPart = (VAT / (1 + VAT)) * 100;
+
+  protected partsOf({ price }: PracticeService): ReturnType<typeof splitPrice> {
+    this.store.value();
+    return splitPrice(price.value);
+  }
+}

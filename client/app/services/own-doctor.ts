@@ -1,0 +1,16 @@
+import { computed, inject, Signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+import { navigateWhen } from './navigate-when';
+
+/** The signed-in doctor's profile, live, for a screen that only doctors have: others are led away from it. */
+export function ownDoctorProfile(): Signal<DoctorProfile | undefined> {
+  const { user } = inject(Accounts);
+  const router = inject(Router);
+  navigateWhen(
+    () => !!user() && !user()!.doctorProfile,
+    () => router.navigate(['/doctors/overview']),
+  );
+  return computed(() => user()?.doctorProfile);
+}

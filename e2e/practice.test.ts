@@ -1,0 +1,178 @@
+import type { VirtualPracticeSettings } from '../model/records/doctor-profile';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, refuse, test, userOf } from './fixtures';
+
+const practiceOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!.virtualPractice!;
+
+function changePractice(platform: LocalPlatform, changes: Partial<VirtualPracticeSettings>): void {
+  const { _id, doctorProfile } = userOf(platform, 'doctor');
+  const virtualPractice = { ...practiceOf(platform), ...changes };
+  platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, virtualPractice } });
+}
+
+const SETTINGS = '/profile/doctor-virtual-practice-settings';
+
+test('a practice is what its doctor makes it, for every visitor', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('doctor');
+  await page.goto(SETTINGS);
+  const save = page.getByRole('button', { name: 'Salvează' });
+  await page.getByLabel('Numele din link').fill('dr-ana.2');
+  await page.getByLabel('Prima întrebare').fill('25');
+  await expect(page.getByRole('row', { name: 'Prima întrebare' })).toContainText('17.5 lei3.99 lei3.51 lei');
+  await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații video?' }).uncheck();
+  await expect(page.getByRole('row', { name: 'Consultație video' })).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Adaugă cod discount' }).click();
+  const row = page.getByRole('group', { name: 'Codul de discount 4' });
+  await expect(save).toBeDisabled();
+  await row.getByLabel('Discount', { exact: true }).selectOption('60%');
+  await row.getByLabel('Cod discount', { exact: true }).fill('Vara');
+  // A patient uses a code, and another is renamed: neither loses its uses.
+  const [first, , third] = practiceOf(platform).discountCodes!;
+  changePractice(platform, {
+    discountCodes: practiceOf(platform).discountCodes!.map((code) =>
+      code === first ? { ...code, usages: [...code.usages!, { usedAt: new Date() }] } : code,
+    ),
+  });
+  const used = page.getByRole('group', { name: 'Codul de discount 1' });
+  await expect(used.locator('.label')).toHaveText('2');
+  await used.getByLabel('Cod discount', { exact: true }).fill('inima');
+  await save.click();
+  await expect(page).toHaveURL('/profile/overview');
+
+  const { discountCodes, remoteConsultation } = practiceOf(platform);
+  expect(discountCodes!.map(({ code, discount, usages }) => [code, discount, usages!.length])).toEqual([
+    ['INIMA', 0.2, 2],
+    ['CONTROL', 1, 0],
+    [third!.code, 0.4, 1],
+    ['VARA', 0.6, 0],
+  ]);
+  expect(remoteConsultation!.videoCall).toEqual({ enabled: false, price: 120, duration: 20 });
+
+  const visitor = await browser.newPage({ baseURL: platform.rootUrl });
+  await visitor.goto('/dr/dr-ana.2');
+  await visitor.getByRole('button', { name: 'Cum funcționează' }).click();
+  const prices = visitor.getByRole('dialog', { name: 'Cum funcționează?' });
+  await expect(prices).toContainText('25 lei');
+  await expect(prices).toContainText('Consultație telefonică (15 minute)');
+  await expect(prices).not.toContainText('video');
+  await visitor.close();
+});
+
+test('what a practice needs is asked for before it is saved', async ({ page, platform, signIn }) => {
+  const { _id } = userOf(platform, 'doctor');
+  const other = platform.data.users.findOne((user) => user._id !== _id && !!user.doctorProfile)!;
+  platform.data.users.update(other._id, {
+    doctorProfile: { ...other.doctorProfile!, virtualPractice: { username: 'taken' } },
+  });
+  await signIn('doctor');
+  await page.goto(SETTINGS);
+  const save = page.getByRole('button', { name: 'Salvează' });
+  await expect(save).toBeEnabled();
+
+  const name = page.getByLabel('Numele din link');
+  await name.fill('A');
+  await name.blur();
+  await expect(page.getByText('Trebuie să conțină doar litere mici, numere, sau punct')).toBeVisible();
+  await expect(page.getByText('Trebuie să conțină minim 3 caractere')).toBeVisible();
+  await name.fill('taken');
+  await expect(page.getByText('Acest nume de utilizator este folosit deja de alt doctor')).toBeVisible();
+  await expect(save).toBeDisabled();
+  await name.fill('ana.padureanu');
+  await expect(save).toBeEnabled();
+
+  const length = page.getByLabel('Durată consultație telefonică');
+  for (const [typed, isAccepted] of [
+    ['', false],
+    ['4', false],
+    ['60', true],
+    ['61', false],
+  ] as const) {
+    await length.fill(typed);
+    await expect(save).toBeEnabled({ enabled: isAccepted });
+  }
+  // What is off need not be right.
+  await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații telefonice?' }).uncheck();
+  await expect(save).toBeEnabled();
+  await expect(page.getByText('Înapoi', { exact: true })).not.toHaveAttribute('href');
+});
+
+test('a refused practice is told, and stays as it was typed while a notification arrives', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await refuse(page, 'updateDoctorProfile');
+  await signIn('doctor');
+  await page.goto(SETTINGS);
+  const greeting = page.getByLabel('Mesaj de întâmpinare').and(page.locator('textarea'));
+  await greeting.fill('Bun venit!');
+  const { _id, notifications } = userOf(platform, 'doctor');
+  platform.data.users.update(_id, { notifications: { ...notifications, unAcknowledgedNotifications: 7 } });
+  changePractice(platform, { description: 'Scris pe alt dispozitiv' });
+  await expect(page.locator('main-menu')).toContainText('7');
+  await expect(greeting).toHaveValue('Bun venit!');
+
+  await page.getByRole('button', { name: 'Salvează' }).click();
+  await expect(page.getByText('Nu s-au putut salva modificările')).toBeVisible();
+  await expect(greeting).toHaveValue('Bun venit!');
+  await expect(page.getByRole('button', { name: 'Salvează' })).toBeEnabled();
+  await page.getByRole('button', { name: 'Anulează' }).click();
+  await expect(page).toHaveURL('/profile/overview');
+});
+
+test('a doctor invites patients by SMS and by e-mail, and copies the link and the codes', async ({
+  context,
+  page,
+  platform,
+  signIn,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  const link = `${platform.rootUrl}dr/ana.padureanu`;
+  await signIn('doctor');
+  await page.goto('/profile/doctor-virtual-practice-share');
+  await page.getByRole('button', { name: 'Copiază link' }).click();
+  await expect(page.getByText('Ai copiat în clipboard')).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(link);
+  await expect(page.getByRole('button', { name: 'Copiază cod TOAMNA40' })).toBeDisabled();
+
+  const [phone, email] = [page.getByLabel('Telefonul pacientului'), page.getByLabel('E-mail-ul pacientului')];
+  const [sms, mail] = ['SMS', 'e-mail'].map((way) => page.getByRole('button', { name: `via ${way}` }));
+  await sms!.click();
+  await expect(page.getByText('Numărul de telefon al utilizatorului este obligatoriu!')).toBeVisible();
+  await expect(phone).toBeFocused();
+  await phone.fill('0722 123');
+  await sms!.click();
+  await expect(page.getByText('Numărul de telefon nu are un format valid!')).toBeVisible();
+  await email.fill('ioana@exam');
+  await phone.fill('0722 123 456');
+  await sms!.click();
+  await expect(page.getByText('Mesajul a fost trimis via SMS!')).toBeVisible();
+  await expect(phone).toHaveValue('');
+  await expect(email).toHaveValue('ioana@exam');
+  await email.fill('ioana@example.org');
+  await mail!.click();
+  await expect(page.getByText('Mesajul a fost trimis via e-mail!')).toBeVisible();
+
+  const [invitationByMail, invitationBySms] = platform.services.outbox.messages;
+  expect(invitationBySms).toMatchObject({ channel: 'sms', to: '0722 123 456', link });
+  expect(invitationByMail).toMatchObject({ channel: 'email', to: 'ioana@example.org', link });
+  expect(invitationBySms!.text.split('\n')).toEqual([
+    'Ai primit o invitație către cabinetul virtual de la Dr. Ana Pădureanu.',
+    `Pentru a putea începe conversația, intră pe acest link: ${link}`,
+    'O zi frumoasă,',
+    'Kelvora',
+  ]);
+
+  await refuse(page, 'sendVirtualPracticeLinkViaSms');
+  await page.reload();
+  await phone.fill('0722 123 456');
+  await sms!.click();
+  await expect(page.getByText('Mesajul nu a fost trimis via SMS!')).toBeVisible();
+  await expect(phone).toHaveValue('0722 123 456');
+});

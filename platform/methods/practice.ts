@@ -1,0 +1,28 @@
+import type { PracticeMethods } from '../../model/contract/practice';
+import { PlatformError } from '../../model/ddp/messages';
+import { isEmailAddress } from '../../model/rules/credentials';
+import { practiceInvitation } from '../../model/rules/practice-invitation';
+import { PhoneRegex } from '../../model/tables/limits';
+import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
+
+/** The invitation to the doctor's practice, and its link. It names no way to the doctor but that one. */
+function invitationOf(call: Call, doctorId: string): { text: string; link: string } {
+  const { doctorProfile } = requireOwnOrAdmin(call, doctorId);
+  const username = doctorProfile?.virtualPractice?.username;
+  if (!username) throw notAllowed();
+  const link = `${call.rootUrl}dr/${username}`;
+  return { text: practiceInvitation(doctorProfile, link).join('\n'), link };
+}
+
+export const practiceMethods: Handlers<PracticeMethods> = {
+  sendVirtualPracticeLinkViaSms(call, doctorId, _basePath, phone) {
+    const message = invitationOf(call, doctorId);
+    if (!new RegExp(PhoneRegex).test(phone)) throw new PlatformError(400, 'The phone number is not valid');
+    call.outbox.send({ channel: 'sms', to: phone, ...message });
+  },
+  sendVirtualPracticeLinkViaEmail(call, doctorId, _basePath, email) {
+    const message = invitationOf(call, doctorId);
+    if (!isEmailAddress(email)) throw new PlatformError(400, 'The address is not valid');
+    call.outbox.sendMail({ to: email, subject: 'Invitație în cabinetul virtual', ...message });
+  },
+};

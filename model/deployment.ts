@@ -34,8 +34,6 @@ export interface PublicSettings {
   supportEmail?: string;
   supportPhone?: string;
   ambassadorContactEmail?: string;
-  /** Where doctors write. */
-  doctorsContactEmail?: string;
   /** Videos that explain the practice page to doctors. */
   practiceTutorialUrl?: string;
   practiceExamplesUrl?: string;
@@ -114,7 +112,6 @@ export const GENERAL_EMAIL = publicSettings.generalEmail ?? 'office@kelvora.exam
 
 /** Where users write and call for help. No area has the default's code, so nobody has this number. */
 export const SUPPORT_EMAIL = publicSettings.supportEmail ?? 'contact@kelvora.example';
-export const DOCTORS_CONTACT_EMAIL = publicSettings.doctorsContactEmail ?? 'doctori@kelvora.example';
 export const SUPPORT_PHONE = publicSettings.supportPhone ?? '0300 000 000';
 
 /** Videos for doctors; where none are set, pages of the public site take their place. */

@@ -37,6 +37,7 @@ const romanianForAll: RomanianForAll[] = [
   { where: 'client/app/doctor-profile/testimonial-image.ts', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/control-panel', why: 'for administrators, who work in Romanian' },
   { where: 'client/app/conversations/no-questions.ts', why: 'for doctors, who work in Romanian' },
+  { where: 'client/app/doctor-editor', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/doctor-account', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/frame/main-menu', text: 'Română', why: 'each language under its own name' },
   { where: 'client/app/frame/main-menu', text: 'Oprește impersonarea', why: 'for administrators' },

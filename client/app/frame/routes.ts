@@ -101,6 +101,12 @@ export const ROUTES: Routes = [
           import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
       },
       {
+        path: 'doctor-feedbacks',
+        title: 'Testimoniale | Kelvora',
+        loadComponent: () =>
+          import('@app/doctor-editor/doctor-feedbacks').then((file) => file.DoctorFeedbacksComponent),
+      },
+      {
         path: 'doctor-virtual-practice-share',
         title: 'Invită în cabinetul virtual | Kelvora',
         loadComponent: () =>

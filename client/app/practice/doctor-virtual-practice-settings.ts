@@ -7,12 +7,7 @@ import { Explanation } from '@app/kit/explanation';
 import { FormField } from '@app/kit/form/form-field';
 import { Loader } from '@app/kit/loader';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
-import {
-  absoluteUrl,
-  DOCTORS_CONTACT_EMAIL,
-  PRACTICE_EXAMPLES_URL,
-  PRACTICE_TUTORIAL_URL,
-} from '@model/deployment';
+import { absoluteUrl, GENERAL_EMAIL, PRACTICE_EXAMPLES_URL, PRACTICE_TUTORIAL_URL } from '@model/deployment';
 import { PracticeDiscountCodes } from './practice-discount-codes';
 import { practiceErrors } from './practice-errors';
 import { PracticeSettingsStore } from './practice-settings-store';
@@ -43,7 +38,7 @@ export class DoctorVirtualPracticeSettingsComponent {
 
   protected readonly form = this.store.form;
   protected readonly errors = practiceErrors;
-  protected readonly contactEmail = DOCTORS_CONTACT_EMAIL;
+  protected readonly contactEmail = GENERAL_EMAIL;
   protected readonly videos = [
     { name: 'Tutorial', url: PRACTICE_TUTORIAL_URL },
     { name: 'Exemple', url: PRACTICE_EXAMPLES_URL },

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { BackBar } from '@app/kit/back-bar';
+import { ownDoctorProfile } from '@app/services/own-doctor';
+import { OwnTestimonial } from './own-testimonial';
+
+/** A doctor's testimonials, newest first: which of them the public profile shows, and pictures of them to pass on. */
+@Component({
+  selector: 'doctor-feedbacks',
+  template: `
+    <back-bar link="/profile/overview" title="Testimoniale" />
+    <div class="ui text container">
+      @for (testimonial of testimonials(); track testimonial.questionId + '/' + testimonial.answerIndex) {
+        <own-testimonial class="ui segment" [testimonial]="testimonial" />
+      } @empty {
+        <div class="ui message">
+          <div class="header">Momentan nu ai niciun testimonial.</div>
+          <p>
+            Aici vei avea posibilitatea să selectezi testimonialele pe care le dorești afișate în profilul
+            public.
+          </p>
+        </div>
+      }
+    </div>
+  `,
+  styles: `
+    .container {
+      padding-bottom: 1rem;
+    }
+  `,
+  imports: [BackBar, OwnTestimonial],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorFeedbacksComponent {
+  private readonly profile = ownDoctorProfile();
+  protected readonly testimonials = computed(() =>
+    [...(this.profile()?.feedbacks ?? [])].sort((a, b) => Number(b.createdAt) - Number(a.createdAt)),
+  );
+}

@@ -8,12 +8,14 @@ import {
   viewChild,
 } from '@angular/core';
 import { ConversationHeaderComponent } from '@app/conversations/conversation-header';
+import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { Loader } from '@app/kit/loader';
 import { HelpersService } from '@app/services/helpers.service';
 import { AnswerBubble } from './answer-bubble';
+import { FeedbackBubbleComponent } from './companions/feedback-bubble';
+import { QuestionAnswerPairComponent } from './companions/question-answer-pair';
 import { ConversationStore } from './conversation-store';
 import { ConversationTitle } from './conversation-title';
-import { QuestionBubble } from './question-bubble';
 import { QuestionCard } from './question-card';
 import { keepEndInView } from './keep-end-in-view';
 import { visitQuestion } from './visit-question';
@@ -36,8 +38,10 @@ import { visitQuestion } from './visit-question';
     AnswerBubble,
     ConversationHeaderComponent,
     ConversationTitle,
+    DisplayInvoiceComponent,
+    FeedbackBubbleComponent,
     Loader,
-    QuestionBubble,
+    QuestionAnswerPairComponent,
     QuestionCard,
   ],
   providers: [ConversationStore],

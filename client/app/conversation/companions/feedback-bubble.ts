@@ -18,15 +18,20 @@ import { PatientFeedback } from './patient-feedback';
     }
   `,
   styles: `
+    /* Hangs under the answer, on its side. */
     :host {
       display: block;
+      max-width: 92%;
+    }
+    :host(.own) {
+      margin-left: auto;
     }
     .card {
       position: relative;
       display: grid;
       grid-template-columns: minmax(0, 1fr);
       gap: 0.75rem;
-      margin-top: 0.75rem;
+      margin: -0.25rem 0 1rem;
       padding: 1rem;
       border: 1px solid var(--line);
       border-radius: var(--radius);
@@ -47,11 +52,12 @@ import { PatientFeedback } from './patient-feedback';
       rotate: 45deg;
     }
   `,
+  host: { '[class.own]': "role() === 'doctor'" },
   imports: [DoctorFeedback, PatientFeedback],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeedbackBubbleComponent {
-  private readonly role = inject(Accounts).role;
+  protected readonly role = inject(Accounts).role;
 
   readonly question = input.required<Question | null | undefined>();
 

@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test';
+import { signedIn } from '../platform/ddp/test-client';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, refuse, test, userOf } from './fixtures';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const thanksField = (page: Page) => page.getByPlaceholder('Oferă un mesaj de mulțumire doctorului');
+
+/** A question of the patient who signs in, answered by the doctor who signs in. */
+function answered(platform: LocalPlatform): string {
+  const now = new Date();
+  const doctorId = userOf(platform, 'doctor')._id;
+  const { _id } = platform.data.questions.insert({
+    baseId: 'thread',
+    title: 'Tuse seacă',
+    description: 'Tușesc noaptea.',
+    index: 0,
+    owner: userOf(platform, 'patient')._id,
+    createdAt: now,
+    updatedAt: now,
+    answers: [{ doctorId, answer: 'Ceai și odihnă.', updatedAt: now, files: [] }],
+  });
+  return _id;
+}
+
+test('a thank-you waits for its approval, then the doctor shows it on the profile, letter for letter', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  const hostile = `Mulțumesc <img src=x onerror="document.title='x'"> {{ 7 * 7 }} & "atât"`;
+  const nickname = '<b>Ion</b>';
+  const questionId = answered(platform);
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  await signIn('patient');
+  await page.goto(`/conversations/${questionId}`);
+  await button(page, 'Da').click();
+  await thanksField(page).fill(hostile);
+  await page.getByLabel('Pseudonim').fill(nickname);
+  // Whatever happens to the records meanwhile, what is typed stays.
+  platform.data.users.update(userOf(platform, 'patient')._id, { notifications: { notifications: [] } });
+  platform.data.questions.update(questionId, { updatedAt: new Date() });
+  await button(page, 'Trimite').click();
+  const confirmation = page.getByRole('dialog', { name: 'Confirmă mesaj de mulțumire' });
+  await expect(confirmation).toContainText(hostile);
+  await button(page, 'Modifică').click();
+  await expect(thanksField(page)).toHaveValue(hostile);
+  await button(page, 'Trimite').click();
+  await button(page, 'Confirmă').click();
+  await expect(page.locator('#submittedPositiveFeedbackText')).toHaveText(hostile);
+  await expect(page.getByText('Aprecierea ta')).toBeVisible();
+
+  const doctor = await browser.newPage();
+  await signIn('doctor', doctor);
+  await doctor.goto(`${platform.rootUrl}conversations/${questionId}`);
+  await expect(doctor.getByText('Ceai și odihnă.')).toBeVisible();
+  await expect(doctor.getByText('Mulțumesc <img')).toHaveCount(0);
+
+  const { client: admin } = await signedIn(platform, { roles: ['admin'] });
+  await admin.call('approveFeedback', questionId, true, doctorId, 'Tuse seacă', 0);
+  await expect(doctor.getByText(hostile)).toBeVisible();
+  await expect(doctor.getByText(`—${nickname}`)).toBeVisible();
+
+  await page.goto(`/doctors/${doctorId}`);
+  await expect(page.getByRole('heading', { name: 'Ana Pădureanu' }).first()).toBeVisible();
+  await expect(page.locator('blockquote').first()).toBeVisible();
+  await expect(page.getByText(hostile)).toHaveCount(0);
+  await doctor.getByRole('switch', { name: 'Testimonial ascuns din profil' }).click();
+  await expect(doctor.getByRole('switch', { name: 'Testimonial afișat în profil' })).toBeChecked();
+  await page.reload();
+  await expect(page.getByText(hostile)).toBeVisible();
+  await expect(page.getByText(nickname)).toBeVisible();
+  await expect(page).not.toHaveTitle('x');
+});
+
+test('a refused thank-you is told and its text stays', async ({ page, platform, signIn }) => {
+  const questionId = answered(platform);
+  await signIn('patient');
+  await refuse(page, 'userFeedbackText');
+  await page.goto(`/conversations/${questionId}`);
+  await button(page, 'Da').click();
+  await thanksField(page).fill('Mulțumesc!');
+  await button(page, 'Trimite').click();
+  await button(page, 'Confirmă').click();
+  await expect(page.getByText('Modificarea nu a putut fi salvată')).toBeVisible();
+  await expect(thanksField(page)).toHaveValue('Mulțumesc!');
+});
+
+test('a complaint goes out at once and leads on to customer support', async ({ page, platform, signIn }) => {
+  const questionId = answered(platform);
+  await signIn('patient');
+  await page.goto(`/conversations/${questionId}`);
+  await button(page, 'Nu').click();
+  await page.getByPlaceholder('Ce te-a nemulțumit?').fill('Prea scurt.');
+  await button(page, 'Trimite').click();
+  await expect(page.getByText('Prea scurt.')).toBeVisible();
+  await page
+    .locator('patient-feedback')
+    .getByRole('button', { name: /^Contactează asistență/ })
+    .click();
+  const dialog = page.getByRole('dialog', { name: 'Asistență clienți' });
+  await dialog.getByLabel('Descrierea problemei').fill('Aștept un răspuns mai lung.');
+  await dialog.getByRole('button', { name: 'Trimite' }).click();
+  await expect(page.getByText('Mesajul a fost trimis')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  expect(platform.services.outbox.messages[0]!.text).toContain('Aștept un răspuns mai lung.');
+});
+
+test('a doctor makes a picture of a thank-you, downloads it and deletes it', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = platform.data.questions.findOne(({ title }) => title === 'Colesterol 240 la 42 de ani')!;
+  await signIn('doctor');
+  await page.goto(`/conversations/${_id}`);
+  await button(page, 'Generează imagine').click();
+  const picture = page.getByAltText('Testimonialul ca imagine');
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1080);
+  const download = page.waitForEvent('download');
+  await page.getByRole('link', { name: 'Descarcă' }).click();
+  expect((await download).suggestedFilename()).toMatch(/\.png$/);
+  await button(page, 'Șterge imaginea').click();
+  await expect(picture).toHaveCount(0);
+  await expect(button(page, 'Generează imagine')).toBeEnabled();
+});

@@ -9,7 +9,7 @@ import { createPlatform, LocalPlatform } from './platform';
 
 const loginsFile = join(mkdtempSync(join(tmpdir(), 'kelvora-')), 'logins.json');
 let platform: LocalPlatform;
-let now = new Date();
+const now = new Date();
 
 async function startPlatform(port: number) {
   platform = createPlatform({ port, clientFolder: 'dist/client', loginsFile, now: () => now });
@@ -103,51 +103,6 @@ test('no published user record holds a secret', async () => {
   }
   const signInDetails = users.flatMap(({ services }) => Object.values(services as object));
   expect(new Set(signInDetails)).toEqual(new Set([true]));
-});
-
-test('an upload needs an address signed for that very file, and in time', async () => {
-  const { files } = platform.services;
-  const upload = (address: string) => fetch(address, { method: 'PUT', body: 'poză' });
-  const address = files.presignedUrl('temp/ană/1', 'image/png');
-
-  const forged = [
-    address.replace('/1?', '/2?'),
-    address.replace('image%2Fpng', 'text%2Fhtml'),
-    address.replace(/expires=\d/, 'expires=9'),
-    address.replace(/signature=.*/, 'signature='),
-  ];
-  for (const attempt of forged) expect((await upload(attempt)).status).toBe(403);
-  now = new Date(now.getTime() + 2 * 3_600_000);
-  expect((await upload(address)).status).toBe(403);
-  expect(files.get('temp/ană/1') ?? files.get('temp/ană/2')).toBeUndefined();
-
-  expect((await upload(files.presignedUrl('temp/ană/1', 'image/png'))).status).toBe(200);
-  expect(files.get('temp/ană/1')).toEqual({ type: 'image/png', bytes: Buffer.from('poză') });
-});
-
-test('files are at the addresses that screens build for them', async () => {
-  const { userId } = await signIn('doctor');
-  const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
-  for (const [path, type] of [
-    [`media/questions/150x150/${_id}/ekg.png`, 'image/png'],
-    [`media/questions/default/${_id}/ekg.png`, 'image/png'],
-    [`doctors/${userId}/documents/document.pdf-pdf`, 'application/pdf'],
-    [`doctors/${userId}/invoices/document.pdf-pdf`, 'application/pdf'],
-    ['storage/documents/contract-de-colaborare-v3.pdf', 'application/pdf'],
-    ['cdn/filters:format(webp)/50x50/icons/Cardiologie.png', 'image/svg+xml'],
-    ['profile-picture/doctors/portrait-01.svg', 'image/svg+xml'],
-  ]) {
-    const { status, headers } = await fetch(platform.rootUrl + path);
-    expect([path, status, headers.get('content-type')]).toEqual([path, 200, type]);
-  }
-  expect((await fetch(`${platform.rootUrl}media/questions/${_id}/none.png`)).status).toBe(404);
-
-  const { _id: invoice, owner } = platform.data.invoices.findOne(({ price }) => price! > 0)!;
-  const invoiceFor = (token: string) => fetch(`${platform.rootUrl}invoice/${invoice}?token=${token}`);
-  expect(Buffer.from(await (await invoiceFor(owner!)).arrayBuffer()).subarray(0, 4)).toEqual(
-    Buffer.from('%PDF'),
-  );
-  expect((await invoiceFor(userId)).status).toBe(404);
 });
 
 test("a client says that it is offline for itself, not for another's connection", async () => {

@@ -13,6 +13,7 @@ import { outbox } from './http/outbox';
 import type { RequestHandler } from './http/request-handler';
 import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
+import { visitorOf } from './http/visitors';
 import { methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
 
@@ -71,8 +72,8 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
   });
 
   const sockets = new WebSocketServer({ server, path: '/websocket' });
-  sockets.on('connection', (socket) => {
-    const session = new Session(newId(), platform, socket);
+  sockets.on('connection', (socket, request) => {
+    const session = new Session(newId(), platform, socket, visitorOf(request));
     socket.on('message', (text) => session.receive(String(text)));
     socket.on('close', () => session.close());
     // The socket closes itself after it.

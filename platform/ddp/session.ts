@@ -32,6 +32,8 @@ export class Session {
     readonly id: string,
     private readonly platform: Platform,
     private readonly socket: { send(text: string): void; close(): void },
+    /** The browser that it comes from. */
+    readonly visitor?: string,
   ) {
     platform.sessions.add(this);
     platform.data.connections.insert({ _id: id });
@@ -84,7 +86,8 @@ export class Session {
     this.send({ msg: 'updated', methods: [id] });
   }
 
-  private call(): Call {
+  /** What a handler works with when this connection's user calls. */
+  call(): Call {
     const { backend } = this.platform;
     return {
       ...backend,

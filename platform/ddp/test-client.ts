@@ -4,6 +4,7 @@ import type { MethodName, Methods, PublicationName, Publications } from '../../m
 import { parse, stringify } from '../../model/ddp/ejson';
 import type { ClientMessage, Fields, ServerMessage } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
+import { newId } from '../../model/rules/new-id';
 import type { LocalPlatform } from '../platform';
 
 export const freePort = () =>
@@ -20,7 +21,11 @@ export class TestClient {
   private lastId = 0;
   private wake: (() => void)[] = [];
 
-  private constructor(private readonly socket: WebSocket) {
+  private constructor(
+    private readonly rootUrl: string,
+    private readonly cookie: string,
+    private readonly socket: WebSocket,
+  ) {
     socket.on('message', (text) => {
       this.received.push(parse(String(text)) as ServerMessage);
       this.wake.splice(0).forEach((look) => look());
@@ -28,8 +33,11 @@ export class TestClient {
   }
 
   static async connect(rootUrl: string): Promise<TestClient> {
-    const socket = new WebSocket(new URL('websocket', rootUrl.replace('http', 'ws')));
-    const client = new TestClient(socket);
+    // As the page gives it to a browser.
+    const cookie = `visitor-${new URL(rootUrl).port}=${newId()}`;
+    const address = new URL('websocket', rootUrl.replace('http', 'ws'));
+    const socket = new WebSocket(address, { headers: { cookie } });
+    const client = new TestClient(rootUrl, cookie, socket);
     await new Promise((resolve, reject) => socket.on('open', resolve).on('error', reject));
     client.send({ msg: 'connect', version: '1', support: ['1'] });
     await client.message('connected');
@@ -57,6 +65,11 @@ export class TestClient {
       throw error;
     });
     await Promise.race([this.message('ready', ({ subs }) => subs.includes(id)), refused]);
+  }
+
+  /** Asks for an address as the client's page does. */
+  fetch(path: string, headers: Record<string, string> = {}): Promise<Response> {
+    return fetch(this.rootUrl + path, { headers: { ...headers, cookie: this.cookie } });
   }
 
   /** Resolves once all that the platform had to say by now is here. */

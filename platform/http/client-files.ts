@@ -3,6 +3,7 @@ import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, gzip } from 'node:zlib';
 import { plainPath, reply, RequestHandler } from './request-handler';
+import { nameVisitor } from './visitors';
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -46,13 +47,15 @@ export async function readWithin(folder: string, path: string): Promise<Buffer |
  */
 export const clientFiles =
   (folder: string, configuration: { ROOT_URL: string }): RequestHandler =>
-  async ({ request, response, url }) => {
+  async (exchange) => {
+    const { request, response, url } = exchange;
     if (request.method !== 'GET' && request.method !== 'HEAD') return false;
     const path = plainPath(url);
     let body = path === '/' ? undefined : await readWithin(folder, path);
     if (!body && builtFile.test(path)) return reply(response, 'text/plain', 'Not found', 404);
     const type = body ? typeOf(path) : types['.html']!;
     if (!body) {
+      nameVisitor(exchange);
       const page = await readWithin(folder, 'index.html');
       if (!page) return reply(response, 'text/plain', 'The client is being built. Reload in a moment.', 503);
       body = Buffer.from(

@@ -38,20 +38,38 @@ export class FileStorage {
     return uploadId;
   }
 
-  /** Takes what came to a signed address: a file, or a part of one. Yields its tag. */
-  receive(key: string, file: StoredFile): string {
+  /** Gives the file its lasting place. */
+  move(from: string, to: string): void {
+    const file = this.files.get(from);
+    if (!file) throw new PlatformError(404, 'Fișierul nu mai există');
+    this.files.delete(from);
+    this.files.set(to, file);
+  }
+
+  /**
+   * Takes what came to a signed address: a file, or a part of one. Yields its tag, or nothing where another file
+   * lies already. The same file may come again, when its sender has missed the answer.
+   */
+  receive(key: string, file: StoredFile): string | undefined {
+    const tag = tagOf(file.bytes);
     const [, whole, uploadId = '', number] = /^(.+)\/(\w+)\/(\d+)$/.exec(key) ?? [];
     const begun = this.begun.get(uploadId);
-    if (begun && begun.key === whole) begun.parts.set(Number(number), file.bytes);
-    else this.put(key, file);
-    return tagOf(file.bytes);
+    if (begun && begun.key === whole) {
+      begun.parts.set(Number(number), file.bytes);
+      return tag;
+    }
+    const present = this.files.get(key);
+    if (present) return tagOf(present.bytes) === tag ? tag : undefined;
+    this.put(key, file);
+    return tag;
   }
 
   joinParts(key: string, uploadId: string, tags: UploadedPart[]): void {
     const begun = this.begun.get(uploadId);
     const parts = tags.map(({ PartNumber }) => begun?.parts.get(PartNumber));
     const areHere = parts.every((part, at) => part && tagOf(part) === tags[at]!.ETag);
-    if (begun?.key !== key || !areHere) throw new PlatformError(400, 'The parts are not complete');
+    if (begun?.key !== key || !areHere || this.files.has(key))
+      throw new PlatformError(400, 'The parts are not complete');
     this.put(key, { type: 'application/octet-stream', bytes: Buffer.concat(parts as Buffer[]) });
     this.begun.delete(uploadId);
   }

@@ -2,7 +2,9 @@ import { PDFDocument } from '@napi-rs/canvas';
 import { OPERATOR, SUPPORT_EMAIL } from '../../model/deployment';
 import type { Invoice } from '../../model/records/invoice';
 import { invoiceLines } from '../../model/rules/invoice-lines';
+import { visiblePart } from '../data/visible';
 import { plainPath, reply, RequestHandler } from './request-handler';
+import { callersOf } from './visitors';
 
 /** A4, in points. */
 const [WIDTH, HEIGHT, MARGIN] = [595, 842, 50];
@@ -51,12 +53,13 @@ export function invoiceAsPdf(invoice: Invoice): Buffer {
   return pdf.close();
 }
 
-/** An invoice opens for whoever knows its patient's user id as well as its own. */
-export const invoice: RequestHandler = ({ platform, response, url }) => {
+/** Its patient alone may open it, and administrators. */
+export const invoice: RequestHandler = (exchange) => {
+  const { platform, response, url } = exchange;
   const [, id] = /^\/invoice\/([^/]+)$/.exec(plainPath(url)) ?? [];
   if (!id) return false;
   const found = platform.data.invoices.get(id);
-  if (!found?.owner || found.owner !== url.searchParams.get('token')) {
+  if (!found || !callersOf(exchange).some((call) => visiblePart(call, 'invoices', found))) {
     return reply(response, 'text/plain', 'Not found', 404);
   }
   response.setHeader('cache-control', 'no-store');

@@ -1,7 +1,12 @@
+import type { ServerResponse } from 'node:http';
 import { fileURLToPath } from 'node:url';
-import type { FileStorage, StoredFile } from './file-storage';
+import type { Question } from '../../model/records/question';
+import { visibleQuestion } from '../data/visible';
+import { Call, isAdmin } from '../ddp/handlers';
 import { readWithin, typeOf } from './client-files';
-import { plainPath, reply, RequestHandler } from './request-handler';
+import type { FileStorage, StoredFile } from './file-storage';
+import { HttpExchange, plainPath, reply, RequestHandler } from './request-handler';
+import { callersOf } from './visitors';
 
 const pictures = fileURLToPath(new URL('../media', import.meta.url));
 
@@ -19,31 +24,71 @@ async function picture(files: FileStorage, path: string): Promise<StoredFile | u
 /** The addresses of people's files, and the keys that these are stored under. */
 const privateFiles: [address: RegExp, key: string][] = [
   [/^\/media\/(questions|chats|temp)\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/, '$1/$2'],
+  // Videos come through the delivery network from the moment that they are uploaded.
+  [/^\/cdn\/(temp\/[^/]+\/[^/]+)$/, '$1'],
   [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
   [/^\/storage\/(documents\/[^/]+)$/, '$1'],
   [/^\/testimonial\/([^/]+)\/([^/]+)$/, 'pictures/questions/$1/feedback/$2'],
 ];
 
+/** Who may read the files of a folder, each told by whose they are: a question's, a chat's or a user's id. */
+const readers: Record<string, (call: Call, ownerId: string) => boolean> = {
+  questions(call, questionId) {
+    const isReadable = (question: Question) => !!visibleQuestion(call, question);
+    const question = call.questions.get(questionId);
+    // A second opinion is asked for with the files of the first.
+    const isCopied = ({ type }: Question) => type?.duplicateQuestionId === questionId;
+    return (!!question && isReadable(question)) || call.questions.find(isCopied).some(isReadable);
+  },
+  chats: (call, chatId) => isAdmin(call) || call.chats.get(chatId)?.ownerId === call.userId,
+  temp: (call, userId) => isAdmin(call) || userId === call.userId,
+  doctors: (call, userId) => isAdmin(call) || userId === call.userId,
+};
+
+function mayRead(exchange: HttpExchange, key: string): boolean {
+  const [folder = '', ownerId = ''] = key.split('/');
+  const isReader = readers[folder];
+  return !isReader || callersOf(exchange).some((call) => isReader(call, ownerId));
+}
+
+/** What a browser may show by itself; anything else that people uploaded is only ever saved. */
+const isShown = (type: string) => /^(image\/(?!svg)|video\/|application\/pdf$)/.test(type);
+
 /** The media delivery network, and the files of questions, chats and doctors. Renditions are served as their originals. */
-export const media: RequestHandler = async ({ platform, request, response, url }) => {
+export const media: RequestHandler = async (exchange) => {
+  const { platform, request, response, url } = exchange;
   const { files } = platform.services;
   const path = plainPath(url);
-  const delivered = /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:\d+x\d+\/)?(.+)$/.exec(path);
   const [address, key] = privateFiles.find(([address]) => address.test(path)) ?? [];
+  const delivered = /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:\d+x\d+\/)?(.+)$/.exec(path);
   if (!delivered && !address) return false;
 
-  const file = delivered ? await picture(files, delivered[1]!) : files.get(path.replace(address!, key!));
+  const privateKey = address && path.replace(address, key!);
+  const file = privateKey
+    ? mayRead(exchange, privateKey) && files.get(privateKey)
+    : await picture(files, delivered![1]!);
   if (!file) return reply(response, 'text/plain', 'Not found', 404);
-  // Players ask for a part of a video at a time.
-  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '') ?? [];
+
   // Medical files stay on no device: the next person may use the same one.
-  response.setHeader('cache-control', address ? 'no-store' : 'public, max-age=3600');
-  response.setHeader('accept-ranges', 'bytes');
+  response.setHeader('cache-control', privateKey ? 'no-store' : 'public, max-age=3600');
   // What people uploaded is shown, never run.
   response.setHeader('x-content-type-options', 'nosniff');
   response.setHeader('content-security-policy', "default-src 'none'; style-src 'unsafe-inline'; sandbox");
-  if (from === undefined) return reply(response, file.type, file.bytes);
-  const end = Math.min(Number(to || Infinity), file.bytes.length - 1);
-  response.setHeader('content-range', `bytes ${from}-${end}/${file.bytes.length}`);
-  return reply(response, file.type, file.bytes.subarray(Number(from), end + 1), 206);
+  if (privateKey && !isShown(file.type)) response.setHeader('content-disposition', 'attachment');
+  return replyWithPart(response, file, request.headers.range);
 };
+
+/** Players ask for a part of a video at a time. */
+function replyWithPart(response: ServerResponse, { type, bytes }: StoredFile, range = ''): true {
+  response.setHeader('accept-ranges', 'bytes');
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
+  if (from === undefined) return reply(response, type, bytes);
+  const start = Number(from);
+  const end = Math.min(Number(to || Infinity), bytes.length - 1);
+  if (start > end) {
+    response.setHeader('content-range', `bytes */${bytes.length}`);
+    return reply(response, 'text/plain', '', 416);
+  }
+  response.setHeader('content-range', `bytes ${start}-${end}/${bytes.length}`);
+  return reply(response, type, bytes.subarray(start, end + 1), 206);
+}

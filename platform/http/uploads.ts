@@ -1,14 +1,19 @@
 import { bodyOf, reply, RequestHandler } from './request-handler';
 
+const UNKNOWN_TYPE = 'application/octet-stream';
+
 /** Takes files at their presigned addresses, as the file storage service does. */
 export const uploads: RequestHandler = async ({ platform, request, response, url }) => {
   if (!url.pathname.startsWith('/upload/')) return false;
   const key = decodeURI(url.pathname.slice('/upload/'.length));
   const { files } = platform.services;
-  if (request.method !== 'PUT' || !files.isSigned(key, url.searchParams)) {
-    return reply(response, 'text/plain', 'Forbidden', 403);
-  }
-  const file = { type: url.searchParams.get('type')!, bytes: await bodyOf(request) };
-  response.setHeader('etag', files.receive(key, file));
+  const type = url.searchParams.get('type') ?? '';
+  const isAsSigned =
+    files.isSigned(key, url.searchParams) && (request.headers['content-type'] ?? '') === type;
+  if (request.method !== 'PUT' || !isAsSigned) return reply(response, 'text/plain', 'Forbidden', 403);
+
+  const tag = files.receive(key, { type: type || UNKNOWN_TYPE, bytes: await bodyOf(request) });
+  if (!tag) return reply(response, 'text/plain', 'Another file is there', 409);
+  response.setHeader('etag', tag);
   return reply(response, 'text/plain', '');
 };

@@ -56,8 +56,9 @@ test('files go to the own folder, and to questions that one has asked or answers
   });
   const folder = `questions/${question._id}`;
   const address = await ion.client.call('getPresignedUrl', `temp/${ion._id}/a.mp4`, 'video/mp4');
-  expect((await fetch(address, { method: 'PUT', body: 'film' })).status).toBe(200);
-  const stored = await fetch(new URL(`media/temp/${ion._id}/a.mp4`, platform.rootUrl));
+  const headers = { 'content-type': 'video/mp4' };
+  expect((await fetch(address, { method: 'PUT', body: 'film', headers })).status).toBe(200);
+  const stored = await ion.client.fetch(`media/temp/${ion._id}/a.mp4`);
   expect([stored.headers.get('content-type'), await stored.text()]).toEqual(['video/mp4', 'film']);
   for (const party of [ion, ana]) await party.client.call('getPresignedUrl', `${folder}/a`, '');
 

@@ -18,8 +18,7 @@ function ownKey(call: Call, key: string): string {
 }
 
 export const uploadMethods: Handlers<UploadMethods> = {
-  getPresignedUrl: (call, key, type) =>
-    call.files.presignedUrl(ownKey(call, key), type || 'application/octet-stream'),
+  getPresignedUrl: (call, key, type) => call.files.presignedUrl(ownKey(call, key), String(type ?? '')),
   createMultipartUpload: (call, _bucket, key) => call.files.beginParts(ownKey(call, key)),
   createPresignedUploadURLs(call, _bucket, key, uploadId, count) {
     if (!(count >= 0 && count <= MOST_PARTS)) throw notAllowed();

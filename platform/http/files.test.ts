@@ -1,0 +1,125 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { addDemoData } from '../demo/demo-data';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+let now = new Date();
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
+  await addDemoData(platform);
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const put = (address: string, body: string, type = 'image/png') =>
+  fetch(address, { method: 'PUT', body: Buffer.from(body), headers: type ? { 'content-type': type } : {} });
+
+test('an upload needs an address signed for that very file, and in time', async () => {
+  const { files } = platform.services;
+  const address = files.presignedUrl('temp/ană/1', 'image/png');
+  const forged = [
+    address.replace('/1?', '/2?'),
+    address.replace('image%2Fpng', 'text%2Fhtml'),
+    address.replace(/expires=\d/, 'expires=9'),
+    address.replace(/signature=.*/, 'signature='),
+  ];
+  for (const attempt of forged) expect((await put(attempt, 'poză')).status).toBe(403);
+  expect((await put(address, 'poză', 'text/html')).status).toBe(403);
+  now = new Date(now.getTime() + 2 * 3_600_000);
+  expect((await put(address, 'poză')).status).toBe(403);
+  expect(files.get('temp/ană/1') ?? files.get('temp/ană/2')).toBeUndefined();
+
+  const fresh = files.presignedUrl('temp/ană/1', 'image/png');
+  expect((await put(fresh, 'poză')).status).toBe(200);
+  // Sent again after a lost answer; then another file to the same address.
+  expect((await put(fresh, 'poză')).status).toBe(200);
+  expect((await put(fresh, 'altă poză')).status).toBe(409);
+  expect(files.get('temp/ană/1')).toEqual({ type: 'image/png', bytes: Buffer.from('poză') });
+});
+
+test('a file that comes in parts is there once all of them are, in their order', async () => {
+  const { client, _id } = await signedIn(platform, { roles: ['patient'] });
+  const key = `temp/${_id}/rmn-archive`;
+  const uploadId = await client.call('createMultipartUpload', 'kelvora-media', key);
+  const [first, second] = await client.call('createPresignedUploadURLs', 'kelvora-media', key, uploadId, 2);
+  const tagOf = async (address: string, part: string) => (await put(address, part, '')).headers.get('etag')!;
+  // The last one is sent first, and one of them twice.
+  const parts = [{ PartNumber: 2, ETag: await tagOf(second!, 'doi') }];
+  await tagOf(first!, 'un');
+  parts.unshift({ PartNumber: 1, ETag: await tagOf(first!, 'unu, ') });
+
+  const complete = (tags: typeof parts) =>
+    client.call('completeMultipartUpload', 'kelvora-media', key, uploadId, tags);
+  await expect(complete([parts[0]!, { PartNumber: 2, ETag: '"x"' }])).rejects.toMatchObject({ error: 400 });
+  expect(await client.call('fileExistsBucket', key)).toBe(false);
+  await complete(parts);
+  expect(await client.call('fileExistsBucket', key)).toBe(true);
+  expect(String(platform.services.files.get(key)!.bytes)).toBe('unu, doi');
+});
+
+test("people's files open for those whom they concern, and for nobody else", async () => {
+  const { data, services } = platform;
+  const account = { firstName: 'Ana', lastName: 'Pop' };
+  const patient = await signedIn(platform, { roles: ['patient'], patientProfile: account });
+  const doctor = await signedIn(platform, { roles: ['doctor'], doctorProfile: account });
+  const secondDoctor = await signedIn(platform, { roles: ['doctor'], doctorProfile: account });
+  const admin = await signedIn(platform, { roles: ['admin'] });
+  const stranger = await signedIn(platform, { roles: ['patient'] });
+  const visitor = { client: await TestClient.connect(platform.rootUrl) };
+
+  const asked = { owner: patient._id, assignedDoctors: [{ doctorId: doctor._id }] };
+  const { _id: questionId } = data.questions.insert(asked);
+  data.questions.insert({
+    owner: patient._id,
+    assignedDoctors: [{ doctorId: secondDoctor._id }],
+    type: { duplicateQuestionId: questionId },
+  });
+  const { _id: invoiceId } = data.invoices.insert({ owner: patient._id, price: 60, createdAt: now });
+  const { _id: chatId } = data.chats.insert({ ownerId: patient._id, ownerType: 'patient' });
+  const files: [address: string, key: string, readers: object[]][] = [
+    [`media/questions/150x150/${questionId}/a`, `questions/${questionId}/a`, [patient, doctor, secondDoctor]],
+    [`media/chats/${chatId}/a`, `chats/${chatId}/a`, [patient]],
+    [`media/temp/${patient._id}/a`, `temp/${patient._id}/a`, [patient]],
+    [`cdn/temp/${patient._id}/a`, `temp/${patient._id}/a`, [patient]],
+    [`doctors/${doctor._id}/documents/a-pdf`, `doctors/${doctor._id}/documents/a`, [doctor]],
+    [`doctors/${doctor._id}/invoices/a-image`, `doctors/${doctor._id}/invoices/a`, [doctor]],
+  ];
+  files.push([`invoice/${invoiceId}?token=${patient._id}`, 'invoice', [patient]]);
+  for (const [address, key, readers] of files) {
+    services.files.put(key, { type: 'image/png', bytes: Buffer.from('poză') });
+    for (const user of [patient, doctor, secondDoctor, admin, stranger, visitor]) {
+      const { status } = await user.client.fetch(address);
+      expect([address, status]).toEqual([address, user === admin || readers.includes(user) ? 200 : 404]);
+    }
+  }
+  await patient.client.call('logout');
+  expect((await patient.client.fetch(files[0]![0])).status).toBe(404);
+});
+
+test('files are at the addresses that screens build for them, whole or in part', async () => {
+  const { client } = await signedIn(platform, { roles: ['admin'] });
+  const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
+  const { _id: doctorId } = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.documents)!;
+  for (const [path, type] of [
+    [`media/questions/default/${_id}/ekg.png`, 'image/png'],
+    [`doctors/${doctorId}/documents/document.pdf-pdf`, 'application/pdf'],
+    [`doctors/${doctorId}/invoices/document.pdf-pdf`, 'application/pdf'],
+    ['storage/documents/contract-de-colaborare-v3.pdf', 'application/pdf'],
+    ['cdn/filters:format(webp)/50x50/icons/Cardiologie.png', 'image/svg+xml'],
+    ['profile-picture/doctors/portrait-01.svg', 'image/svg+xml'],
+  ] as const) {
+    const { status, headers } = await client.fetch(path);
+    expect([path, status, headers.get('content-type')]).toEqual([path, 200, type]);
+  }
+
+  platform.services.files.put(`questions/${_id}/tremor`, { type: 'video/mp4', bytes: Buffer.from('0123') });
+  const part = async (range: string) => {
+    const response = await client.fetch(`media/questions/${_id}/tremor`, { range });
+    return [response.status, response.headers.get('content-range'), await response.text()];
+  };
+  expect(await part('bytes=1-2')).toEqual([206, 'bytes 1-2/4', '12']);
+  expect(await part('bytes=2-')).toEqual([206, 'bytes 2-3/4', '23']);
+  expect(await part('bytes=4-')).toEqual([416, 'bytes */4', '']);
+});

@@ -56,6 +56,8 @@ export interface Operator {
   address: string;
   /** The tax identification number, digits only. */
   taxId: string;
+  /** The number in the trade register. */
+  tradeRegister: string;
 }
 
 const page = globalThis as {
@@ -105,6 +107,7 @@ export const OPERATOR: Operator = publicSettings.operator ?? {
   name: 'Kelvora Demo SRL',
   address: 'Strada Exemplului 1, București',
   taxId: '00000000',
+  tradeRegister: 'J40/0000/2020',
 };
 
 /** Where doctors write to the platform. */

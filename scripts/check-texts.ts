@@ -45,6 +45,7 @@ const romanianForAll: RomanianForAll[] = [
     where: 'client/app/practice/doctor-virtual-practice',
     why: 'for doctors, who work in Romanian',
   },
+  { where: 'client/app/invoices/invoice-details.ts', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/practice/practice-', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/profile/activation-notice.ts', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/profile/availability-switch.html', why: 'for doctors, who work in Romanian' },

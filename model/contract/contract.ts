@@ -8,6 +8,7 @@ import type { DoctorEditorMethods } from './doctor-editor';
 import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-profile';
 import type { DoctorSignupMethods } from './doctor-signup';
 import type { FeedbackMethods } from './feedback';
+import type { FeesMethods } from './fees';
 import type { NotificationMethods, NotificationPublications } from './notifications';
 import type { PasswordMethods } from './passwords';
 import type { PracticeMethods } from './practice';
@@ -32,6 +33,7 @@ export interface Methods
     DoctorProfileMethods,
     DoctorSignupMethods,
     FeedbackMethods,
+    FeesMethods,
     NotificationMethods,
     OpenConversationMethods,
     PasswordMethods,

@@ -2,8 +2,6 @@
 export interface ProfileMethods {
   /** Whether the doctor may be sent questions. */
   updateDoctorProfileStatus(status: 'green' | 'red', doctorId: string): void;
-  /** What the platform owes the calling doctor, in lei. Administrators name the doctor. */
-  getDoctorNotTransferredFees(doctorId?: string): number;
   /** How many times the doctor's code was used. */
   getDoctorReferralsCount(doctorId: string): number;
   /** How many people the ambassador brought. */

@@ -10,6 +10,7 @@ import { doctorEditorMethods } from './doctor-editor';
 import { doctorProfileMethods, doctorProfilePublications } from './doctor-profile';
 import { doctorSignupMethods } from './doctor-signup';
 import { feedbackMethods } from './feedback';
+import { feesMethods } from './fees';
 import { notificationMethods, notificationPublications } from './notifications';
 import { passwordMethods } from './passwords';
 import { practiceMethods } from './practice';
@@ -29,6 +30,7 @@ export const methods: Handlers<Methods> = {
   ...doctorProfileMethods,
   ...doctorSignupMethods,
   ...feedbackMethods,
+  ...feesMethods,
   ...notificationMethods,
   ...openConversationMethods,
   ...passwordMethods,

@@ -1,32 +1,15 @@
 import type { ProfileMethods } from '../../model/contract/profile';
 import { PlatformError } from '../../model/ddp/messages';
-import type { DoctorProfile } from '../../model/records/doctor-profile';
-import type { Question } from '../../model/records/question';
 import { DiscountType } from '../../model/tables/codes';
 import { PhoneRegex, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
-import { Call, Handlers, notAllowed, requireOwnOrAdmin, requireUser } from '../ddp/handlers';
-
-function requireDoctorProfile(call: Call, doctorId: string): DoctorProfile {
-  const { doctorProfile } = requireOwnOrAdmin(call, doctorId);
-  if (!doctorProfile) throw notAllowed();
-  return doctorProfile;
-}
+import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
+import { requireDoctorProfile } from '../doctors/doctor-profile';
 
 function checkedPhone(phone: unknown): string {
   if (typeof phone === 'string' && (!phone || new RegExp(PhoneRegex).test(phone))) return phone;
   throw new PlatformError(400, 'Formatul numărului de telefon nu este valid');
 }
-
-/** A request for a clarification earns nothing yet. */
-const isAnsweredSince = ({ answers }: Question, doctorId: string, start: Date) =>
-  !!answers?.some(
-    (answer) =>
-      answer.doctorId === doctorId &&
-      !answer.freeClarificationRequired &&
-      answer.createdAt &&
-      answer.createdAt > start,
-  );
 
 const sum = (amounts: (number | undefined)[]) =>
   amounts.reduce<number>((total, amount = 0) => total + amount, 0);
@@ -43,11 +26,6 @@ export const profileMethods: Handlers<ProfileMethods> = {
     const doctorProfile = requireDoctorProfile(call, doctorId);
     if (!['green', 'red'].includes(status)) throw new PlatformError(400, 'Unknown status');
     call.users.update(doctorId, { doctorProfile: { ...doctorProfile, status } });
-  },
-  getDoctorNotTransferredFees(call, doctorId = requireUser(call)._id) {
-    const lastTransfer = requireDoctorProfile(call, doctorId).feeTransfers?.at(-1)?.date ?? new Date(0);
-    const questions = call.questions.find((question) => isAnsweredSince(question, doctorId, lastTransfer));
-    return sum(questions.map(({ type }) => type?.doctorFee));
   },
   getDoctorReferralsCount(call, doctorId) {
     requireOwnOrAdmin(call, doctorId);

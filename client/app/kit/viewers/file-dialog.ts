@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Loader } from '@app/kit/loader';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
+import { ViewerActionsComponent } from './viewer-actions';
+import { ZoomFrameDirective } from './zoom-frame';
+
+/** A picture or a PDF document. */
+export interface ShownFile {
+  /** Translated already. */
+  title: string;
+  address: string;
+  /** Under which it is saved. */
+  fileName: string;
+  isPdf?: boolean;
+}
+
+const ZOOM_STEP = 0.25;
+
+/** Shows one file, to be enlarged and saved. */
+@Component({
+  selector: 'file-dialog',
+  templateUrl: './file-dialog.html',
+  styles: `
+    .unreadable {
+      margin: 2rem;
+      text-align: center;
+    }
+    .zoom-buttons {
+      position: absolute;
+      bottom: 1.5rem;
+      left: 50%;
+      translate: -50%;
+    }
+    .zoom-buttons > .button {
+      margin: 0 0.25rem;
+      box-shadow: var(--shadow);
+    }
+    .zoom-hint {
+      display: none;
+      margin-top: 0.5rem;
+      color: var(--muted);
+      text-align: center;
+    }
+    @media (max-width: 767px) {
+      .zoom-hint {
+        display: block;
+      }
+    }
+  `,
+  imports: [
+    TranslatePipe,
+    Loader,
+    PdfDocumentComponent,
+    ViewerActionsComponent,
+    ZoomFrameDirective,
+    ...KV_MODAL,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FileDialog {
+  protected readonly modal = viewChild.required(KvModalComponent);
+  protected readonly file = signal<ShownFile | null>(null);
+  protected readonly isLoading = signal(true);
+  /** Of documents: kept from one to the next. */
+  protected readonly zoomTo = signal(1);
+
+  open(file: ShownFile): void {
+    this.file.set(file);
+    this.isLoading.set(true);
+    this.modal().show({ allowMultiple: true });
+  }
+
+  protected zoomIn(): void {
+    this.zoomTo.update((zoom) => zoom + ZOOM_STEP);
+  }
+
+  protected zoomOut(): void {
+    this.zoomTo.update((zoom) => Math.max(zoom - ZOOM_STEP, 1));
+  }
+}

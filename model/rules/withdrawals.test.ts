@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import type { DoctorProfile, FeeTransfer } from '../records/doctor-profile';
+import { ContractType } from '../tables/contracts';
+import { invoiceIsRequired, netAmount, withdrawalObstacle } from './withdrawals';
+
+const doctor = (...feeTransfers: FeeTransfer[]): DoctorProfile => ({
+  firstName: 'Ana',
+  lastName: 'Pop',
+  feeTransfers,
+});
+
+test('a first withdrawal takes 100 lei, later ones 200 lei and a month', () => {
+  const now = new Date(2024, 5, 1);
+  expect(withdrawalObstacle(doctor(), 99, now)).toBe('too little');
+  expect(withdrawalObstacle(doctor(), 100, now)).toBeUndefined();
+  const pending = { date: new Date(2024, 0, 1) };
+  expect(withdrawalObstacle(doctor(pending), 199, now)).toBe('too little');
+  expect(withdrawalObstacle(doctor(pending), 200, now)).toBeUndefined();
+  expect(withdrawalObstacle(doctor(pending, { date: new Date(2024, 4, 20) }), 500, now)).toBe('too soon');
+});
+
+test.each([
+  [new Date(2023, 0, 31, 10), new Date(2023, 1, 28, 10)],
+  [new Date(2024, 0, 31, 10), new Date(2024, 1, 29, 10)],
+  [new Date(2024, 11, 15, 9), new Date(2025, 0, 15, 9)],
+])('a month after %s is %s', (date, next) => {
+  expect(withdrawalObstacle(doctor({ date }), 200, new Date(next.getTime() - 60_000))).toBe('too soon');
+  expect(withdrawalObstacle(doctor({ date }), 200, next)).toBeUndefined();
+});
+
+test('all but private persons send an invoice, and those are taxed in whole lei', () => {
+  const under = (contractType?: ContractType) =>
+    invoiceIsRequired({
+      ...doctor(),
+      activeContractDocument: 'contract',
+      documents: { contract: { contractType } },
+    });
+  expect([ContractType.PERSOANA_FIZICA, ContractType.SRL, undefined].map(under)).toEqual([false, true, true]);
+  expect(invoiceIsRequired(doctor())).toBe(false);
+
+  const contractType = ContractType.PERSOANA_FIZICA;
+  expect(netAmount({ contractType, amount: 205 })).toBe(184);
+  expect(netAmount({ contractType, amount: 204 })).toBe(184);
+  expect(netAmount({ contractType, amount: 205, netAmount: 190 })).toBe(190);
+  expect(netAmount({ contractType: ContractType.PFA, amount: 205 })).toBeUndefined();
+});

@@ -1,0 +1,53 @@
+import type { DoctorDocument, DoctorProfile, FeeTransfer } from '../records/doctor-profile';
+import { ContractType } from '../tables/contracts';
+import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '../tables/prices';
+
+/** In lei. */
+const LEAST_FIRST_WITHDRAWAL = 100;
+const LEAST_WITHDRAWAL = 200;
+
+/** The contract in force. Fees are paid out once it is verified. */
+export const activeContract = ({
+  documents,
+  activeContractDocument,
+}: DoctorProfile): DoctorDocument | undefined => documents?.[activeContractDocument ?? ''];
+
+/** Whoever doesn't work as a private person invoices the fees. */
+export function invoiceIsRequired(profile: DoctorProfile): boolean {
+  const contract = activeContract(profile);
+  return !!contract && contract.contractType !== ContractType.PERSOANA_FIZICA;
+}
+
+export const leastWithdrawal = ({ feeTransfers }: DoctorProfile): number =>
+  feeTransfers?.length ? LEAST_WITHDRAWAL : LEAST_FIRST_WITHDRAWAL;
+
+/** The same day of the next month, or that month's last day. */
+function oneMonthAfter(date: Date): Date {
+  const next = new Date(date);
+  next.setMonth(next.getMonth() + 1);
+  if (next.getDate() !== date.getDate()) next.setDate(0);
+  return next;
+}
+
+/** Why the doctor can't withdraw these fees now, if so. */
+export function withdrawalObstacle(
+  profile: DoctorProfile,
+  fees: number,
+  now: Date,
+): 'too soon' | 'too little' | undefined {
+  const latest = profile.feeTransfers?.at(-1)?.date;
+  if (latest && now < oneMonthAfter(latest)) return 'too soon';
+  return fees < leastWithdrawal(profile) ? 'too little' : undefined;
+}
+
+/** What a private person gets after tax, which is whole lei; others pay their own. */
+export function netAmount({ contractType, amount = 0, netAmount }: FeeTransfer): number | undefined {
+  if (contractType !== ContractType.PERSOANA_FIZICA) return undefined;
+  return netAmount || amount - Math.round((amount * DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE) / 100);
+}
+
+/** An invoice that waits for its withdrawal: it was uploaded before the fees were asked for. */
+export function waitingInvoice({ feeTransfers }: DoctorProfile): FeeTransfer | undefined {
+  const latest = feeTransfers?.at(-1);
+  return latest?.invoiceData?.fileId && !latest.amount ? latest : undefined;
+}

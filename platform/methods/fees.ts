@@ -1,0 +1,68 @@
+import type { FeesMethods } from '../../model/contract/fees';
+import { PlatformError } from '../../model/ddp/messages';
+import type { FeeTransfer, InvoiceData } from '../../model/records/doctor-profile';
+import {
+  activeContract,
+  invoiceIsRequired,
+  netAmount,
+  waitingInvoice,
+  withdrawalObstacle,
+} from '../../model/rules/withdrawals';
+import { feesOwed } from '../doctors/fees';
+import { requireDoctorProfile } from '../doctors/doctor-profile';
+import { MEGABYTE, storeSentFile } from '../doctors/sent-files';
+import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+
+const LARGEST_INVOICE = 5 * MEGABYTE;
+
+const storeInvoice = (
+  { files }: Call,
+  doctorId: string,
+  invoice: { type: string; src: string },
+): InvoiceData => ({
+  fileId: storeSentFile(files, `doctors/${doctorId}/invoices`, invoice, LARGEST_INVOICE),
+  fileType: invoice.type,
+});
+
+export const feesMethods: Handlers<FeesMethods> = {
+  getDoctorNotTransferredFees(call, doctorId = requireUser(call)._id) {
+    requireDoctorProfile(call, doctorId);
+    return feesOwed(call, doctorId).amount;
+  },
+  getDoctorNotTransferredData: (call) => feesOwed(call, requireRole(call, 'doctor')._id).invoiceData,
+  cashOutDoctorFee(call, { type, src }) {
+    const { _id, doctorProfile: profile } = requireRole(call, 'doctor');
+    if (!profile || !activeContract(profile)?.verified) throw notAllowed();
+    const { amount, invoiceData } = feesOwed(call, _id);
+    if (withdrawalObstacle(profile, Math.floor(amount), call.now())) {
+      throw new PlatformError(400, 'Onorariile nu pot fi retrase acum');
+    }
+    const waiting = waitingInvoice(profile);
+    const isSent = String(src).startsWith('data:');
+    const invoice = isSent ? storeInvoice(call, _id, { type, src }) : waiting?.invoiceData;
+    if (invoiceIsRequired(profile) && !invoice) throw new PlatformError(400, 'Factura lipsește');
+
+    const contractType = activeContract(profile)!.contractType;
+    const transfer: FeeTransfer = {
+      date: call.now(),
+      amount,
+      netAmount: netAmount({ contractType, amount }),
+      contractType,
+      verified: false,
+      committed: false,
+      invoiceData: { ...invoiceData, ...invoice },
+    };
+    const others = (profile.feeTransfers ?? []).filter((known) => known !== waiting);
+    call.users.update(_id, { doctorProfile: { ...profile, feeTransfers: [...others, transfer] } });
+  },
+  uploadInvoice(call, invoice, doctorId = requireUser(call)._id) {
+    const profile = requireDoctorProfile(call, doctorId);
+    const pending = profile.feeTransfers?.findLast(({ committed }) => !committed);
+    if (!pending) throw new PlatformError(400, 'Nicio retragere nu așteaptă o factură');
+    const invoiceData = { ...pending.invoiceData, ...storeInvoice(call, doctorId, invoice) };
+    const feeTransfers = profile.feeTransfers!.map((known) =>
+      known === pending ? { ...pending, invoiceData } : known,
+    );
+    call.users.update(doctorId, { doctorProfile: { ...profile, feeTransfers } });
+  },
+};

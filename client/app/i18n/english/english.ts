@@ -9,10 +9,13 @@ import { invoices } from './invoices';
 import { kit } from './kit';
 import { notifications } from './notifications';
 import { panes } from './panes';
+import { payment } from './payment';
 import { profile } from './profile';
+import { questionWizard } from './question-wizard';
 import { records } from './records';
 import { referral } from './referral';
 import { signIn } from './sign-in';
+import { videoMeetings } from './video-meetings';
 
 /** English by the exact Romanian text, blanks at its ends included. Each feature keeps a dictionary of its own. */
 export const ENGLISH: ReadonlyMap<string, string> = new Map(
@@ -28,9 +31,12 @@ export const ENGLISH: ReadonlyMap<string, string> = new Map(
     ...kit,
     ...notifications,
     ...panes,
+    ...payment,
     ...profile,
+    ...questionWizard,
     ...records,
     ...referral,
     ...signIn,
+    ...videoMeetings,
   }),
 );

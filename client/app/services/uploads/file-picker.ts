@@ -1,0 +1,56 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
+import { absoluteUrl } from '@model/deployment';
+import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
+import type { FileUploads, Upload } from './file-uploads';
+
+let pickers = 0;
+
+/** Small pictures of what the user has uploaded, each with its progress and a way to remove it, and the button for more. */
+@Component({
+  selector: 'file-picker',
+  templateUrl: './file-picker.html',
+  styleUrl: './file-picker.css',
+  imports: [DecimalPipe, TranslatePipe, PdfDocumentComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FilePicker {
+  readonly uploads = input.required<FileUploads>();
+  /** The folder in the file storage from which the pictures are shown, as "temp/" with the user's id. */
+  readonly folder = input.required<string>();
+  /** What the button says, already translated: at first, and once there is a file. */
+  readonly label = input.required<string>();
+  readonly labelForMore = input('');
+  /** What a file is called under its picture. */
+  readonly caption = input('');
+  readonly max = input(MAX_ATTACHMENTS);
+  /** What the device's chooser offers first, as the browser's file field takes it. */
+  readonly accept = input('');
+
+  /** One file; whether it may go up is for the owner to check. */
+  readonly chosen = output<File>();
+  /** The place that the removed file had, from 0. */
+  readonly removed = output<number>();
+
+  protected readonly id = `file-picker-${++pickers}`;
+  protected readonly items = computed(() => this.uploads().items());
+  protected readonly isFull = computed(() => this.items().length >= this.max());
+
+  protected choose(chooser: HTMLInputElement): void {
+    const file = chooser.files?.[0];
+    // The same file can be chosen again.
+    chooser.value = '';
+    if (file) this.chosen.emit(file);
+  }
+
+  protected remove({ uuid }: Upload, at: number): void {
+    this.uploads().remove(uuid);
+    this.removed.emit(at);
+  }
+
+  protected address({ uuid }: Upload): string {
+    return absoluteUrl(`media/${this.folder()}/${uuid}`);
+  }
+}

@@ -3,6 +3,7 @@ import type { SocialLogins } from './accounts/social-logins';
 import type { Tables } from './data/data';
 import type { FileStorage } from './http/file-storage';
 import type { Outbox } from './notifications/outbox';
+import type { CardProcessor } from './payments/card-processor';
 
 /**
  * The platform's records and services. Whatever happens on the platform is a function of these, whether a
@@ -15,5 +16,6 @@ export interface Backend extends Tables {
   socialLogins: SocialLogins;
   outbox: Outbox;
   files: FileStorage;
+  cardProcessor: CardProcessor;
   now(): Date;
 }

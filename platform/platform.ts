@@ -5,6 +5,7 @@ import { SocialLogins } from './accounts/social-logins';
 import { createData } from './data/data';
 import { newId } from '../model/rules/new-id';
 import { Platform, Session } from './ddp/session';
+import { cardPayment } from './http/card-payment';
 import { clientFiles } from './http/client-files';
 import { FileStorage } from './http/file-storage';
 import { invoice } from './http/invoice';
@@ -16,6 +17,7 @@ import { uploads } from './http/uploads';
 import { visitorOf } from './http/visitors';
 import { methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
+import { CardProcessor } from './payments/card-processor';
 
 export interface PlatformOptions {
   port: number;
@@ -38,6 +40,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
     socialLogins: new SocialLogins(now),
     outbox: new Outbox(now),
     files: new FileStorage(rootUrl, now),
+    cardProcessor: new CardProcessor(rootUrl),
     now,
   };
   const platform: Platform = {
@@ -54,6 +57,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
     invoice,
     outbox,
     socialLogin,
+    cardPayment,
     media,
     clientFiles(clientFolder, configuration),
   ];

@@ -13,6 +13,7 @@ import type { NotificationMethods, NotificationPublications } from './notificati
 import type { PasswordMethods } from './passwords';
 import type { PracticeMethods } from './practice';
 import type { ProfileMethods } from './profile';
+import type { QuestionWizardMethods } from './question-wizard';
 import type { ReferralMethods } from './referrals';
 import type { SignUpMethods } from './sign-up';
 import type { StaffMessageMethods } from './staff-messages';
@@ -39,6 +40,7 @@ export interface Methods
     PasswordMethods,
     PracticeMethods,
     ProfileMethods,
+    QuestionWizardMethods,
     ReferralMethods,
     SignUpMethods,
     StaffMessageMethods,

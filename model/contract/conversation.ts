@@ -1,4 +1,5 @@
 import type { QuestionFile } from '../records/question';
+import type { CardPaymentForm } from './question-wizard';
 import type { ConsultationDate, VideoMeetingDetails } from '../records/video-meeting';
 
 /** What patient and doctor do in an open conversation. */
@@ -16,6 +17,9 @@ export interface OpenConversationMethods {
     doctorId: string,
     details: VideoMeetingDetails,
   ): void;
+
+  /** Begins a new card payment of a question that isn't paid, at the price that the platform has for it. */
+  restorePayment(questionId: string, price: number, origin: string): CardPaymentForm;
 
   /** An assigned doctor takes the question, also from another one. */
   acceptQuestion(questionId: string): void;

@@ -96,12 +96,18 @@ export const hasFreeCharacters = (patient: PatientProfile | undefined, now = new
 export const hasFreePriority = (patient: PatientProfile | undefined, now = new Date()): boolean =>
   isAhead(patient?.freePriorityFeatureExpiryDate, now);
 
+/** The question goes on where the last one ended, at a lower price; after a long pause it is a new one. */
+export const continuesConversation = (
+  { isFollowUp }: Pick<PricedForm, 'isFollowUp'>,
+  { conversationsExpire, parent, now = new Date() }: Asked,
+): boolean => isFollowUp && !(conversationsExpire && parent && conversationHasExpired(parent, now));
+
 /**
  * What makes up the price of a question, before codes and credits. Its sum is the price that the patient sees at
  * every step and the one that the server charges. Empty: the question is free.
  */
 export function priceLines(form: PricedForm, asked: Asked): PriceLine[] {
-  const { doctor, patient, parent, now = new Date() } = asked;
+  const { doctor, patient, now = new Date() } = asked;
   const { isFollowUp, isVideoMeeting, files } = form;
   if (form.isFreeClarification || (doctor?.freeAnswer && !isVideoMeeting)) return [];
 
@@ -112,8 +118,7 @@ export function priceLines(form: PricedForm, asked: Asked): PriceLine[] {
   }
 
   const tariff = tariffOf(asked);
-  const isContinued =
-    isFollowUp && !(asked.conversationsExpire && parent && conversationHasExpired(parent, now));
+  const isContinued = continuesConversation(form, asked);
   const lines: PriceLine[] = [];
   if (isVideoMeeting) {
     const { videoMeetingFollowupPrice, videoMeetingBasePrice } = tariff;

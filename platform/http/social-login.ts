@@ -3,8 +3,8 @@ import type { User } from '../../model/records/user';
 import type { SocialIdentity } from '../accounts/social-logins';
 import type { Data } from '../data/data';
 import { bodyOf, reply, RequestHandler } from './request-handler';
+import { HTML, testPage } from './test-page';
 
-const HTML = 'text/html; charset=utf-8';
 const providers: Record<SocialProvider, string> = { facebook: 'Facebook', google: 'Google', apple: 'Apple' };
 
 /** People to sign in as, one for each way in which such a login can end. */
@@ -62,34 +62,13 @@ export const socialLogin: RequestHandler = async ({ platform, request, response,
   return reply(response, 'text/plain', '', 303);
 };
 
-const escaped = (text: string): string => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-
 const isProvider = (name: string): name is SocialProvider => Object.hasOwn(providers, name);
 
-const choicePage = (
-  provider: SocialProvider,
-  identities: Map<string, SocialIdentity>,
-): string => `<!doctype html>
-<html lang="ro">
-  <meta name="viewport" content="width=device-width" />
-  <title>${providers[provider]}: identități de test</title>
-  <style>
-    body { max-width: 24rem; margin: 2rem auto; padding: 0 1rem; font: 1rem/1.5 system-ui, sans-serif; }
-    button { display: block; width: 100%; margin: 0.75rem 0; padding: 0.75rem; font: inherit; text-align: start; }
-    small { display: block; }
-  </style>
-  <h1>${providers[provider]}</h1>
-  <p>Pagină de test. Cu cine te conectezi?</p>
-  <form method="post">
-    ${[...identities]
-      .map(
-        ([label, { email = '' }]) =>
-          `<button name="identity" value="${label}">${label}<small>${escaped(email)}</small></button>`,
-      )
-      .join('\n    ')}
-    <button name="identity" value="">Închide fereastra</button>
-  </form>
-</html>`;
+const choicePage = (provider: SocialProvider, identities: Map<string, SocialIdentity>): string => {
+  const people = [...identities].map(([label, { email = '' }]) => ({ value: label, label, note: email }));
+  const choices = [...people, { value: '', label: 'Închide fereastra' }];
+  return testPage(`${providers[provider]}: identități de test`, 'Cu cine te conectezi?', 'identity', choices);
+};
 
 /** Without an answer it only closes, as when the person gives up. */
 const closingPage = (origin: string, answer?: object): string => `<!doctype html>

@@ -5,6 +5,7 @@ import { paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { restorePayment } from '../questions/payment';
 
 /** The caller's own question, as long as nobody has answered it. */
 function ownUnanswered(call: Call, questionId: string): Question {
@@ -93,6 +94,12 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
       throw new PlatformError('Interval already booked');
     }
     call.questions.update(questionId, { videoMeetingDetails, updatedAt: call.now() });
+  },
+
+  restorePayment(call, questionId) {
+    const question = call.questions.get(questionId);
+    if (!question || question.owner !== requireUser(call)._id) throw notAllowed();
+    return restorePayment(call, question);
   },
 
   acceptQuestion(call, questionId) {

@@ -1,6 +1,7 @@
 import type { CoreMethods, CorePublications } from '../../model/contract/core';
 import { getNewSearchHistory } from '../../model/rules/search';
 import { flagPublications } from '../../model/tables/feature-flags';
+import { isOn } from '../data/flags';
 import {
   Call,
   Handlers,
@@ -37,7 +38,7 @@ export const coreMethods: Handlers<CoreMethods> = {
       .reduce((merged, entry) => getNewSearchHistory(entry, merged, call.now()), user.searchHistory ?? []);
     call.users.update(user._id, { searchHistory });
   },
-  fetchFlagState: (call, flag) => !!flagByLabel(call, flag.label)[0]?.active,
+  fetchFlagState: isOn,
   latestQuestionId({ questions }, questionId) {
     const baseId = questions.get(questionId)?.baseId;
     return questions.findOne((question) => !!baseId && question.baseId === baseId && !question.childId)?._id;

@@ -1,8 +1,8 @@
 import type { DoctorProfileMethods, DoctorProfilePublications } from '../../model/contract/doctor-profile';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
-import { generateTimeSlots, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { Call, Handlers, PublicationHandlers, requireUser } from '../ddp/handlers';
+import { freeSlots } from '../questions/slots';
 
 /** May be sent questions now. */
 export const isOnline = (profile: DoctorProfile | undefined): boolean =>
@@ -29,20 +29,7 @@ export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
       })),
     };
   },
-  getDoctorAvailableIntervals({ videoMeetingsSchedules, questions, now }, doctorId) {
-    const offered = videoMeetingsSchedules.get(doctorId)?.schedule.filter(({ available }) => available) ?? [];
-    const booked = questions.find(({ chosenDoctor }) => chosenDoctor === doctorId);
-    const days = offered.map(({ date, intervals }) => {
-      const free = intervals
-        .flatMap(({ startingTime, endingTime }) => generateTimeSlots(startingTime, endingTime))
-        .filter(
-          (interval) =>
-            interval.startingTime > now() && timeSlotIsAvailable(booked, doctorId, { date, interval }),
-        );
-      return [date.toISOString().slice(0, 10), free] as const;
-    });
-    return Object.fromEntries(days.filter(([, free]) => free.length).sort());
-  },
+  getDoctorAvailableIntervals: freeSlots,
   getAllMedicalTests: ({ medicalTests }) => medicalTests.find(),
   getDoctorIdByVirtualPracticeUsername: ({ users }, username) =>
     users.findOne(({ doctorProfile }) => doctorProfile?.virtualPractice?.username === String(username))

@@ -15,6 +15,7 @@ import { notificationMethods, notificationPublications } from './notifications';
 import { passwordMethods } from './passwords';
 import { practiceMethods } from './practice';
 import { profileMethods } from './profile';
+import { questionWizardMethods } from './question-wizard';
 import { referralMethods } from './referrals';
 import { signUpMethods } from './sign-up';
 import { staffMessageMethods } from './staff-messages';
@@ -36,6 +37,7 @@ export const methods: Handlers<Methods> = {
   ...passwordMethods,
   ...practiceMethods,
   ...profileMethods,
+  ...questionWizardMethods,
   ...referralMethods,
   ...signUpMethods,
   ...staffMessageMethods,

@@ -1,34 +1,57 @@
-import type { DiscountCode } from '../../model/records/discount-code';
+import type { VirtualPracticeSettings } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
-import { DiscountType } from '../../model/tables/codes';
+import type { User } from '../../model/records/user';
+import { cutToBani, reducedPrice } from '../../model/rules/question-price';
+import { DiscountType, ValueType } from '../../model/tables/codes';
 import { settings } from '../../model/tables/limits';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
+import { refused } from '../ddp/shapes';
+import { canUseCode, codeNamed, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
 
-/** One use of a code, as the code keeps it. */
-export interface CodeUse {
-  userId?: string;
-  questionId: string;
-  usedAt: Date;
+export interface Lowering {
+  promoCode?: string;
+  /** More than 0: the patient wants to use credits. */
+  userCredits?: number;
+  isFollowUp: boolean;
+  /** On a practice page only its doctor's codes count. */
+  practice?: VirtualPracticeSettings;
 }
 
-const usesOf = ({ usages = [] }: DiscountCode) => usages as CodeUse[];
+/** What is left of a price after the code or the credits that the patient has chosen, and what the question keeps of it. */
+export function lowered(
+  backend: Backend,
+  price: number,
+  { _id, patientProfile }: User,
+  { promoCode: code, userCredits, isFollowUp, practice }: Lowering,
+): Pick<Question, 'discountProperties' | 'credits'> & { price: number } {
+  if (code && price) {
+    const worth = practice
+      ? worthInPractice(practice, code)
+      : canUseCode(backend, code, _id, isFollowUp) && worthOnPlatform(backend, code);
+    if (!worth) throw refused();
+    return { price: reducedPrice(price, worth), discountProperties: { code, ...worth, oldPrice: price } };
+  }
+  if (!userCredits || practice) return { price };
+  const credits = Math.min(price, patientProfile?.credits ?? 0);
+  return { price: cutToBani(price - credits), credits };
+}
 
-export const codeNamed = ({ codes }: Backend, text: string): DiscountCode | undefined =>
-  codes.findOne(({ code }) => code === text.toUpperCase());
+function worthInPractice({ discountCodes = [] }: VirtualPracticeSettings, text: string) {
+  const found = discountCodes.find(({ code, active }) => active && code === text.toUpperCase());
+  return found && { value: Math.round(found.discount * 100), valueType: ValueType.PERCENTAGE };
+}
 
-/** The platform's code that the question was asked with; a practice page has its doctor's own codes. */
+function worthOnPlatform(backend: Backend, text: string) {
+  const code = codeNamed(backend, text)!;
+  return { ...worthOf(backend, code), discountType: code.discountType };
+}
+
+/** The platform's code that the question was asked with. */
 const codeOf = (backend: Backend, { type, discountProperties }: Question) =>
   discountProperties?.code && !type?.isForVirtualPractice
     ? codeNamed(backend, discountProperties.code)
     : undefined;
-
-/** The code may be used once more, by this user too. */
-export function hasUsesLeft(code: DiscountCode, userId: string | undefined): boolean {
-  const { usageLimitGlobal, usageLimitPerUser } = code;
-  const own = usesOf(code).filter((use) => use.userId === userId).length;
-  return own < (usageLimitPerUser ?? Infinity) && usesOf(code).length < (usageLimitGlobal ?? Infinity);
-}
 
 /** What took something off the question's price when it was asked still does. */
 export function discountsStillHold(backend: Backend, question: Question): boolean {
@@ -38,11 +61,18 @@ export function discountsStillHold(backend: Backend, question: Question): boolea
   return credits <= balance && (!code || (!!code.active && hasUsesLeft(code, owner)));
 }
 
+/** The question at its full price again. */
+export const withoutDiscounts = ({ type, credits = 0, discountProperties }: Question): Partial<Question> => ({
+  type: { ...type, price: discountProperties?.oldPrice ?? (type?.price ?? 0) + credits },
+  credits: undefined,
+  discountProperties: undefined,
+});
+
 function addCredits({ users }: Backend, userId: string | undefined, amount: number): void {
   const { patientProfile } = users.get(userId) ?? {};
   if (!userId || !patientProfile || !amount) return;
   users.update(userId, {
-    patientProfile: { ...patientProfile, credits: (patientProfile.credits ?? 0) + amount },
+    patientProfile: { ...patientProfile, credits: cutToBani((patientProfile.credits ?? 0) + amount) },
   });
 }
 
@@ -65,9 +95,9 @@ function usePracticeCode({ users }: Backend, question: Question, use: CodeUse): 
   const { type, chosenDoctor, discountProperties } = question;
   const { doctorProfile } = users.get(chosenDoctor) ?? {};
   const practice = doctorProfile?.virtualPractice;
-  if (!type?.isForVirtualPractice || !practice) return;
+  if (!type?.isForVirtualPractice || !discountProperties?.code || !practice) return;
   const discountCodes = practice.discountCodes?.map((code) =>
-    code.code === discountProperties?.code ? { ...code, usages: [...(code.usages ?? []), use] } : code,
+    code.code === discountProperties.code ? { ...code, usages: [...(code.usages ?? []), use] } : code,
   );
   users.update(chosenDoctor!, {
     doctorProfile: { ...doctorProfile, virtualPractice: { ...practice, discountCodes } },

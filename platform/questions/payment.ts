@@ -1,23 +1,37 @@
+import type { CardPaymentForm } from '../../model/contract/question-wizard';
+import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import { paymentIsRefunded, paymentIsSuccessful } from '../../model/rules/payments';
 import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import { FlagTypes } from '../../model/tables/feature-flags';
 import type { Backend } from '../backend';
+import { isOn } from '../data/flags';
+import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
 import { assignChosenDoctor } from './assignment';
-import { discountsStillHold, useDiscounts } from './discounts';
+import { discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
 
 const isPaid = (result: number | undefined) =>
   result === MobilpayErrorCode.APPROVED || result === MobilpayErrorCode.MANUAL_PAYMENT;
 
-/** The slot is free, and the code and the credits are there, as when the question was asked. */
-export function canStillBePaid(backend: Backend, question: Question): boolean {
-  const { _id, chosenDoctor, videoMeetingDetails } = question;
-  const hasSlot =
-    !videoMeetingDetails ||
-    timeSlotIsAvailable(backend.questions.find(), chosenDoctor!, videoMeetingDetails, _id);
-  return hasSlot && discountsStillHold(backend, question);
+const slotIsFree = ({ questions }: Backend, { _id, chosenDoctor, videoMeetingDetails }: Question): boolean =>
+  !videoMeetingDetails || timeSlotIsAvailable(questions.find(), chosenDoctor!, videoMeetingDetails, _id);
+
+/** The platform takes payments only while their switch is on. */
+export function requirePayments(backend: Backend): void {
+  if (!isOn(backend, FlagTypes.PAYMENT)) throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
+}
+
+/** Another try to pay for a question: at its full price, if the code or the credits have been used up meanwhile. */
+export function restorePayment(backend: Backend, question: Question): CardPaymentForm {
+  requirePayments(backend);
+  if (isPaid(question.transactions?.[0]?.errorCode) || paymentIsRefunded(question)) throw refused();
+  if (!slotIsFree(backend, question)) throw new PlatformError('Interval already booked');
+  if (!discountsStillHold(backend, question))
+    backend.questions.update(question._id, withoutDiscounts(question));
+  return backend.cardProcessor.begin(question._id);
 }
 
 /**
@@ -37,7 +51,9 @@ export function recordPayment(
   if (isPaid(latest?.errorCode) || paymentIsRefunded(question)) return latest!.errorCode!;
 
   const errorCode =
-    isPaid(result) && !canStillBePaid(backend, question) ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
+    isPaid(result) && !(slotIsFree(backend, question) && discountsStillHold(backend, question))
+      ? MobilpayErrorCode.TRANSACTION_DECLINED
+      : result;
   const isPending = latest?.errorCode === MobilpayErrorCode.PENDING;
   const transaction = { errorCode, updatedAt: backend.now() };
   const paid = backend.questions.update(questionId, {

@@ -1,0 +1,28 @@
+import type { UserEnv } from '../../model/records/user';
+import { date, flag, number, record, Shape, text } from '../ddp/shapes';
+
+const orNull =
+  <T>(shape: Shape<T>): Shape<T | null> =>
+  (value) =>
+    value === null || value === undefined ? null : shape(value);
+const name = orNull(text(1000));
+const size = orNull(number());
+
+/** A device as its client describes it. */
+export const userEnvironment: Shape<UserEnv> = record({
+  userId: name,
+  date,
+  appVersion: text(100),
+  isPhoneApp: flag,
+  screenWidth: size,
+  screenHeight: size,
+  name,
+  version: name,
+  product: name,
+  manufacturer: name,
+  layout: name,
+  os: name,
+  description: name,
+  prerelease: name,
+  userAgent: name,
+});

@@ -1,0 +1,62 @@
+import { PlatformError } from '../../model/ddp/messages';
+
+/** Takes over a value that came from outside, or refuses it. Of a record it takes the fields that it knows. */
+export type Shape<T> = (value: unknown) => T;
+export type ShapeOf<Taken> = Taken extends Shape<infer T> ? T : never;
+
+const LONGEST_TEXT = 10_000;
+const LONGEST_LIST = 1000;
+
+export const refused = () => new PlatformError(400, 'Există erori în formular!');
+
+const when =
+  <T>(isTaken: (value: unknown) => boolean): Shape<T> =>
+  (value) => {
+    if (!isTaken(value)) throw refused();
+    return value as T;
+  };
+
+/** A text of at most so many characters. */
+export const text = (most = LONGEST_TEXT): Shape<string> =>
+  when((value) => typeof value === 'string' && value.length <= most);
+
+/** A text that says something. */
+export const filledText = (most = LONGEST_TEXT): Shape<string> =>
+  when((value) => typeof value === 'string' && !!value.trim() && value.length <= most);
+
+/** A number within the limits, both included. */
+export const number = (least = 0, most = Number.MAX_SAFE_INTEGER): Shape<number> =>
+  when((value) => typeof value === 'number' && value >= least && value <= most);
+
+export const flag: Shape<boolean> = when((value) => typeof value === 'boolean');
+
+export const date: Shape<Date> = when((value) => value instanceof Date && !isNaN(value.getTime()));
+
+export const oneOf = <const T>(values: readonly T[]): Shape<T> =>
+  when((value) => (values as readonly unknown[]).includes(value));
+
+/** Null says as little as nothing. */
+export const optional =
+  <T>(shape: Shape<T>): Shape<T | undefined> =>
+  (value) =>
+    value === null || value === undefined ? undefined : shape(value);
+
+export const list =
+  <T>(item: Shape<T>, most = LONGEST_LIST): Shape<T[]> =>
+  (value) => {
+    if (!Array.isArray(value) || value.length > most) throw refused();
+    return value.map(item);
+  };
+
+export const record =
+  <Fields extends Record<string, Shape<unknown>>>(
+    fields: Fields,
+  ): Shape<{ [Name in keyof Fields]: ShapeOf<Fields[Name]> }> =>
+  (value) => {
+    if (typeof value !== 'object' || value === null) throw refused();
+    const taken = Object.entries(fields).map(([name, shape]) => [
+      name,
+      shape(Object.hasOwn(value, name) ? (value as Record<string, unknown>)[name] : undefined),
+    ]);
+    return Object.fromEntries(taken) as { [Name in keyof Fields]: ShapeOf<Fields[Name]> };
+  };

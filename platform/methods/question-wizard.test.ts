@@ -1,0 +1,230 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { CardPaymentForm } from '../../model/contract/question-wizard';
+import type { Question } from '../../model/records/question';
+import type { QuestionForm, SupportedMedicalTest } from '../../model/records/question-form';
+import type { UserEnv } from '../../model/records/user';
+import { newId } from '../../model/rules/new-id';
+import { DiscountType, ValueType } from '../../model/tables/codes';
+import { FlagTypes } from '../../model/tables/feature-flags';
+import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+let patient: Awaited<ReturnType<typeof signedIn>>;
+let doctorId: string;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+  for (const { label } of [FlagTypes.PAYMENT, FlagTypes.SCHEDULED_EVENTS]) {
+    platform.data.flags.insert({ label, active: true });
+  }
+});
+afterAll(() => platform.stop());
+
+beforeEach(async () => {
+  const name = { firstName: 'Ana', lastName: 'Pop' };
+  patient = await signedIn(platform, { roles: ['patient'], patientProfile: { ...name, credits: 100 } });
+  const doctorProfile = { ...name, verified: true, status: 'green' as const };
+  doctorId = platform.data.users.insert({ roles: ['doctor'], doctorProfile })._id;
+});
+
+const blank: QuestionForm = {
+  nickname: 'Ana Pop',
+  anonymous: false,
+  age: 30,
+  gender: 'female',
+  city: 'Iași',
+  emotionalState: 1,
+  title: 'Tuse',
+  description: 'Tușesc de o lună.',
+  isVirtualPractice: false,
+  promoCode: '',
+  benefitDiscount: false,
+  virtualPracticeDiscount: 0,
+  userCredits: 0,
+  priority: false,
+  extendedChars: false,
+  attachImage: false,
+  files: [],
+  attachVideo: false,
+  medicalTestsInterpretation: false,
+  medicalTests: [],
+  medicalImagisticsInterpretation: false,
+  medicalImagistics: [],
+  isFollowUp: false,
+  isFreeClarification: false,
+};
+const userEnv = {
+  userId: null,
+  date: new Date(),
+  appVersion: '1',
+  isPhoneApp: false,
+} as UserEnv;
+
+interface Target {
+  client?: TestClient;
+  to?: string;
+  parent?: string;
+}
+const ask = (form: Partial<QuestionForm>, { client = patient.client, to = doctorId, parent }: Target = {}) =>
+  client.call('createQuestion', { ...blank, ...form }, to, parent, 0, platform.rootUrl, null, true, userEnv);
+const stored = (id?: string): Question => platform.data.questions.get(id)!;
+
+const upload = (name: string, ending = '') => {
+  const file = { type: 'image/png', bytes: Buffer.from(name) };
+  platform.services.files.put(`temp/${patient._id}/${name}${ending}`, file);
+  return { uuid: name, type: 'image/png', name: `${name}.zip` };
+};
+
+/** Posts the hand-off as the client does, and decides as the card processor. */
+async function payOnPage({ action, env_key, data }: CardPaymentForm, outcome: string) {
+  const post = (fields: Record<string, string>) =>
+    fetch(action, { method: 'POST', body: new URLSearchParams(fields), redirect: 'manual' });
+  const page = await (await post({ env_key, data })).text();
+  expect(page).toContain(data);
+  return (await post({ env_key, data, outcome })).headers.get('location');
+}
+
+test('a question is priced, paid on the processor’s page, and reaches its doctor with its files', async () => {
+  const files = [upload('a'), upload('b')];
+  const result = await ask({ priority: true, attachImage: true, files });
+  const { questionId, mobilpay, hasToken } = result;
+  expect(hasToken).toBe(false);
+  expect(stored(questionId)).toMatchObject({
+    owner: patient._id,
+    chosenDoctor: doctorId,
+    baseId: questionId,
+    type: { name: 'Simplă', price: 90 },
+    transactions: [{ errorCode: -1 }],
+    assignedDoctors: [],
+    userEnv: { date: userEnv.date },
+  });
+  const { status } = await patient.client.fetch(`media/questions/${questionId}/b`);
+  expect(status).toBe(200);
+  expect(platform.services.files.get(`temp/${patient._id}/b`)).toBeUndefined();
+
+  expect(await payOnPage(mobilpay!, 'refuse')).toMatch(`conversations/${questionId}?orderId=`);
+  expect(stored(questionId).transactions![0]!.errorCode).toBe(35);
+  const retry = await patient.client.call('restorePayment', questionId!, 1, platform.rootUrl);
+  await payOnPage(retry, 'approve');
+  expect(stored(questionId)).toMatchObject({
+    transactions: [{ errorCode: 0 }, { errorCode: 35 }],
+    assignedDoctors: [{ doctorId }],
+  });
+  // The card was to be kept, as the patient said at first.
+  expect(patient.record().patientProfile!.mobilpay?.panMasked).toContain('*');
+  await expect(patient.client.call('restorePayment', questionId!, 90, '')).rejects.toBeDefined();
+});
+
+test('whatever is refused leaves nothing behind', async () => {
+  const { data } = platform;
+  const count = data.questions.find().length;
+  const [other, files] = [await signedIn(platform, { roles: ['patient'] }), [upload('a')]];
+  const foreign = data.questions.insert({ owner: 'x', chosenDoctor: doctorId, noAnswerNeeded: true })._id;
+  const attempts: [Partial<Record<keyof QuestionForm, unknown>>, Target?][] = [
+    [{ attachImage: true, files: [...files, { uuid: 'never-uploaded' }] }],
+    [{ title: 5 }],
+    [{ title: '' }],
+    [{ description: 'a'.repeat(2000) }],
+    [{ files: 'a' }],
+    [{ age: -1 }],
+    [{ promoCode: 'NONE' }],
+    [{ isFreeClarification: true }],
+    [{ isVirtualPractice: true }],
+    [{ duplicateQuestionId: foreign }],
+    [{ isVideoMeeting: true }],
+    [{ medicalTestsInterpretation: true, medicalTests: [{ medicalTestType: null }] }],
+    [{}, { to: 'overview' }],
+    [{}, { to: 'dynamic' }],
+    [{}, { parent: foreign }],
+    [{ attachImage: true, files }, { client: other.client }],
+  ];
+  for (const [form, target] of attempts) {
+    await expect(
+      ask(form as Partial<QuestionForm>, target),
+      JSON.stringify([form, target]),
+    ).rejects.toBeDefined();
+  }
+  const { _id } = data.flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!;
+  data.flags.update(_id, { active: false });
+  await expect(ask({})).rejects.toMatchObject({ error: 503 });
+  data.flags.update(_id, { active: true });
+
+  expect(data.questions.find()).toHaveLength(count + 1);
+  expect(platform.services.files.get(`temp/${patient._id}/a`)).toBeDefined();
+});
+
+test('interpretations cost what the catalogue says, not what the client does', async () => {
+  const name = { ro: 'RMN', en: 'MRI' };
+  const imaging = { _id: newId(), name: { ro: 'Imagistică', en: '' }, price: { ro: 100, en: 20 }, fee: 40 };
+  const subtypes = [{ _id: 'knee', name: { ro: 'Genunchi', en: 'Knee' } }, { _id: 'spine' }];
+  platform.data.medicalTests.insert({ name, subtypes, interpretation: [imaging] });
+  const cheap = { name, subtypes, interpretation: { ...imaging, price: { ro: 1, en: 1 } }, fullName: '' };
+  const entry = {
+    medicalImagisticType: cheap as SupportedMedicalTest,
+    medicalImagisticSubtype: subtypes,
+    uploadMode: 'upload' as const,
+    archive: [upload('rmn', '-archive')],
+    uploadLink: 'https://example.org',
+    uploadLinkInfo: '',
+    files: [],
+  };
+  const form = { medicalImagisticsInterpretation: true, medicalImagistics: [entry] };
+  const { questionId } = await ask(form, { to: 'interpret-medical-test' });
+  expect(stored(questionId)).toMatchObject({
+    type: { price: 260, doctorFee: 102 },
+    medicalImagistics: [{ medicalImagisticType: name, price: 200, uploadLink: '' }],
+  });
+  expect(platform.services.files.get(`questions/${questionId}/rmn`)).toBeDefined();
+});
+
+test('credits, codes and clarifications make a question free, and it is sent at once', async () => {
+  const paid = await ask({ userCredits: 100, priority: true });
+  expect(paid).toEqual({ questionId: paid.questionId, freeQuestion: true, freeAnswer: false });
+  expect(stored(paid.questionId)).toMatchObject({
+    credits: 70,
+    type: { price: 0 },
+    assignedDoctors: [{ doctorId }],
+  });
+  expect(patient.record().patientProfile!.credits).toBe(30);
+
+  platform.data.questions.update(paid.questionId!, {
+    answers: [{ doctorId, freeClarificationRequired: true }],
+  });
+  const reply = await ask({ isFreeClarification: true }, { parent: paid.questionId });
+  expect(reply.freeQuestion).toBe(true);
+  expect(stored(reply.questionId)).toMatchObject({
+    baseId: paid.questionId,
+    index: 1,
+    parentId: paid.questionId,
+  });
+  expect(stored(paid.questionId).childId).toBe(reply.questionId);
+  // A thread has one next question.
+  await expect(ask({}, { parent: paid.questionId })).rejects.toBeDefined();
+});
+
+test('a code is refused with the reason that the patient is told', async () => {
+  const code = (text: string, discountType: DiscountType, ownerId: string, more = {}) =>
+    platform.data.codes.insert({
+      ...{ code: text, discountType, ownerId, active: true, usageLimitPerUser: 1 },
+      ...{ valueType: ValueType.PERCENTAGE, value: 25, ...more },
+    });
+  const canUse = (text: string) => patient.client.call('canUseCode', text, '', doctorId, false, 90);
+  code('PROPRIU', DiscountType.USER, patient._id);
+  code('PRIETEN', DiscountType.DOCTOR, doctorId);
+  code('OFERTA', DiscountType.MARKETING, 'admin');
+  code('URMARE', DiscountType.MARKETING, 'admin', { targetQuestionType: 'FOLLOW_UP' });
+  code('ALTUIA', DiscountType.REWARD, doctorId);
+
+  await expect(canUse('PROPRIU')).rejects.toMatchObject({ error: 'Can not use own code' });
+  for (const text of ['URMARE', 'ALTUIA', 'NIMIC']) expect(await canUse(text)).toBe(false);
+  expect([await canUse('PRIETEN'), await canUse('OFERTA')]).toEqual([true, true]);
+  expect(await patient.client.call('getNewPrice', 'OFERTA', 90)).toBe(67.5);
+
+  const { questionId, mobilpay } = await ask({ promoCode: 'OFERTA', benefitDiscount: true });
+  expect(stored(questionId)).toMatchObject({ type: { price: 45 }, discountProperties: { oldPrice: 60 } });
+  await payOnPage(mobilpay!, 'approve');
+  await expect(canUse('OFERTA')).rejects.toMatchObject({ error: 'Cod folosit' });
+  await expect(canUse('PRIETEN')).rejects.toMatchObject({ error: 'Can not use referral code' });
+});

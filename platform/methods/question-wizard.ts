@@ -1,0 +1,38 @@
+import type { QuestionWizardMethods } from '../../model/contract/question-wizard';
+import { hasValidCardSaved } from '../../model/rules/payments';
+import { reducedPrice } from '../../model/rules/question-price';
+import { FlagTypes } from '../../model/tables/feature-flags';
+import { isOn } from '../data/flags';
+import { Handlers, requireRole, requireUser } from '../ddp/handlers';
+import { askQuestion } from '../questions/ask';
+import { canUseCode, codeNamed, worthOf } from '../questions/codes';
+import { recordPayment } from '../questions/payment';
+
+export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
+  checkScheduledEventsActive: (call) => isOn(call, FlagTypes.SCHEDULED_EVENTS),
+  canUseCode: (call, code, _userId, _doctorId, isFollowUp) =>
+    canUseCode(call, String(code), requireUser(call)._id, !!isFollowUp),
+  getNewPrice(call, text, currentPrice) {
+    requireUser(call);
+    const code = codeNamed(call, String(text));
+    return code ? reducedPrice(currentPrice, worthOf(call, code)) : currentPrice;
+  },
+  createQuestion(call, form, doctorId, parentId, _parentIndex, _origin, source, saveCard, userEnv) {
+    const patient = requireRole(call, 'patient');
+    const request = { form, doctorId, parentId, source, userEnv };
+    const { _id: questionId, type } = askQuestion(call, patient, request);
+    if (!type?.price) {
+      recordPayment(call, questionId);
+      return {
+        questionId,
+        freeQuestion: true,
+        freeAnswer: !!call.users.get(doctorId)?.doctorProfile?.freeAnswer,
+      };
+    }
+    return {
+      questionId,
+      mobilpay: call.cardProcessor.begin(questionId, !!saveCard),
+      hasToken: hasValidCardSaved(patient, call.now()),
+    };
+  },
+};

@@ -1,0 +1,88 @@
+import type { Question } from '../../model/records/question';
+import { COMPLEX_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
+import { MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
+import { date, filledText, flag, list, number, oneOf, optional, record, ShapeOf, text } from '../ddp/shapes';
+
+type Gender = NonNullable<NonNullable<Question['patientDetails']>['gender']>;
+const genders: readonly Gender[] = ['male', 'female', 'other', 'mascul', 'femela', 'altul', 'nu stiu'];
+
+const NAME = 100;
+const file = record({ uuid: filledText(NAME), type: optional(text(NAME)) });
+const files = list(file, MAX_ATTACHMENTS);
+/** Of what the form says about a test only this is believed: which one it is. */
+const chosenTest = record({
+  name: record({ ro: filledText(NAME) }),
+  interpretation: record({ _id: filledText(NAME) }),
+});
+const subtype = record({ _id: filledText(NAME) });
+
+const veterinary = record({
+  animalType: text(NAME),
+  breed: text(NAME),
+  weight: number(0.01, 500),
+  sterilised: oneOf(['yes', 'no', 'doesnt apply']),
+});
+
+/** Who asks, and how it is to be paid. */
+const asker = {
+  nickname: optional(text(NAME)),
+  age: optional(number(0, 200)),
+  gender: optional(oneOf(genders)),
+  city: optional(text(NAME)),
+  emotionalState: optional(number()),
+  title: filledText(),
+  isVirtualPractice: flag,
+  promoCode: optional(text(NAME)),
+  userCredits: optional(number()),
+};
+
+/** What is taken over of a question's form; the rest of it is the client's own business. */
+export const questionForm = record({
+  ...asker,
+  description: text(COMPLEX_CHAR_COUNT_LIMIT),
+  veterinary: optional(veterinary),
+  priority: flag,
+  extendedChars: flag,
+  attachImage: flag,
+  files,
+  attachVideo: flag,
+  video: optional(file),
+  medicalTestsInterpretation: flag,
+  medicalTests: list(
+    record({
+      medicalTestType: optional(chosenTest),
+      medicalTestSubtype: optional(subtype),
+      files: optional(files),
+    }),
+  ),
+  medicalImagisticsInterpretation: flag,
+  medicalImagistics: list(
+    record({
+      medicalImagisticType: optional(chosenTest),
+      medicalImagisticSubtype: optional(list(subtype)),
+      uploadMode: oneOf(['upload', 'link']),
+      archive: list(record({ uuid: filledText(NAME), type: optional(text(NAME)), name: text(255) }), 1),
+      uploadLink: optional(text()),
+      uploadLinkInfo: optional(text(250)),
+      files,
+    }),
+  ),
+  preference: optional(text(NAME)),
+  isFreeClarification: flag,
+  isVideoMeeting: optional(flag),
+  videoMeetingDetails: optional(
+    record({ date, interval: optional(record({ startingTime: date, endingTime: date })) }),
+  ),
+  phoneNumber: optional(text(NAME)),
+  duplicateQuestionId: optional(text(NAME)),
+});
+export type CheckedForm = ShapeOf<typeof questionForm>;
+
+/** What is taken over of a request for a phone or video consultation. */
+export const consultationForm = record({
+  ...asker,
+  voiceOrVideo: oneOf(['voice', 'video']),
+  phone: optional(text(NAME)),
+  consultationDates: list(record({ date: text(NAME), hour: text(NAME), minute: text(NAME) }), 8),
+});
+export type CheckedConsultation = ShapeOf<typeof consultationForm>;

@@ -314,6 +314,7 @@ test.describe('In English', () => {
     'change-password': ['profile/change-password'],
     'marketing-communication': ['profile/marketing-communication'],
     'doctor-referral': null,
+    'doctor-fees': null,
     'doctor-feedbacks': null,
     'doctor-virtual-practice-settings': null,
     'doctor-virtual-practice-share': null,

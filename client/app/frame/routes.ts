@@ -101,6 +101,12 @@ export const ROUTES: Routes = [
           import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
       },
       {
+        path: 'doctor-fees',
+        title: 'Onorarii | Kelvora',
+        loadComponent: () =>
+          import('@app/doctor-account/doctor-fees').then((file) => file.DoctorFeesComponent),
+      },
+      {
         path: 'doctor-feedbacks',
         title: 'Testimoniale | Kelvora',
         loadComponent: () =>

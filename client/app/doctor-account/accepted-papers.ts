@@ -1,0 +1,12 @@
+import { AcceptedFiles, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
+
+const papers = (megabytes: number, kind: string): AcceptedFiles => ({
+  isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
+  supported: 'fișiere de tipul PNG, JPEG sau PDF',
+  largest: megabytes * MEGABYTE,
+  largestName: `${megabytes}MB`,
+  kind,
+});
+
+export const acceptedInvoices = papers(5, 'invoice');
+export const acceptedDocuments = papers(15, 'doctor document');

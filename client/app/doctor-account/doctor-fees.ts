@@ -1,0 +1,85 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { answerOf } from '@app/data/answer-of';
+import { BackBar } from '@app/kit/back-bar';
+import { Loader } from '@app/kit/loader';
+import { featureFlag } from '@app/services/feature-flag';
+import { ownDoctorProfile } from '@app/services/own-doctor';
+import { activeContract } from '@model/rules/withdrawals';
+import { FeeTransfers } from './fee-transfers';
+import { FeeWithdrawal } from './fee-withdrawal';
+
+/** What the platform owes a doctor, the way to have it paid out, and all that has been paid. */
+@Component({
+  selector: 'doctor-fees',
+  template: `
+    <back-bar link="/profile/overview" title="Onorarii" />
+    <div class="ui text container">
+      @if (profile(); as profile) {
+        @if (doctorDocumentsFlag() && !contractIsVerified()) {
+          <div class="ui warning message">
+            <div class="header">Pentru a putea retrage onorariile, este necesară semnarea contractului</div>
+            <p>Mergi în secțiunea documente pentru a încărca contractul și alte documente necesare</p>
+            <a class="ui fluid button" routerLink="/profile/documents">
+              <i class="file icon" aria-hidden="true"></i>
+              Trimite documente
+            </a>
+          </div>
+        }
+        <section class="ui segment fees">
+          <h2>Onorarii disponibile</h2>
+          @if (doctorNotTransferredFees() === undefined) {
+            <div class="ui active centered inline loader"></div>
+          } @else {
+            <p>
+              <strong>{{ doctorNotTransferredFees() | number }}</strong> lei
+            </p>
+          }
+        </section>
+        @if (contractIsVerified()) {
+          <fee-withdrawal [profile]="profile" [fees]="doctorNotTransferredFees()" (withdrawn)="fees.ask()" />
+        }
+        <fee-transfers [transfers]="profile.feeTransfers ?? []" />
+      }
+    </div>
+  `,
+  styles: `
+    .container {
+      padding-bottom: 1rem;
+    }
+    .fees {
+      text-align: center;
+    }
+    h2 {
+      margin: 0;
+      font-size: 1rem;
+    }
+    .fees > p,
+    .fees > .loader {
+      /* The figure takes the loader's place. */
+      height: 3.5rem;
+      margin-bottom: 0;
+      line-height: 3.5rem;
+    }
+    .fees strong {
+      font-size: 2.5rem;
+    }
+  `,
+  imports: [DecimalPipe, RouterLink, BackBar, Loader, FeeTransfers, FeeWithdrawal],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorFeesComponent {
+  protected readonly profile = ownDoctorProfile();
+  protected readonly doctorDocumentsFlag = featureFlag('doctorsDocumentsFlag');
+  protected readonly contractIsVerified = computed(
+    () => !!this.profile() && !!activeContract(this.profile()!)?.verified,
+  );
+
+  protected readonly fees = answerOf('getDoctorNotTransferredFees');
+  /** Whole lei: what is begun of the next one doesn't count. */
+  protected readonly doctorNotTransferredFees = computed(() => {
+    const fees = this.fees.value();
+    return fees === undefined ? undefined : Math.floor(fees);
+  });
+}

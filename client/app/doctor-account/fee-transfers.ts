@@ -1,0 +1,60 @@
+import { DatePipe, DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { Toasts } from '@app/kit/toast/toasts';
+import { FileDialog } from '@app/kit/viewers/file-dialog';
+import { dataFileChoice } from '@app/services/uploads/data-files';
+import { userAction } from '@app/services/user-action';
+import type { FeeTransfer } from '@model/records/doctor-profile';
+import { invoiceSource, isPdf, savedAs } from '@model/rules/doctor-files';
+import { netAmount } from '@model/rules/withdrawals';
+import { ContractType } from '@model/tables/contracts';
+import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '@model/tables/prices';
+import { acceptedInvoices } from './accepted-papers';
+
+const isByPrivatePerson = ({ contractType }: FeeTransfer) => contractType === ContractType.PERSOANA_FIZICA;
+
+/** A doctor's withdrawals and their invoices. Until it is paid, a withdrawal's invoice may be replaced. */
+@Component({
+  selector: 'fee-transfers',
+  templateUrl: './fee-transfers.html',
+  styleUrl: './fee-transfers.css',
+  imports: [DatePipe, DecimalPipe, FileDialog],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FeeTransfers {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly readFile = dataFileChoice(acceptedInvoices);
+  private readonly toasts = inject(Toasts);
+  private readonly viewer = viewChild.required(FileDialog);
+
+  readonly transfers = input.required<readonly FeeTransfer[]>();
+
+  protected readonly TAX_PERCENTAGE = DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE;
+  protected readonly showNetAmountCol = computed(() => this.transfers().some(isByPrivatePerson));
+  protected readonly showInvoiceCol = computed(() => !this.transfers().every(isByPrivatePerson));
+  protected readonly getNetAmountVal = netAmount;
+
+  protected readonly updateInvoiceMethod = userAction(async (chooser: HTMLInputElement) => {
+    const file = await this.readFile(chooser);
+    if (!file) return;
+    await this.connection.call('uploadInvoice', { type: file.type, src: file.src });
+    this.toasts.success('Documentul a fost actualizat cu success.');
+  });
+
+  protected isViewable(transfer: FeeTransfer): boolean {
+    return !isByPrivatePerson(transfer) && !!transfer.invoiceData?.fileId;
+  }
+
+  protected viewFile({ invoiceData }: FeeTransfer): void {
+    const { fileId, fileType } = invoiceData!;
+    this.viewer().open({
+      title: 'Factura',
+      address: invoiceSource(this.accounts.userId()!, invoiceData!),
+      fileName: savedAs(`factura-${fileId}`, fileType),
+      isPdf: isPdf(fileType),
+    });
+  }
+}

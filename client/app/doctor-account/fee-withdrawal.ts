@@ -1,0 +1,144 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
+import { Confirmations } from '@app/kit/modal/confirmations';
+import { Toasts } from '@app/kit/toast/toasts';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { DataFile, dataFileChoice } from '@app/services/uploads/data-files';
+import { userAction } from '@app/services/user-action';
+import { GENERAL_EMAIL } from '@model/deployment';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+import { invoiceSource } from '@model/rules/doctor-files';
+import {
+  activeContract,
+  invoiceIsRequired,
+  leastWithdrawal,
+  waitingInvoice,
+  withdrawalObstacle,
+} from '@model/rules/withdrawals';
+import { acceptedInvoices } from './accepted-papers';
+import { awaitsCall } from './awaits-call';
+
+/** Has the doctor's fees paid out, against an invoice where one is needed. */
+@Component({
+  selector: 'fee-withdrawal',
+  templateUrl: './fee-withdrawal.html',
+  styles: `
+    :host {
+      display: block;
+      margin-block: 1rem;
+      overflow-wrap: anywhere;
+    }
+    .invoice,
+    .withdraw {
+      display: flex;
+      align-items: center;
+      gap: 0.5rem;
+    }
+    .button {
+      margin: 0;
+    }
+    .invoice > :first-child,
+    .withdraw > .button {
+      flex: 1;
+    }
+    .segment > p {
+      margin-top: 0.75rem;
+    }
+    .withdraw {
+      margin-top: 1rem;
+    }
+  `,
+  imports: [InvoiceDetailsComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FeeWithdrawal {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly confirmations = inject(Confirmations);
+  private readonly connection = inject(PlatformConnection);
+  private readonly readFile = dataFileChoice(acceptedInvoices);
+  private readonly toasts = inject(Toasts);
+
+  readonly profile = input.required<DoctorProfile>();
+  /** Whole lei; undefined until known. */
+  readonly fees = input.required<number | undefined>();
+  readonly withdrawn = output();
+
+  protected readonly contactEmail = GENERAL_EMAIL;
+  protected readonly contract = computed(() => activeContract(this.profile()));
+  protected readonly invoiceIsRequired = computed(() => invoiceIsRequired(this.profile()));
+  protected readonly awaitsCall = computed(() => awaitsCall(this.profile()));
+  protected readonly lastInvoice = computed(() => this.profile().feeTransfers?.at(-1));
+  protected readonly invoiceData = answerOf('getDoctorNotTransferredData');
+  protected readonly confirmState = signal(false);
+
+  private readonly chosen = signal<DataFile | null | undefined>(undefined);
+  /** The chosen file, or else the one that already waits on the server; none after it was taken away. */
+  protected readonly invoice = computed((): DataFile | null | undefined => {
+    const waiting = waitingInvoice(this.profile())?.invoiceData;
+    const stored = waiting && {
+      name: 'Factură încărcată',
+      type: waiting.fileType ?? '',
+      src: invoiceSource(this.accounts.userId()!, waiting),
+    };
+    return this.chosen() === undefined ? stored : this.chosen();
+  });
+
+  protected readonly cashOut = userAction(
+    async () => {
+      this.confirmState.set(false);
+      const { type = '', src = '' } = this.invoice() ?? {};
+      await this.connection.call('cashOutDoctorFee', {
+        type,
+        src,
+        verified: false,
+        invoiceData: this.invoiceData.value(),
+      });
+      this.toasts.success(
+        'Veți primi o notificare odată ce transferul va fi efectuat.',
+        'Ați solicitat retragerea onorariilor',
+      );
+      this.chosen.set(undefined);
+      this.invoiceData.ask();
+      this.withdrawn.emit();
+    },
+    ({ reason, message }) => this.toasts.error(reason ?? message, 'Eroare la solictarea onorarilor!'),
+  );
+
+  protected async fileChange(chooser: HTMLInputElement): Promise<void> {
+    const file = await this.readFile(chooser);
+    if (file) this.chosen.set(file);
+  }
+
+  protected async deleteFile(): Promise<void> {
+    const isSure = await this.confirmations.ask({
+      title: 'Ești sigur că vrei să ștergi documentul?',
+      yes: 'Șterge',
+      isDangerous: true,
+    });
+    if (isSure) this.chosen.set(null);
+  }
+
+  /** Tells what stands in the way, or asks once more. */
+  protected askToConfirm(): void {
+    const fees = this.fees()!;
+    const obstacle = withdrawalObstacle(this.profile(), fees, new Date());
+    if (!obstacle) return this.confirmState.set(true);
+    this.analytics.logEvent(`Solicitare de a retrage onorarii in valoare de ${fees} lei`);
+    if (obstacle === 'too soon') {
+      this.toasts.warning(
+        'Perioada între două retrageri ale onorariilor nu poate fi mai mică de o lună.',
+        'Perioada minimă între retrageri',
+      );
+    } else {
+      const least = leastWithdrawal(this.profile());
+      this.toasts.warning(
+        `Trebuie să acumulați minimum ${least} de lei pentru a putea solicita retragerea onorariilor.`,
+        'Sumă minimă retragere',
+      );
+    }
+  }
+}

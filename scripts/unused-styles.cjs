@@ -12,7 +12,7 @@ const CLIENT = join(__dirname, '../client');
 const KIT = /fomantic-ui-css/;
 const FONTS = join(__dirname, '../node_modules/.cache/kelvora/fonts');
 
-/** Every element's classes; `open` where some of them are only known at run time. */
+/** Every element's tag, if known, and its classes; `open` where some of them are only known at run time. */
 function readElements() {
   const sources = readdirSync(CLIENT, { recursive: true })
     .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
@@ -21,12 +21,14 @@ function readElements() {
   const texts = sources.join('\n').match(/"[^"\n]*"|'[^'\n]*'|`[^`]*`/g);
   const words = new Set(texts.join(' ').match(/[\w-]+/g));
   const elements = new Map();
-  for (const [tag] of sources.join('\n').matchAll(/<[a-z][\w-]*(?:\s(?:"[^"]*"|'[^']*'|[^"'>])*)?>/g)) {
+  for (const [tag, name] of sources
+    .join('\n')
+    .matchAll(/<([a-z][\w-]*)(?:\s(?:"[^"]*"|'[^']*'|[^"'>])*)?>/g)) {
     const fixed = [...tag.matchAll(/\sclass="([^"]*)"/g)].map(([, classes]) => classes).join(' ');
     const bound = [...tag.matchAll(/\[class\.([\w-]+)\]/g)].map(([, name]) => name);
     const classes = new Set([...fixed.replace(/\{\{.*?\}\}/gs, ' ').split(/\s+/), ...bound]);
     const open = /\{\{/.test(fixed) || /\[(class|ngClass)\]=/.test(tag);
-    elements.set([...classes].sort().join(' ') + open, { classes, open });
+    elements.set([name, ...[...classes].sort(), open].join(' '), { tag: name, classes, open });
   }
   for (const [host, fixed] of sources.join('\n').matchAll(/\bhost: \{[^}]*?\bclass: '([^']*)'[^}]*/g)) {
     const bound = [...host.matchAll(/'\[class\.([\w-]+)\]'/g)].map(([, name]) => name);
@@ -56,9 +58,10 @@ async function shrinkFonts(root, file) {
 const unusedStyles = () => {
   let client;
 
-  const canMatch = (classes) =>
+  const canMatch = ({ tag, classes }) =>
     client.elements.some(
-      ({ classes: own, open }) =>
+      ({ tag: ownTag, classes: own, open }) =>
+        (!tag || !ownTag || tag === ownTag) &&
         classes.every((name) => own.has(name) || (open && client.words.has(name))) &&
         // "ui" alone says nothing of what an element may become.
         (classes.length < 2 || classes.some((name) => name !== 'ui' && own.has(name))),
@@ -66,15 +69,16 @@ const unusedStyles = () => {
 
   /** Each compound of the selector needs an element; what stands in a pseudo-class is not judged. */
   const isUsed = (selector) => {
-    const compounds = [[]];
+    const compounds = [{ classes: [] }];
     selector.each((node) => {
-      if (node.type === 'combinator') compounds.push([]);
-      else if (node.type === 'class') compounds.at(-1).push(node.value);
+      if (node.type === 'combinator') compounds.push({ classes: [] });
+      else if (node.type === 'tag') compounds.at(-1).tag = node.value;
+      else if (node.type === 'class') compounds.at(-1).classes.push(node.value);
       // The kit writes [class*="left aligned"] for two words in a row.
       else if (node.type === 'attribute' && node.attribute === 'class')
-        compounds.at(-1).push(...(node.value?.split(' ') ?? []));
+        compounds.at(-1).classes.push(...(node.value?.split(' ') ?? []));
     });
-    return compounds.every((classes) => !classes.length || canMatch(classes));
+    return compounds.every((compound) => !compound.classes.length || canMatch(compound));
   };
 
   return {

@@ -37,8 +37,8 @@ export interface PublicSettings {
   /** Videos that explain the practice page to doctors. */
   practiceTutorialUrl?: string;
   practiceExamplesUrl?: string;
-  /** Whom patients pay. */
-  company?: { name: string; address?: string; cardProcessorUrl?: string };
+  /** The card processor's own site. */
+  cardProcessorUrl?: string;
   googleAnalyticsId?: string;
   googleAdsId?: string;
   googleAdsConversionLabel?: string;
@@ -123,7 +123,6 @@ export const SUPPORT_PHONE = publicSettings.supportPhone ?? '0300 000 000';
 export const PRACTICE_TUTORIAL_URL = publicSettings.practiceTutorialUrl ?? publicSiteUrl('cabinet-virtual');
 export const PRACTICE_EXAMPLES_URL =
   publicSettings.practiceExamplesUrl ?? publicSiteUrl('cabinet-virtual/exemple');
-export const COMPANY = publicSettings.company ?? { name: 'Kelvora' };
 
 /** The host of the configured root address, which may differ from the one in the address bar. */
 export const getHostname = (): string => new URL(runtimeConfiguration.ROOT_URL).hostname;

@@ -1,0 +1,91 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FormField } from '@app/kit/form/form-field';
+import type { Checkout } from './checkout';
+
+/** Where a patient lowers the price, with a code or with the credits of the wallet: one of them, once. */
+@Component({
+  selector: 'discount-code',
+  template: `
+    <form class="ui form" (submit)="$event.preventDefault(); checkout().applyCode()">
+      <form-field
+        icon="gift"
+        labelInside
+        [label]="'Ai un cod promoțional?' | i18n"
+        [errors]="{
+          unknown: 'Codul introdus nu este valid!' | i18n,
+          unknownToPractice:
+            'Codul introdus nu este valid! Poti folosi doar coduri generate de doctorul tau!' | i18n,
+          inactive:
+            'Codul introdus nu este activ! Contactează doctorul personal pentru mai multe detalii.' | i18n,
+          own: 'Nu poți să-ți folosești propriul cod. Dă-l unui prieten!' | i18n,
+          used: 'Ai folosit deja codul de discount.' | i18n,
+          referral: 'Nu poti folosi codul de recomandare deoarece ai folosit deja un cod de discount.' | i18n,
+        }"
+      >
+        <input type="text" autocomplete="off" autocapitalize="characters" [formControl]="checkout().code" />
+      </form-field>
+      <button
+        type="submit"
+        class="ui button"
+        [class.loading]="checkout().applyCode.isBusy()"
+        [disabled]="checkout().applyCode.isBusy()"
+      >
+        {{ 'Aplică' | i18n }}
+      </button>
+    </form>
+    @if (checkout().credits()) {
+      <p class="credits">
+        <span>
+          <i class="money bill alternate outline icon" aria-hidden="true"></i>
+          {{ 'Credite disponibile:' | i18n }} <b>{{ checkout().credits() | number: '1.2-2' }} lei</b>
+        </span>
+        <button
+          type="button"
+          class="ui button"
+          [disabled]="checkout().applyCode.isBusy()"
+          [attr.aria-label]="'Aplică creditele' | i18n"
+          (click)="checkout().applyCredits()"
+        >
+          {{ 'Aplică' | i18n }}
+        </button>
+      </p>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 0.75rem;
+    }
+    form {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr) auto;
+      gap: 0.5rem;
+      align-items: start;
+    }
+    .field,
+    .button {
+      margin: 0 !important;
+    }
+    input::placeholder {
+      font-size: 0.9rem;
+    }
+    input:not(:placeholder-shown) {
+      text-transform: uppercase;
+    }
+    .credits {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 0.5rem;
+      margin: 0;
+    }
+  `,
+  imports: [DecimalPipe, ReactiveFormsModule, TranslatePipe, FormField],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DiscountCode {
+  readonly checkout = input.required<Checkout>();
+}

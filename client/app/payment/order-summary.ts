@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+
+/** What the patient is about to send. Its rows are `div[summaryRow]`. */
+@Component({
+  selector: 'order-summary',
+  template: `
+    <h2>{{ 'Sumar întrebare' | i18n }}</h2>
+    <dl><ng-content /></dl>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    h2 {
+      margin: 0 0 0.5rem;
+    }
+    dl {
+      margin: 0;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderSummary {}
+
+@Component({
+  selector: 'div[summaryRow]',
+  template: `
+    <dt>{{ summaryRow() }}</dt>
+    <dd><ng-content /></dd>
+  `,
+  styles: `
+    :host {
+      padding: 0.5rem 0;
+      border-top: 1px solid var(--line);
+    }
+    dt {
+      color: var(--muted);
+      font-size: 0.9rem;
+    }
+    dd {
+      margin: 0;
+      overflow-wrap: anywhere;
+    }
+    @media (min-width: 768px) {
+      :host {
+        display: grid;
+        grid-template-columns: 12rem minmax(0, 1fr);
+        gap: 1rem;
+      }
+      dt {
+        font-size: inherit;
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SummaryRow {
+  /** What the row is about, already translated. */
+  readonly summaryRow = input.required<string>();
+}

@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Accounts } from '@app/data/accounts';
+import { hasValidCardSaved } from '@model/rules/payments';
+import type { Checkout } from './checkout';
+import { DiscountCode } from './discount-code';
+import { MerchantNotice } from './merchant-notice';
+
+let blocks = 0;
+
+/**
+ * The end of everything that is paid for: a code or credits, then the button that pays, or sends what is free. What
+ * stands in the way of a payment is told in its content, above the button.
+ */
+@Component({
+  selector: 'payment-block',
+  templateUrl: './payment-block.html',
+  styles: `
+    :host {
+      display: grid;
+      gap: 0.75rem;
+    }
+    .button,
+    p {
+      margin: 0;
+    }
+    .saved-card {
+      text-align: center;
+    }
+    .digits {
+      white-space: nowrap;
+    }
+    .wait:empty {
+      display: none;
+    }
+  `,
+  imports: [TranslatePipe, DiscountCode, MerchantNotice],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PaymentBlock {
+  private readonly accounts = inject(Accounts);
+
+  readonly checkout = input.required<Checkout>();
+  /** The platform takes payments; while it doesn't, nothing can be sent. */
+  readonly isEnabled = input.required<boolean>();
+  /** What was pressed is under way. */
+  readonly isBusy = input.required<boolean>();
+  /** The patient agrees to have the card kept for later payments. */
+  readonly saveCard = model(true);
+
+  readonly pay = output();
+  readonly sendFree = output();
+  readonly editCards = output();
+
+  protected readonly saveCardId = `save-card-${++blocks}`;
+  protected readonly isLocked = computed(() => this.isBusy() || this.checkout().applyCode.isBusy());
+  protected readonly isFreeFromTheStart = computed(
+    () => this.checkout().isFree() && !this.checkout().reduction(),
+  );
+  /** Of a saved card that still pays. */
+  protected readonly cardDigits = computed(() => {
+    const user = this.accounts.user();
+    return (
+      hasValidCardSaved(user) && `•••• ${user!.patientProfile!.mobilpay!.panMasked?.split('*').at(-1) ?? ''}`
+    );
+  });
+}

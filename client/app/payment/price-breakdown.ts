@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import type { PriceLine } from '@model/rules/question-price';
+import type { Checkout } from './checkout';
+
+/** Extras first cost something on top of the question. What has no name here is in the total only. */
+const names: Partial<Record<PriceLine['item'], string>> = {
+  question: 'Preț de bază întrebare',
+  characters: 'Caractere suplimentare',
+  priority: 'Întrebare prioritară',
+  images: 'Imagini atașate',
+  video: 'Video atașat',
+  medicalTests: 'Interpretare analize medicale',
+  medicalImagistics: 'Interpretare imagistică',
+};
+
+/** What a question costs, thing by thing, and what there is to pay in the end. */
+@Component({
+  selector: 'price-breakdown',
+  template: `
+    <dl>
+      @for (line of lines(); track line.item) {
+        @if (names[line.item]; as name) {
+          <div>
+            <dt>{{ name | i18n }}{{ line.count ? ' (' + line.count + ')' : '' }}</dt>
+            <dd>{{ line.item === 'question' ? '' : '+' }}{{ line.price }} lei</dd>
+          </div>
+        }
+      }
+      <div class="total" aria-live="polite">
+        <dt>{{ 'Preț total' | i18n }}</dt>
+        <dd>
+          {{ checkout().price() }} lei
+          @if (checkout().note()) {
+            <small>({{ checkout().note() }})</small>
+          }
+        </dd>
+      </div>
+    </dl>
+  `,
+  styles: `
+    dl {
+      margin: 0;
+    }
+    div {
+      display: flex;
+      justify-content: space-between;
+      gap: 1rem;
+      padding: 0.35rem 0;
+    }
+    dd {
+      margin: 0;
+      text-align: right;
+      white-space: nowrap;
+    }
+    .total {
+      margin-top: 0.35rem;
+      padding-top: 0.75rem;
+      border-top: 1px solid var(--line);
+      font-size: 1.15rem;
+      font-weight: 600;
+    }
+    small {
+      display: block;
+      color: var(--success);
+      font-weight: normal;
+      white-space: normal;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PriceBreakdown {
+  readonly lines = input.required<readonly PriceLine[]>();
+  readonly checkout = input.required<Checkout>();
+
+  protected readonly names = names;
+}

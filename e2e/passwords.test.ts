@@ -242,7 +242,7 @@ test('a lost connection is not taken for an unknown address', async ({ page }) =
   await button(page, 'Continuă').click();
   await button(page, 'Ai uitat parola?').click();
   await button(page, 'Resetează parola').click();
-  await expect(page.getByRole('dialog').getByText('Conexiunea cu serverul a fost întreruptă.')).toBeVisible();
+  await expect(page.getByRole('dialog').getByText('Conexiunea s-a întrerupt înainte')).toBeVisible();
 });
 
 for (const [address, problem] of [

@@ -58,6 +58,24 @@ test('a login outlives restarts of the platform, until its user logs out', async
   await expect(client.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
 });
 
+test("what a client's former connection has asked for is done before the next one begins, or never", async () => {
+  const former = await connect();
+  const signUp = (email: string) => {
+    const profile = { firstName: 'Dan', lastName: 'Ene', profilePicture: null, fbTrackingData: {} };
+    void former.call('createPatientUser', email, 'parola-dan', profile, true);
+  };
+  signUp('one@example.org');
+  signUp('two@example.org');
+  // The platform has both before it hears of the next connection.
+  await former.received.length;
+  const next = await TestClient.connect(platform.rootUrl, former);
+  const isKnown = async (email: string) => !!(await next.call('getUserByEmail', email));
+  const known = [await isKnown('one@example.org'), await isKnown('two@example.org')];
+  signUp('late@example.org');
+  await next.settle();
+  expect([...known, await isKnown('late@example.org')]).toEqual([true, true, false]);
+});
+
 test('a change reaches a client exactly once, however many subscriptions show the record', async () => {
   const client = await connect();
   await client.subscribe('featureFlags');

@@ -10,7 +10,8 @@ export interface ErrorRecord {
 export type Fields = Record<string, unknown>;
 
 export type ClientMessage =
-  | { msg: 'connect'; version: '1'; support: ['1'] }
+  /** `session` is the one that the client had before: it ends before the new one begins. */
+  | { msg: 'connect'; session?: string; version: '1'; support: ['1'] }
   | { msg: 'ping'; id?: string }
   | { msg: 'pong'; id?: string }
   | { msg: 'method'; id: string; method: string; params: unknown[] }

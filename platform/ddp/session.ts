@@ -26,6 +26,7 @@ export class Session {
   private sent: Records = new Map();
   private queue: Promise<void> = Promise.resolve();
   private refreshing = false;
+  private hasEnded = false;
   private readonly stopListening: () => void;
 
   constructor(
@@ -41,24 +42,40 @@ export class Session {
   }
 
   receive(text: string): void {
-    this.queue = this.queue
-      .then(() => this.handle(parse(text) as ClientMessage))
-      .catch((error) => console.error('A message was not understood', error));
+    if (this.hasEnded) return;
+    try {
+      const message = parse(text) as ClientMessage;
+      // A sign of life waits for no call that is being carried out.
+      if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
+      this.queue = this.queue.then(() => this.handle(message)).catch(misunderstood);
+    } catch (error) {
+      misunderstood(error);
+    }
   }
 
   close(): void {
     this.stopListening();
     this.subscriptions.clear();
-    this.platform.sessions.delete(this);
     this.platform.data.connections.remove(this.id);
+    // Calls that are still being carried out belong to it.
+    void this.queue.then(() => this.platform.sessions.delete(this));
+  }
+
+  /** Takes nothing more, and resolves once what had come by now has been carried out. */
+  private end(): Promise<void> {
+    this.hasEnded = true;
+    this.socket.close();
+    return this.queue;
   }
 
   private async handle(message: ClientMessage): Promise<void> {
     switch (message.msg) {
-      case 'connect':
+      case 'connect': {
+        // Whoever asks here whether an earlier call was carried out gets a lasting answer.
+        const former = [...this.platform.sessions].find(({ id }) => id === message.session);
+        if (former !== this) await former?.end();
         return this.send({ msg: 'connected', session: this.id });
-      case 'ping':
-        return this.send({ msg: 'pong', id: message.id });
+      }
       case 'method':
         return this.run(message);
       case 'sub':
@@ -183,6 +200,8 @@ export class Session {
 }
 
 const withoutId = ({ _id, ...fields }: Fields): Fields => fields;
+
+const misunderstood = (error: unknown) => console.error('A message was not understood', error);
 
 const notFound = (name: string) => new PlatformError(404, `'${name}' not found`);
 

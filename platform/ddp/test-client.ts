@@ -18,6 +18,7 @@ export const freePort = () =>
 /** A client for tests of the platform. It keeps every message that it gets. */
 export class TestClient {
   readonly received: ServerMessage[] = [];
+  private session: string | undefined;
   private lastId = 0;
   private wake: (() => void)[] = [];
 
@@ -32,15 +33,15 @@ export class TestClient {
     });
   }
 
-  static async connect(rootUrl: string): Promise<TestClient> {
+  static async connect(rootUrl: string, former?: TestClient): Promise<TestClient> {
     // As the page gives it to a browser.
     const cookie = `visitor-${new URL(rootUrl).port}=${newId()}`;
     const address = new URL('websocket', rootUrl.replace('http', 'ws'));
     const socket = new WebSocket(address, { headers: { cookie } });
     const client = new TestClient(rootUrl, cookie, socket);
     await new Promise((resolve, reject) => socket.on('open', resolve).on('error', reject));
-    client.send({ msg: 'connect', version: '1', support: ['1'] });
-    await client.message('connected');
+    client.send({ msg: 'connect', session: former?.session, version: '1', support: ['1'] });
+    client.session = (await client.message('connected')).session;
     return client;
   }
 

@@ -4,9 +4,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
-import { CONNECTION_LOST } from '@app/data/platform-connection';
+import { isRefused } from '@app/data/unanswered';
 import { HelpersService } from '@app/services/helpers.service';
-import type { PlatformError } from '@model/ddp/messages';
 import { timer } from 'rxjs';
 
 const TIME_TO_READ = 3000;
@@ -42,7 +41,7 @@ export class EmailVerificationComponent implements OnInit {
       await this.accounts.verifyEmail(this.token());
     } catch (error) {
       console.warn('Verification failed', error);
-      this.state.set((error as PlatformError).error === CONNECTION_LOST ? 'unreachable' : 'invalid');
+      this.state.set(isRefused(error) ? 'invalid' : 'unreachable');
       return;
     }
     if (this.destroyRef.destroyed) return;

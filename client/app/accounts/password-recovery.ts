@@ -2,7 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { CONNECTION_LOST, PlatformConnection } from '@app/data/platform-connection';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { isRefused } from '@app/data/unanswered';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import type { PlatformError } from '@model/ddp/messages';
 
@@ -42,8 +43,9 @@ export class PasswordRecoveryComponent {
       // The pressed button is gone: the dialog keeps the keyboard.
       this.recoveryModal().modal.focus();
     } catch (error) {
-      const { error: code, reason } = error as PlatformError;
-      this.error.set(code === CONNECTION_LOST ? reason! : 'Adresa de email nu a fost gasită');
+      this.error.set(
+        isRefused(error) ? 'Adresa de email nu a fost gasită' : (error as PlatformError).reason!,
+      );
       this.state.set('asking');
     }
   }

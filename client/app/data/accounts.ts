@@ -3,8 +3,9 @@ import type { Credentials, Login, SocialProvider } from '@model/contract/account
 import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
 import { Users } from './collections';
-import { CONNECTION_LOST, PlatformConnection } from './platform-connection';
+import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
+import { isRefused } from './unanswered';
 
 const LOGIN = 'login';
 const IMPERSONATOR = 'impersonator';
@@ -65,10 +66,10 @@ export class Accounts {
   resume(): Promise<unknown> | undefined {
     const login = untracked(this.login);
     if (!login) return undefined;
-    return this.signIn({ resume: login.token }).catch(async ({ error }: PlatformError) => {
+    return this.signIn({ resume: login.token }).catch(async (error: PlatformError) => {
       // A login made in the meantime stands, and the next connection asks again.
-      if (error === CONNECTION_LOST || untracked(this.login)?.token !== login.token) return;
-      if (error === REFUSED) return this.forget(true);
+      if (!isRefused(error) || untracked(this.login)?.token !== login.token) return;
+      if (error.error === REFUSED) return this.forget(true);
       await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
       await this.resume();
     });

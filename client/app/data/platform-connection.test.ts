@@ -4,7 +4,9 @@ import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
 import { liveQuery } from './collection';
 import { Users } from './collections';
-import { CONNECTION_LOST, PlatformConnection } from './platform-connection';
+import { createOnce } from './create-once';
+import { PlatformConnection } from './platform-connection';
+import { CONNECTION_LOST, NOT_SENT } from './unanswered';
 
 /** The server's end of one connection, played by the test. */
 class Socket {
@@ -41,13 +43,20 @@ const added = (id: string, lastName: string): ServerMessage => ({
 });
 
 let connection: PlatformConnection;
+let signedIn: () => void;
+let goOnline: () => void;
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', Socket);
+  vi.stubGlobal('addEventListener', (_: 'online', listener: () => void) => (goOnline = listener));
   for (const id of [...Users.ids()]) Users.write(id, undefined);
   connection = TestBed.inject(PlatformConnection);
-  connection.open(() => undefined);
+  connection.open({
+    resume: () => undefined,
+    onLogin: (hook) => (signedIn = hook),
+    onLogout: () => undefined,
+  });
   Socket.latest.accept('first');
 });
 afterEach(() => {
@@ -76,21 +85,94 @@ test('after a reconnection the records change at once, and unchanged ones keep t
   expect(users()[0]).toBe(before[0]);
 });
 
-test('a call under way when the connection breaks fails and is never sent again; a waiting one is sent', async () => {
+/** Breaks the connection and lets the next one begin. */
+function reconnect(session: string) {
+  Socket.latest.onclose?.();
+  vi.advanceTimersByTime(1000);
+  Socket.latest.accept(session);
+}
+const updated = (id: string): ServerMessage => ({ msg: 'updated', methods: [id] });
+
+test('a call under way when the connection breaks is lost and never sent again; a waiting one is sent', async () => {
   const underWay = connection.call('latestQuestionId', 'q1');
+  const answered = connection.call('latestQuestionId', 'q2');
+  Socket.latest.answer({ msg: 'result', id: Socket.latest.sent('method')[1]!.id, result: 'q2' });
   Socket.latest.onclose?.();
   await expect(underWay).rejects.toMatchObject({ error: CONNECTION_LOST });
+  await expect(answered).resolves.toBe('q2');
 
-  const waiting = connection.call('latestQuestionId', 'q2');
-  vi.advanceTimersByTime(1000);
+  // Nobody waits for the next try by the clock.
+  const waiting = connection.call('latestQuestionId', 'q3');
   Socket.latest.accept('second');
+  expect(Socket.latest.sent('connect')).toMatchObject([{ session: 'first' }]);
   const methods = Socket.latest.sent('method');
-  expect(methods.map(({ params }) => params)).toEqual([['q2']]);
-  Socket.latest.answer(
-    { msg: 'result', id: methods[0]!.id, result: 'q3' },
-    { msg: 'updated', methods: [methods[0]!.id] },
-  );
-  await expect(waiting).resolves.toBe('q3');
+  expect(methods.map(({ params }) => params)).toEqual([['q3']]);
+  Socket.latest.answer({ msg: 'result', id: methods[0]!.id, result: 'q4' }, updated(methods[0]!.id));
+  await expect(waiting).resolves.toBe('q4');
+});
+
+test('what a lost answer may have created is looked up on the next connection that answers', async () => {
+  const create = () => connection.call('latestQuestionId', 'new');
+  const lookUp = () => connection.call('latestQuestionId', 'there?');
+  for (const { found, outcome } of [
+    { found: 'q1', outcome: 'q1' },
+    { found: null, outcome: { error: NOT_SENT } },
+  ]) {
+    const created = createOnce(create, lookUp).catch((error: unknown) => error);
+    reconnect('second');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(Socket.latest.sent('method').map(({ params }) => params)).toEqual([['there?']]);
+    reconnect('third');
+    await vi.advanceTimersByTimeAsync(0);
+    const { id } = Socket.latest.sent('method')[0]!;
+    Socket.latest.answer({ msg: 'result', id, result: found }, updated(id));
+    expect(await created).toEqual(typeof outcome === 'string' ? outcome : expect.objectContaining(outcome));
+  }
+});
+
+test('a call that finds no connection was not sent, and nothing is looked up', async () => {
+  Socket.latest.onclose?.();
+  const lookUp = vi.fn();
+  const created = createOnce(() => connection.call('latestQuestionId', 'new'), lookUp);
+  const outcome = expect(created).rejects.toMatchObject({ error: NOT_SENT });
+  await vi.advanceTimersByTimeAsync(15_000);
+  await outcome;
+  expect(lookUp).not.toHaveBeenCalled();
+});
+
+test('a refused subscription is asked for again after a login and on the next connection', () => {
+  const { ready, isRefused } = connection.subscribe('user');
+  const { id } = Socket.latest.sent('sub')[0]!;
+  const refuse = () => Socket.latest.answer({ msg: 'nosub', id, error: { error: 500 } });
+  refuse();
+  expect([ready(), isRefused()]).toEqual([false, true]);
+
+  signedIn();
+  expect(Socket.latest.sent('sub')).toHaveLength(2);
+  expect(isRefused()).toBe(false);
+  refuse();
+
+  reconnect('second');
+  Socket.latest.answer({ msg: 'ready', subs: [id] });
+  expect([ready(), isRefused()]).toEqual([true, false]);
+});
+
+test('after a pause a press waits for a sign of life, and for the next connection if there is none', async () => {
+  const call = () => connection.call('latestQuestionId', 'q1');
+  goOnline();
+  void call();
+  expect(Socket.latest.sent('method')).toHaveLength(0);
+  Socket.latest.answer({ msg: 'pong' });
+  expect(Socket.latest.sent('method')).toHaveLength(1);
+  Socket.latest.answer({ msg: 'result', id: Socket.latest.sent('method')[0]!.id }, updated('1'));
+
+  const dead = Socket.latest;
+  goOnline();
+  void call();
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(dead.sent('method')).toHaveLength(1);
+  Socket.latest.accept('second');
+  expect(Socket.latest.sent('method')).toHaveLength(1);
 });
 
 test('two holders share a subscription; it ends with the last', () => {

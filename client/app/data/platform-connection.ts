@@ -1,21 +1,23 @@
-import { computed, Injectable, signal, Signal, untracked } from '@angular/core';
+import { computed, Injectable, signal, Signal, untracked, WritableSignal } from '@angular/core';
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
-import { parse, stringify } from '@model/ddp/ejson';
+import { stringify } from '@model/ddp/ejson';
 import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
-import { runtimeConfiguration } from '@model/deployment';
 import { collections } from './collections';
+import { Line } from './line';
 import { RecordStore } from './record-store';
-
-export type ConnectionStatus = 'connecting' | 'connected' | 'waiting';
+import { CONNECTION_LOST, NOT_SENT, Unanswered } from './unanswered';
 
 export interface Subscription {
   /** The first full set of records is in the local collections. */
   readonly ready: Signal<boolean>;
+  /** The server gives no records. It is asked again after each login and on each new connection. */
+  readonly isRefused: Signal<boolean>;
   stop(): void;
 }
 
 interface Call {
   message: ClientMessage & { msg: 'method' };
+  isSent: boolean;
   resolve(result: unknown): void;
   reject(error: PlatformError): void;
   /** A call's promise settles once its result and the records it wrote are both here. */
@@ -23,21 +25,21 @@ interface Call {
   written?: boolean;
 }
 
-interface OpenSubscription extends Subscription {
+interface OpenSubscription {
   message: ClientMessage & { msg: 'sub' };
-  ready: Signal<boolean>;
-  setReady(ready: boolean): void;
+  state: WritableSignal<'asked' | 'ready' | 'refused'>;
   holders: number;
 }
 
-const HEARTBEAT = 20_000;
-const LONGEST_PAUSE = 30_000;
+/** Who is signed in: each new connection has to be told. */
+interface Logins {
+  resume(): Promise<unknown> | undefined;
+  onLogin(hook: () => void): unknown;
+  onLogout(hook: () => void): unknown;
+}
+
 /** How long a call waits for a connection before it fails. */
 const PATIENCE = 15_000;
-
-export const CONNECTION_LOST = 'connection-lost';
-const connectionLost = () =>
-  new PlatformError(CONNECTION_LOST, 'Conexiunea cu serverul a fost întreruptă. Încearcă din nou');
 
 /**
  * The one connection to the platform server: method calls, subscriptions and the upkeep of both. When it
@@ -46,48 +48,49 @@ const connectionLost = () =>
  */
 @Injectable({ providedIn: 'root' })
 export class PlatformConnection {
-  private readonly state = signal<{ status: ConnectionStatus; session?: string }>({ status: 'connecting' });
-  readonly status = computed(() => this.state().status);
+  private readonly line = new Line({
+    connected: () => this.connected(),
+    received: (message) => this.receive(message),
+    lost: (unsent) => this.lost(unsent),
+  });
+  readonly status = computed(() => this.line.state().status);
   /** The id of the current session, while connected. */
-  readonly session = computed(() => this.state().session);
+  readonly session = computed(() => this.line.state().session);
 
   private readonly store = new RecordStore(collections);
   private readonly calls = new Map<string, Call>();
   private readonly subscriptions = new Map<string, OpenSubscription>();
-  private readonly sent = new Set<string>();
   /** What must arrive before the records gathered after a reconnection are complete. */
   private readonly awaited = new Set<string>();
   /** Subscriptions whose records are here, but perhaps not yet in the collections. */
   private readonly complete = new Set<string>();
+  /** Those who wait until a new connection stands as the broken one did. */
+  private readonly restorations: ((isSignedIn: boolean) => void)[] = [];
   private wasConnected = false;
-  private socket: WebSocket | undefined;
   private lastId = 0;
-  private attempts = 0;
-  private retry: ReturnType<typeof setTimeout> | undefined;
-  private silence: ReturnType<typeof setTimeout> | undefined;
-  private resume: (() => Promise<unknown> | undefined) | undefined;
+  private logins: Logins | undefined;
 
-  constructor() {
-    addEventListener('online', () => this.reconnect());
-    document.addEventListener('visibilitychange', () => {
-      if (document.visibilityState === 'visible') this.reconnect();
-    });
+  open(logins: Logins): void {
+    this.logins = logins;
+    logins.onLogin(() => this.askAgainForRefused());
+    // What the former user's lost calls have brought about can't be asked any more.
+    logins.onLogout(() => this.restorations.splice(0).forEach((resolve) => resolve(false)));
+    this.line.connect();
   }
 
-  /** Connects; `resume` signs the stored session in at the start of every connection. */
-  open(resume: () => Promise<unknown> | undefined): void {
-    this.resume = resume;
-    this.connect();
-  }
-
-  /** Resolves with the method's result once the records it changed are here; rejects with a `PlatformError`. */
+  /**
+   * Resolves with the method's result once the records it changed are here; rejects with a `PlatformError`, which is
+   * an `Unanswered` one if the connection is to blame.
+   */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
     return new Promise((resolve, reject) => {
       const id = this.nextId();
       const message = { msg: 'method' as const, id, method: name, params: args };
-      this.calls.set(id, { message, resolve: resolve as Call['resolve'], reject });
-      if (untracked(this.status) === 'connected') this.send(message);
-      else setTimeout(() => this.failUnsent(id), PATIENCE);
+      const call: Call = { message, isSent: false, resolve: resolve as Call['resolve'], reject };
+      this.calls.set(id, call);
+      setTimeout(() => this.failUnsent(call), PATIENCE);
+      if (this.isConnected()) this.sendCall(call);
+      else this.line.hurry();
     });
   }
 
@@ -103,101 +106,78 @@ export class PlatformConnection {
       ({ message }) => stringify([message.name, ...message.params]) === key,
     );
     const subscription = held ?? this.openSubscription(name, args);
+    const { state } = subscription;
     subscription.holders++;
     let stopped = false;
     return {
-      ready: subscription.ready,
+      ready: computed(() => state() === 'ready'),
+      isRefused: computed(() => state() === 'refused'),
       stop: () => {
         if (stopped) return;
         stopped = true;
-        if (--subscription.holders === 0) subscription.stop();
+        if (--subscription.holders === 0) this.endSubscription(subscription);
       },
     };
+  }
+
+  private askAgainForRefused(): void {
+    for (const { message, state } of this.subscriptions.values()) {
+      if (untracked(state) !== 'refused') continue;
+      state.set('asked');
+      if (this.isConnected()) this.line.send(message);
+    }
   }
 
   private openSubscription(name: string, params: unknown[]): OpenSubscription {
     const id = this.nextId();
-    const ready = signal(false);
-    const subscription: OpenSubscription = {
-      message: { msg: 'sub', id, name, params },
-      holders: 0,
-      ready: ready.asReadonly(),
-      setReady: (value) => ready.set(value),
-      stop: () => {
-        this.subscriptions.delete(id);
-        this.arrived(id);
-        if (untracked(this.status) === 'connected') this.send({ msg: 'unsub', id });
-      },
-    };
+    const message = { msg: 'sub' as const, id, name, params };
+    const subscription: OpenSubscription = { message, state: signal('asked'), holders: 0 };
     this.subscriptions.set(id, subscription);
     if (this.awaited.size) this.awaited.add(id);
-    if (untracked(this.status) === 'connected') this.send(subscription.message);
+    if (this.isConnected()) this.line.send(message);
     return subscription;
   }
 
-  private connect(): void {
-    clearTimeout(this.retry);
-    this.state.set({ status: 'connecting' });
-    const address = new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
-    address.protocol = address.protocol.replace('http', 'ws');
-    const socket = (this.socket = new WebSocket(address));
-    socket.onopen = () => this.send({ msg: 'connect', version: '1', support: ['1'] });
-    socket.onmessage = ({ data }) => this.receive(parse(data as string) as ServerMessage);
-    socket.onclose = () => {
-      if (socket === this.socket) this.lost();
-    };
-    this.listenForSilence();
+  private endSubscription({ message: { id } }: OpenSubscription): void {
+    this.subscriptions.delete(id);
+    this.arrived(id);
+    if (this.isConnected()) this.line.send({ msg: 'unsub', id });
   }
 
-  private reconnect(): void {
-    if (this.socket && untracked(this.status) === 'waiting') this.connect();
+  private isConnected(): boolean {
+    return untracked(this.status) === 'connected';
   }
 
-  private lost(): void {
-    clearTimeout(this.silence);
-    // What was sent may have been carried out: only its caller can know whether to send it again.
-    for (const [id, call] of this.calls) {
-      if (!this.sent.delete(id)) continue;
-      this.calls.delete(id);
-      call.reject(connectionLost());
+  private sendCall(call: Call): void {
+    call.isSent = true;
+    this.line.send(call.message);
+  }
+
+  private failUnsent(call: Call): void {
+    const { id } = call.message;
+    if (call.isSent || !this.calls.delete(id)) return;
+    call.reject(new Unanswered(NOT_SENT, this.restored()));
+  }
+
+  private lost(unsent: readonly ClientMessage[]): void {
+    for (const call of this.calls.values()) {
+      if (unsent.includes(call.message)) call.isSent = false;
+      // The answer was here, only the records that belong to it were not: they come with the next connection.
+      else if (call.settle) call.settle();
+      else if (call.isSent) {
+        // It may have been carried out: only its caller can know whether to send it again.
+        this.calls.delete(call.message.id);
+        call.reject(new Unanswered(CONNECTION_LOST, this.restored()));
+      }
     }
-    this.state.set({ status: 'waiting' });
-    const pause = Math.min(500 * 2 ** this.attempts++, LONGEST_PAUSE) * (0.75 + Math.random() / 2);
-    this.retry = setTimeout(() => this.connect(), pause);
   }
 
-  private send(message: ClientMessage): void {
-    if (message.msg === 'method') this.sent.add(message.id);
-    this.socket?.send(stringify(message));
-  }
-
-  private failUnsent(id: string): void {
-    if (this.sent.has(id)) return;
-    this.calls.get(id)?.reject(connectionLost());
-    this.calls.delete(id);
-  }
-
-  /** A connection that stays silent for long is dead, whatever the browser says. */
-  private listenForSilence(): void {
-    clearTimeout(this.silence);
-    this.silence = setTimeout(() => {
-      if (untracked(this.status) === 'connected') this.send({ msg: 'ping' });
-      this.silence = setTimeout(() => {
-        const dead = this.socket;
-        this.socket = undefined;
-        dead?.close();
-        this.lost();
-      }, HEARTBEAT / 2);
-    }, HEARTBEAT);
+  private restored(): Promise<boolean> {
+    return new Promise((resolve) => this.restorations.push(resolve));
   }
 
   private receive(message: ServerMessage): void {
-    this.listenForSilence();
     switch (message.msg) {
-      case 'connected':
-        return this.connected(message.session);
-      case 'ping':
-        return this.send({ msg: 'pong', id: message.id });
       case 'added':
       case 'changed':
       case 'removed':
@@ -212,27 +192,31 @@ export class PlatformConnection {
           this.arrived(id);
         });
       case 'nosub':
-        if (message.error) console.warn('Subscription refused', message.error);
+        if (message.error) {
+          console.warn('Subscription refused', message.error);
+          this.subscriptions.get(message.id)?.state.set('refused');
+        }
         return this.arrived(message.id);
     }
   }
 
-  private connected(session: string): void {
-    this.attempts = 0;
+  private connected(): void {
     const unsent = [...this.calls.values()];
-    this.state.set({ status: 'connected', session });
     this.awaited.clear();
+    this.complete.clear();
     if (this.wasConnected) this.store.startGathering();
-    const resumed = this.resume?.();
+    const resumed = this.logins?.resume();
     if (resumed && this.wasConnected) {
-      this.awaited.add('login');
-      void resumed.finally(() => this.arrived('login'));
+      const login = `login ${untracked(this.session)}`;
+      this.awaited.add(login);
+      void resumed.finally(() => this.arrived(login));
     }
-    for (const { message } of this.subscriptions.values()) {
+    for (const { message, state } of this.subscriptions.values()) {
       if (this.wasConnected) this.awaited.add(message.id);
-      this.send(message);
+      if (untracked(state) === 'refused') state.set('asked');
+      this.line.send(message);
     }
-    unsent.forEach(({ message }) => this.send(message));
+    unsent.forEach((call) => this.sendCall(call));
     this.wasConnected = true;
     this.showWhatIsComplete();
   }
@@ -243,10 +227,12 @@ export class PlatformConnection {
   }
 
   private showWhatIsComplete(): void {
-    if (this.awaited.size) return;
+    // What a broken connection brought is a part at best.
+    if (this.awaited.size || !this.isConnected()) return;
     this.store.finishGathering();
-    this.complete.forEach((id) => this.subscriptions.get(id)?.setReady(true));
+    this.complete.forEach((id) => this.subscriptions.get(id)?.state.set('ready'));
     this.complete.clear();
+    this.restorations.splice(0).forEach((resolve) => resolve(true));
   }
 
   private result(id: string, result: unknown, error?: ErrorRecord): void {
@@ -254,7 +240,6 @@ export class PlatformConnection {
     if (!call) return;
     call.settle = () => {
       this.calls.delete(id);
-      this.sent.delete(id);
       if (error) call.reject(new PlatformError(error.error, error.reason, error.details));
       else call.resolve(result);
     };

@@ -4,12 +4,13 @@ import { PlatformConnection, Subscription } from './platform-connection';
 
 /**
  * Subscribes for as long as the calling component lives. The arguments are followed, and nothing is asked
- * for while they are null. After a change the old records stay until the new ones are here.
+ * for while they are null. After a change the old records stay until the new ones are here. A refused subscription is
+ * asked for again after each login and on each new connection.
  */
 export function subscribeTo<N extends PublicationName>(
   name: N,
   args: () => Parameters<Publications[N]> | null = () => [] as unknown as Parameters<Publications[N]>,
-): { readonly ready: Signal<boolean> } {
+): { readonly ready: Signal<boolean>; readonly isRefused: Signal<boolean> } {
   const connection = inject(PlatformConnection);
   const current = signal<Subscription | undefined>(undefined);
   const held: Subscription[] = [];
@@ -25,9 +26,12 @@ export function subscribeTo<N extends PublicationName>(
     });
   });
   effect(() => {
-    if (current()?.ready()) stopAllBut(1);
+    if (current()?.ready() || current()?.isRefused()) stopAllBut(1);
   });
   inject(DestroyRef).onDestroy(() => stopAllBut(0));
 
-  return { ready: computed(() => current()?.ready() ?? false) };
+  return {
+    ready: computed(() => current()?.ready() ?? false),
+    isRefused: computed(() => current()?.isRefused() ?? false),
+  };
 }

@@ -31,7 +31,7 @@ export function startClient(): void {
       provideAppInitializer(() => inject(TranslateService).use(storedLanguage())),
       provideAppInitializer(() => {
         const accounts = inject(Accounts);
-        inject(PlatformConnection).open(() => accounts.resume());
+        inject(PlatformConnection).open(accounts);
         return accounts.completeRedirectLogin();
       }),
       provideAppInitializer(() => {

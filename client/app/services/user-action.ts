@@ -1,7 +1,7 @@
 import { inject, signal, Signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
-import { CONNECTION_LOST } from '@app/data/platform-connection';
+import { isRefused } from '@app/data/unanswered';
 import type { PlatformError } from '@model/ddp/messages';
 
 /** Something that the user does with a press, and that takes a while. */
@@ -46,12 +46,10 @@ export function userAction<Args extends unknown[]>(
 export function refusalNotice(): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
-  return ({ error, reason } = {}) =>
+  return (error) =>
     toasts.error(
       translate.instant(
-        error === CONNECTION_LOST
-          ? reason!
-          : 'Modificarea nu a putut fi salvată. Te rugăm să încerci din nou.',
+        isRefused(error) ? 'Modificarea nu a putut fi salvată. Te rugăm să încerci din nou.' : error!.reason!,
       ),
       translate.instant('Eroare'),
     );

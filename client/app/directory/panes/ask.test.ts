@@ -12,7 +12,8 @@ class Screen {}
 
 async function addressAfterAsking(pane: Type<unknown>, address: string, profile: object) {
   const user = signal({ _id: 'me', ...profile });
-  const connection = { subscribe: () => ({ ready: signal(false), stop: () => {} }), notify: () => {} };
+  const subscription = { ready: signal(false), isRefused: signal(false), stop: () => {} };
+  const connection = { subscribe: () => subscription, notify: () => {} };
   TestBed.configureTestingModule({
     providers: [
       provideRouter([

@@ -5,6 +5,10 @@ export const kit = {
   'Adresa de e-mail nu este validă': 'The e-mail address is not valid',
   'Alege un fișier': 'Choose a file',
   'Browser-ul dumneavoastră nu suportă clipuri video.': 'Your browser does not support video clips.',
+  'Conexiunea cu serverul a fost întreruptă și nu s-a trimis nimic. Încearcă din nou.':
+    'The connection to the server was lost and nothing was sent. Please try again.',
+  'Conexiunea s-a întrerupt înainte să vină răspunsul. Verifică rezultatul înainte să încerci din nou.':
+    'The connection was lost before the answer came. Check the result before you try again.',
   Copiază: 'Copy',
   'Câmp obligatoriu': 'Required field',
   'Decupează imaginea cu săgețile': 'Crop the picture with the arrow keys',

@@ -14,8 +14,6 @@ export const signIn = {
     'The browser blocked the sign-in window. Please try again.',
   'Conectează-te': 'Log in',
   'Conectează-te sau înscrie-te': 'Log in or sign up',
-  'Conexiunea cu serverul a fost întreruptă. Încearcă din nou':
-    'The connection to the server was lost. Please try again',
   Continuă: 'Continue',
   'Continuă cu Apple': 'Continue with Apple',
   'Continuă cu Facebook': 'Continue with Facebook',

@@ -1,0 +1,46 @@
+import { isLost, NOT_SENT, Unanswered } from './unanswered';
+
+type Found<T> = T | null | undefined | false;
+
+/**
+ * Runs a call that creates something on the platform. If its answer is lost, `lookUp` finds out on the next
+ * connection whether the thing exists: what it finds stands for the answer. If it finds nothing, nothing was created
+ * nor will be, and the error says so.
+ *
+ *     const id = await createOnce(
+ *       () => this.connection.call('createNote', { key, text }),
+ *       () => this.connection.call('noteWithKey', key),
+ *     );
+ *
+ * `lookUp` must tell this very thing from an earlier one. It runs with the user signed in again and all subscribed
+ * records up to date, so that it may look among them too. Until then the promise stays open: nobody can press again.
+ */
+export async function createOnce<T, F>(
+  create: () => Promise<T>,
+  lookUp: () => Found<F> | Promise<Found<F>>,
+): Promise<T | F> {
+  try {
+    return await create();
+  } catch (error) {
+    if (!isLost(error)) throw error;
+    const found = await askWhenRestored(error as Unanswered, lookUp).catch((refusal) => {
+      console.warn('Not known whether it was created', refusal);
+      throw error;
+    });
+    if (found) return found;
+    throw new Unanswered(NOT_SENT);
+  }
+}
+
+async function askWhenRestored<F>(
+  { restored }: Unanswered,
+  lookUp: () => Found<F> | Promise<Found<F>>,
+): Promise<Found<F>> {
+  if (!(await restored)) throw new Error('Nobody is signed in any more');
+  try {
+    return await lookUp();
+  } catch (error) {
+    if (error instanceof Unanswered) return askWhenRestored(error, lookUp);
+    throw error;
+  }
+}

@@ -1,0 +1,33 @@
+import { PlatformError } from '@model/ddp/messages';
+
+/** The connection broke before the answer: nobody here knows whether the platform has carried the call out. */
+export const CONNECTION_LOST = 'connection-lost';
+/** The call has not been carried out, and never will be. */
+export const NOT_SENT = 'not-sent';
+
+const reasons = {
+  [CONNECTION_LOST]:
+    'Conexiunea s-a întrerupt înainte să vină răspunsul. Verifică rezultatul înainte să încerci din nou.',
+  [NOT_SENT]: 'Conexiunea cu serverul a fost întreruptă și nu s-a trimis nimic. Încearcă din nou.',
+};
+
+/** Why a call ended without an answer from the platform. */
+export class Unanswered extends PlatformError {
+  constructor(
+    error: keyof typeof reasons,
+    /**
+     * Resolves on the next connection, once the records are up to date again and the user is signed in as before;
+     * with false if that login has ended.
+     */
+    readonly restored: Promise<boolean> = Promise.resolve(true),
+  ) {
+    super(error, reasons[error]);
+  }
+}
+
+const codeOf = (error: unknown) => (error as Partial<PlatformError> | undefined)?.error;
+
+/** Whether a failed call may have been carried out all the same. */
+export const isLost = (error: unknown): boolean => codeOf(error) === CONNECTION_LOST;
+/** Whether the platform itself said no. */
+export const isRefused = (error: unknown): boolean => !isLost(error) && codeOf(error) !== NOT_SENT;

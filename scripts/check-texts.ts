@@ -6,51 +6,32 @@ import { RomanianForAll, textChecker } from './client-texts';
 
 const APP = 'client/app';
 
+/** Doctors work in Romanian, whatever they once chose. */
+const forDoctors = [
+  'client/app/conversation/companions/answer-checklist.ts',
+  'client/app/conversation/companions/clarification-tooltip.ts',
+  'client/app/conversation/companions/confirm-',
+  'client/app/conversation/companions/consultation-dates-checklist.ts',
+  'client/app/conversation/companions/doctor-',
+  'client/app/conversation/companions/reject-question.ts',
+  'client/app/conversations/no-questions.ts',
+  'client/app/doctor-account',
+  'client/app/doctor-editor',
+  'client/app/doctor-profile/testimonial-image.ts',
+  'client/app/invoices/invoice-details.ts',
+  'client/app/practice/doctor-virtual-practice',
+  'client/app/practice/practice-',
+  'client/app/profile/activation-notice.ts',
+  'client/app/profile/availability-switch.html',
+  'client/app/profile/doctor-badges.html',
+  'client/app/profile/doctor-entries.html',
+];
 const romanianForAll: RomanianForAll[] = [
-  {
-    where: 'client/app/conversation/companions/confirm-consultation-dates.ts',
-    why: 'for doctors, who work in Romanian',
-  },
-  {
-    where: 'client/app/conversation/companions/consultation-dates-checklist.ts',
-    why: 'for doctors, who work in Romanian',
-  },
-  {
-    where: 'client/app/conversation/companions/doctor-app-review.ts',
-    why: 'for doctors, who work in Romanian',
-  },
-  {
-    where: 'client/app/conversation/companions/doctor-feedback.ts',
-    why: 'for doctors, who work in Romanian',
-  },
-  {
-    where: 'client/app/conversation/companions/confirm-answer.ts',
-    text: 'Modifică scrisoarea medicală',
-    why: 'for doctors, who work in Romanian',
-  },
-  {
-    where: 'client/app/conversation/companions/report-problem.html',
-    text: 'Dacă exista orice fel de problemă cu această întrebare trimite un mesaj către echipa Kelvora.',
-    why: 'for doctors, who work in Romanian',
-  },
+  ...forDoctors.map((where) => ({ where, why: 'for doctors' })),
   { where: 'client/app/conversation/companions/app-install-prompt.ts', why: 'nothing opens it yet' },
-  { where: 'client/app/doctor-profile/testimonial-image.ts', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/control-panel', why: 'for administrators, who work in Romanian' },
-  { where: 'client/app/conversations/no-questions.ts', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/doctor-editor', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/doctor-account', why: 'for doctors, who work in Romanian' },
   { where: 'client/app/frame/main-menu', text: 'Română', why: 'each language under its own name' },
   { where: 'client/app/frame/main-menu', text: 'Oprește impersonarea', why: 'for administrators' },
-  {
-    where: 'client/app/practice/doctor-virtual-practice',
-    why: 'for doctors, who work in Romanian',
-  },
-  { where: 'client/app/invoices/invoice-details.ts', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/practice/practice-', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/profile/activation-notice.ts', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/profile/availability-switch.html', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/profile/doctor-badges.html', why: 'for doctors, who work in Romanian' },
-  { where: 'client/app/profile/doctor-entries.html', why: 'for doctors, who work in Romanian' },
 ];
 
 const check = textChecker(ENGLISH, romanianForAll);

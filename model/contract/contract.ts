@@ -12,6 +12,7 @@ import type { FeesMethods } from './fees';
 import type { NotificationMethods, NotificationPublications } from './notifications';
 import type { PasswordMethods } from './passwords';
 import type { PracticeMethods } from './practice';
+import type { PatientAccountMethods } from './patient-account';
 import type { ProfileMethods } from './profile';
 import type { QuestionWizardMethods } from './question-wizard';
 import type { ReferralMethods } from './referrals';
@@ -38,6 +39,7 @@ export interface Methods
     NotificationMethods,
     OpenConversationMethods,
     PasswordMethods,
+    PatientAccountMethods,
     PracticeMethods,
     ProfileMethods,
     QuestionWizardMethods,

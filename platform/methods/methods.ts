@@ -14,6 +14,7 @@ import { feesMethods } from './fees';
 import { notificationMethods, notificationPublications } from './notifications';
 import { passwordMethods } from './passwords';
 import { practiceMethods } from './practice';
+import { patientAccountMethods } from './patient-account';
 import { profileMethods } from './profile';
 import { questionWizardMethods } from './question-wizard';
 import { referralMethods } from './referrals';
@@ -35,6 +36,7 @@ export const methods: Handlers<Methods> = {
   ...notificationMethods,
   ...openConversationMethods,
   ...passwordMethods,
+  ...patientAccountMethods,
   ...practiceMethods,
   ...profileMethods,
   ...questionWizardMethods,

@@ -107,6 +107,25 @@ export const ROUTES: Routes = [
           import('@app/doctor-account/doctor-fees').then((file) => file.DoctorFeesComponent),
       },
       {
+        path: 'edit-patient',
+        title: 'Editare profil | Kelvora',
+        loadComponent: () =>
+          import('@app/patient-account/patient-edit-profile').then(
+            (file) => file.PatientEditProfileComponent,
+          ),
+      },
+      {
+        path: 'wallet',
+        title: 'Portofel | Kelvora',
+        loadComponent: () => import('@app/patient-account/wallet').then((file) => file.WalletComponent),
+      },
+      {
+        path: 'ambassador-referral',
+        title: 'Invită oameni | Kelvora',
+        loadComponent: () =>
+          import('@app/patient-account/ambassador-referral').then((file) => file.AmbassadorReferralComponent),
+      },
+      {
         path: 'doctor-feedbacks',
         title: 'Testimoniale | Kelvora',
         loadComponent: () =>

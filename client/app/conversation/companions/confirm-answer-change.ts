@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { QuestionFile } from '@model/records/question';
@@ -17,15 +16,13 @@ interface AnswerChange {
 @Component({
   selector: 'confirm-answer-change',
   template: `
-    <kv-modal id="confirmAnswerChangeModal" class="small" [title]="'Notifică utilizatorul?' | i18n">
+    <kv-modal id="confirmAnswerChangeModal" class="small" title="Notifică utilizatorul?">
       <modal-content>
-        <div class="ui info message">
-          {{ 'Vrei să anunțăm utilizatorul că ai actualizat răspunsul?' | i18n }}
-        </div>
+        <div class="ui info message">Vrei să anunțăm utilizatorul că ai actualizat răspunsul?</div>
       </modal-content>
       <modal-actions>
         <button type="button" class="ui button" [disabled]="sendAnswer.isBusy()" (click)="sendAnswer(false)">
-          {{ 'Nu este nevoie' | i18n }}
+          Nu este nevoie
         </button>
         <button
           id="submitChangeAnswer"
@@ -34,12 +31,12 @@ interface AnswerChange {
           [disabled]="sendAnswer.isBusy()"
           (click)="sendAnswer(true)"
         >
-          {{ 'Da, notifică' | i18n }}
+          Da, notifică
         </button>
       </modal-actions>
     </kv-modal>
   `,
-  imports: [TranslatePipe, ...KV_MODAL],
+  imports: [...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConfirmAnswerChangeComponent {

@@ -6,7 +6,6 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 
@@ -14,29 +13,27 @@ import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 @Component({
   selector: 'confirm-answer',
   template: `
-    <kv-modal class="small" [title]="'Ești sigur că vrei să trimiți acest răspuns scurt?' | i18n">
+    <kv-modal class="small" title="Ești sigur că vrei să trimiți acest răspuns scurt?">
       <modal-content>
         <div class="ui warning message">
-          {{
-            'Utilizatorii sunt substanțial mai mulțumiți dacă răspunsurile sunt mai informative, motiv pentru care recomandăm ca răspunsul să aibă'
-              | i18n
-          }}
-          <b> {{ 'minimum' | i18n }} {{ minChars }} {{ 'de caractere' | i18n }}. </b>
+          Utilizatorii sunt substanțial mai mulțumiți dacă răspunsurile sunt mai informative, motiv pentru
+          care recomandăm ca răspunsul să aibă
+          <b> minimum {{ minChars }} de caractere. </b>
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="sendAnswer()">{{ 'Da, trimite' | i18n }}</button>
+        <button type="button" class="ui button" (click)="sendAnswer()">Da, trimite</button>
         <button type="button" class="ui primary button" (click)="confirmAnswerModal().hide()">
           @if (isVideoMeeting()) {
             Modifică scrisoarea medicală
           } @else {
-            {{ 'Modifică răspuns' | i18n }}
+            Modifică răspuns
           }
         </button>
       </modal-actions>
     </kv-modal>
   `,
-  imports: [TranslatePipe, ...KV_MODAL],
+  imports: [...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConfirmAnswerComponent {

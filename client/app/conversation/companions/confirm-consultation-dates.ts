@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, output, signal, viewChild } from '@
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import type { ConsultationDate } from '@model/records/video-meeting';
 
-/** Shows a doctor the times for a consultation once more before they go out. Doctors read it in Romanian. */
+/** Shows a doctor the times for a consultation once more before they go out. */
 @Component({
   selector: 'confirm-consultation-dates',
   template: `

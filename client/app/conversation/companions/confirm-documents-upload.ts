@@ -1,31 +1,30 @@
 import { ChangeDetectionStrategy, Component, output, viewChild } from '@angular/core';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
 /** Reminds a doctor of the papers that patients need, before an answer without files goes out. */
 @Component({
   selector: 'confirm-documents-upload',
   template: `
-    <kv-modal class="small" [title]="'Ai încărcat toate documentele necesare?' | i18n">
+    <kv-modal class="small" title="Ai încărcat toate documentele necesare?">
       <modal-content>
         <div class="ui warning message">
-          {{ 'Dacă este necesar, nu uita că poți atașa documente precum' | i18n }}:
+          Dacă este necesar, nu uita că poți atașa documente precum:
           <ul>
             <li>
-              <b>{{ 'Rețete' | i18n }}</b>
+              <b>Rețete</b>
             </li>
             <li>
-              <b>{{ 'Trimiteri' | i18n }}</b>
+              <b>Trimiteri</b>
             </li>
             <li>
-              <b>{{ 'Recomandări scrise' | i18n }}</b>
+              <b>Recomandări scrise</b>
             </li>
           </ul>
         </div>
       </modal-content>
       <modal-actions>
         <button type="button" class="ui button" (click)="confirmDocumentsUploadModal().hide()">
-          {{ 'Încarcă documente' | i18n }}
+          Încarcă documente
         </button>
         <button
           id="confirm-documents-upload-button"
@@ -33,12 +32,12 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
           class="ui primary button"
           (click)="sendAnswer()"
         >
-          {{ 'Da, trimite' | i18n }}
+          Da, trimite
         </button>
       </modal-actions>
     </kv-modal>
   `,
-  imports: [TranslatePipe, ...KV_MODAL],
+  imports: [...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConfirmDocumentsUploadComponent {

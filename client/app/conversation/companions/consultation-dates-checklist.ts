@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** How proposing times for a consultation works, for the doctor who does. Doctors read it in Romanian. */
+/** How proposing times for a consultation works, for the doctor who does. */
 @Component({
   selector: 'consultation-dates-checklist',
   template: `
@@ -8,14 +8,15 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       <h3>Propune pacientului câteva intervale de timp în care ai fi disponibil pentru consultație:</h3>
       <ul>
         <li>
-          <i class="check icon" aria-hidden="true"></i>
-          <span>
-            Intervalele propuse sunt de <b>{{ consultationDuration() }}</b> minute;
-          </span>
+          Intervalele propuse sunt de <b>{{ consultationDuration() }}</b> minute;
         </li>
-        @for (rule of rules; track rule) {
-          <li><i class="check icon" aria-hidden="true"></i> {{ rule }}</li>
-        }
+        <li>
+          Primele intervale din listă sunt cele propuse inițial de către pacient și recomandăm să ții cont de
+          aceste propuneri;
+        </li>
+        <li>Dacă acest lucru nu este totuși posibil, aceste intervale pot fi șterse;</li>
+        <li>Ulterior, pacientul va alege unul dintre aceste intervale pentru programarea consultației;</li>
+        <li>După alegerea intervalului de către pacient, vei primi detaliile pentru consultație.</li>
       </ul>
     </div>
   `,
@@ -25,11 +26,4 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 export class ConsultationDatesChecklistComponent {
   /** Minutes. */
   readonly consultationDuration = input<number>();
-
-  protected readonly rules = [
-    'Primele intervale din listă sunt cele propuse inițial de către pacient și recomandăm să ții cont de aceste propuneri;',
-    'Dacă acest lucru nu este totuși posibil, aceste intervale pot fi șterse;',
-    'Ulterior, pacientul va alege unul dintre aceste intervale pentru programarea consultației;',
-    'După alegerea intervalului de către pacient, vei primi detaliile pentru consultație.',
-  ];
 }

@@ -7,7 +7,7 @@ import { KvSwitchDirective } from '@app/kit/switch';
 import { storedChoice } from '@app/services/stored-choice';
 import type { Question } from '@model/records/question';
 
-/** What a doctor reads of a patient's opinion, and makes of a thank-you. Doctors read it in Romanian. */
+/** What a doctor reads of a patient's opinion, and makes of a thank-you. */
 @Component({
   selector: 'doctor-feedback',
   template: `

@@ -7,13 +7,12 @@ import {
   input,
   linkedSignal,
   signal,
-  viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { storedChoice } from '@app/services/stored-choice';
@@ -37,7 +36,6 @@ export class PatientFeedback {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  protected readonly submitTestimonialModal = viewChild.required(KvModalComponent);
 
   readonly question = input.required<Question>();
 
@@ -79,9 +77,4 @@ export class PatientFeedback {
     // What was typed since is the user's.
     this.feedbackText.update((text) => (text === feedbackText ? '' : text));
   });
-
-  protected confirm(): void {
-    void this.submitTextFeedback();
-    this.submitTestimonialModal().hide();
-  }
 }

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction } from '@app/services/user-action';
@@ -11,26 +10,21 @@ import { userAction } from '@app/services/user-action';
 @Component({
   selector: 'reject-question',
   template: `
-    <kv-modal class="small" [title]="'Ești sigur că vrei să refuzi întrebarea?' | i18n">
+    <kv-modal class="small" title="Ești sigur că vrei să refuzi întrebarea?">
       <modal-content>
         <label class="ui form">
           <span class="field">
-            {{ 'Motivul refuzului' | i18n }}
+            Motivul refuzului
             <textarea
               rows="4"
-              [placeholder]="
-                'Ex: Specializare este greșită. Întrebarea ar trebui trimisă către un medic cu specializarea X.'
-                  | i18n
-              "
+              placeholder="Ex: Specializare este greșită. Întrebarea ar trebui trimisă către un medic cu specializarea X."
               [(ngModel)]="reason"
             ></textarea>
           </span>
         </label>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="rejectQuestionModal().hide()">
-          {{ 'Anulează' | i18n }}
-        </button>
+        <button type="button" class="ui button" (click)="rejectQuestionModal().hide()">Anulează</button>
         <button
           type="button"
           class="ui red button"
@@ -38,12 +32,12 @@ import { userAction } from '@app/services/user-action';
           [disabled]="!reason() || rejectQuestion.isBusy()"
           (click)="rejectQuestion()"
         >
-          <i class="close icon" aria-hidden="true"></i> {{ 'Refuză' | i18n }}
+          <i class="close icon" aria-hidden="true"></i> Refuză
         </button>
       </modal-actions>
     </kv-modal>
   `,
-  imports: [FormsModule, TranslatePipe, ...KV_MODAL],
+  imports: [FormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RejectQuestionComponent {

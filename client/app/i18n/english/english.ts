@@ -10,6 +10,7 @@ import { kit } from './kit';
 import { notifications } from './notifications';
 import { panes } from './panes';
 import { payment } from './payment';
+import { patientAccount } from './patient-account';
 import { profile } from './profile';
 import { questionWizard } from './question-wizard';
 import { records } from './records';
@@ -32,6 +33,7 @@ export const ENGLISH: ReadonlyMap<string, string> = new Map(
     ...notifications,
     ...panes,
     ...payment,
+    ...patientAccount,
     ...profile,
     ...questionWizard,
     ...records,

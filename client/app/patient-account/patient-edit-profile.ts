@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Router, RouterLink } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BackBar } from '@app/kit/back-bar';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { followRecord } from '@app/kit/form/form-value';
+import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
+import { navigateWhen } from '@app/services/navigate-when';
+import { userAction } from '@app/services/user-action';
+import type { PictureReference } from '@model/records/picture';
+
+/** Where patients change their name, phone number and picture. */
+@Component({
+  selector: 'patient-edit-profile',
+  templateUrl: './patient-edit-profile.html',
+  imports: [ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FormField, PictureEditorComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PatientEditProfileComponent {
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  private readonly user = inject(Accounts).user;
+  private readonly profile = computed(() => this.user()?.patientProfile);
+  protected readonly email = computed(() => this.user()?.emails?.[0]?.address ?? '');
+
+  protected readonly profileForm = new FormGroup({
+    profilePicture: new FormControl<PictureReference | null>(null),
+    firstName: textControl(Validators.required),
+    lastName: textControl(Validators.required),
+    phone: textControl(),
+  });
+
+  constructor() {
+    followRecord(this.profileForm, () => {
+      const profile = this.profile();
+      if (!profile) return undefined;
+      const { profilePicture = null, firstName, lastName, phone = '' } = profile;
+      return { profilePicture, firstName, lastName, phone };
+    });
+    navigateWhen(
+      () => !!this.user() && !this.profile(),
+      () => this.router.navigateByUrl('/profile/overview'),
+    );
+  }
+
+  protected readonly updateUserProfile = userAction(async () => {
+    const { sharedOnFacebook } = this.profile()!;
+    const changed = { sharedOnFacebook, ...this.profileForm.getRawValue() };
+    await this.connection.call('updatePatientProfile', changed, 'atEdit');
+    await this.router.navigateByUrl('/profile/overview');
+  });
+}

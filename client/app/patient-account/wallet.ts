@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BackBar } from '@app/kit/back-bar';
+import { navigateWhen } from '@app/services/navigate-when';
+import { userAction } from '@app/services/user-action';
+
+/** By the card number's first digit. */
+const brands: Partial<Record<string, string>> = { 4: 'cc visa', 5: 'cc mastercard' };
+
+/** The card that a patient has saved for the next payment, and the way to be rid of it. */
+@Component({
+  selector: 'wallet',
+  templateUrl: './wallet.html',
+  styleUrl: './wallet.css',
+  imports: [TranslatePipe, BackBar],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WalletComponent {
+  private readonly connection = inject(PlatformConnection);
+  private readonly user = inject(Accounts).user;
+
+  private readonly card = computed(() => this.user()?.patientProfile?.mobilpay);
+  protected readonly wallet = computed(() => {
+    const { panMasked = '', tokenExpirationDate } = this.card() ?? {};
+    if (!tokenExpirationDate) return undefined;
+    return {
+      brand: brands[panMasked.charAt(0)] ?? 'credit card',
+      lastDigits: panMasked.split('*').at(-1),
+      expDate: monthOf(new Date(tokenExpirationDate)),
+    };
+  });
+  /** Another card is asked about anew. */
+  protected readonly confirmRemoval = linkedSignal({ source: this.card, computation: () => false });
+
+  constructor() {
+    const router = inject(Router);
+    navigateWhen(
+      () => !!this.user() && !this.user()?.patientProfile,
+      () => router.navigateByUrl('/profile/overview'),
+    );
+  }
+
+  protected readonly removeCard = userAction(() => this.connection.call('removeCard'));
+}
+
+/** "03/27" */
+const monthOf = (date: Date): string =>
+  date.toLocaleDateString('en-GB', { month: '2-digit', year: '2-digit' });

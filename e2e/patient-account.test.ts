@@ -1,0 +1,92 @@
+import type { PatientProfile } from '../model/records/user';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, refuse, test, userOf } from './fixtures';
+import { hands } from './hands';
+
+const NOT_SAVED = 'Modificarea nu a putut fi salvată.';
+
+const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
+const change = (platform: LocalPlatform, changes: Partial<PatientProfile>) =>
+  platform.data.users.update(userOf(platform, 'patient')._id, {
+    patientProfile: { ...profileOf(platform), ...changes },
+  });
+
+for (const [name, hand] of Object.entries(hands)) {
+  test(`a patient edits the profile by ${name}, whatever the platform changes meanwhile`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await signIn('patient');
+    await page.goto('/profile/overview');
+    await hand.press(page.getByRole('link', { name: 'Editare profil' }));
+    const [firstName, phone] = [page.getByLabel('Prenume'), page.getByLabel('Telefon')];
+    await expect(firstName).toHaveValue('Maria');
+    await hand.type(firstName, 'Mara <b>');
+    change(platform, { phone: '0722 123 456', firstName: 'Marina' });
+    await expect(phone).toHaveValue('0722 123 456');
+    await expect(firstName).toHaveValue('Mara <b>');
+    await hand.press(page.getByRole('button', { name: 'Salvează' }));
+    await expect(page).toHaveURL('/profile/overview');
+    await expect(page.getByRole('heading', { name: 'Mara <b> Popa' })).toBeVisible();
+    expect(profileOf(platform)).toMatchObject({
+      firstName: 'Mara <b>',
+      phone: '0722 123 456',
+      credits: expect.anything(),
+    });
+  });
+
+  test(`a patient is rid of the saved card by ${name}`, async ({ page, platform, signIn }) => {
+    await signIn('patient');
+    await page.goto('/profile/wallet');
+    await expect(page.getByText('•••• 4242')).toBeVisible();
+    const remove = page.getByRole('button', { name: 'Șterge', exact: true });
+    await hand.press(remove);
+    await hand.press(page.getByRole('button', { name: 'Anulează' }));
+    expect(profileOf(platform).mobilpay).toBeDefined();
+    await hand.press(remove);
+    await hand.press(page.getByRole('button', { name: 'Șterge card' }));
+    await expect(page.getByRole('heading', { name: 'Momentan nu ai niciun card salvat' })).toBeVisible();
+    expect(profileOf(platform).mobilpay).toBeUndefined();
+  });
+}
+
+test('what the platform refuses is told, and stays as it was', async ({ page, signIn }) => {
+  await signIn('patient');
+  await refuse(page, 'updatePatientProfile', 'removeCard');
+  await page.goto('/profile/edit-patient');
+  await page.getByLabel('Nume de familie').fill('Pop');
+  await page.getByRole('button', { name: 'Salvează' }).click();
+  await expect(page.getByText(NOT_SAVED)).toBeVisible();
+  await expect(page.getByLabel('Nume de familie')).toHaveValue('Pop');
+
+  await page.goto('/profile/wallet');
+  await page.getByRole('button', { name: 'Șterge', exact: true }).click();
+  await page.getByRole('button', { name: 'Șterge card' }).click();
+  await expect(page.getByText(NOT_SAVED)).toBeVisible();
+  await expect(page.getByText('•••• 4242')).toBeVisible();
+});
+
+test('an ambassador passes on the code and sees the level reached; doctors have no such pages', async ({
+  browser,
+  context,
+  page,
+  platform,
+  signIn,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await signIn('patient');
+  await page.goto('/profile/ambassador-referral');
+  await expect(page.getByRole('heading', { name: 'Trendsetter' })).toBeVisible();
+  await expect(page.getByRole('row')).toHaveCount(5);
+  await page.getByRole('button', { name: 'Copiază', exact: true }).click();
+  await expect(page.getByText('Ai copiat codul cu succes')).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('MARIA20');
+
+  const doctor = await browser.newPage();
+  await signIn('doctor', doctor);
+  for (const path of ['ambassador-referral', 'wallet', 'edit-patient']) {
+    await doctor.goto(`${platform.rootUrl}profile/${path}`);
+    await expect(doctor).toHaveURL(`${platform.rootUrl}profile/overview`);
+  }
+});

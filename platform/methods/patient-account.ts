@@ -1,0 +1,32 @@
+import type { PatientAccountMethods } from '../../model/contract/patient-account';
+import { PlatformError } from '../../model/ddp/messages';
+import type { User } from '../../model/records/user';
+import { keptPicture } from '../accounts/profile-pictures';
+import { Call, Handlers, notAllowed, requireUser } from '../ddp/handlers';
+
+function requirePatient(call: Call): Required<Pick<User, '_id' | 'patientProfile'>> {
+  const { _id, patientProfile } = requireUser(call);
+  if (!patientProfile) throw notAllowed();
+  return { _id, patientProfile };
+}
+
+export const patientAccountMethods: Handlers<PatientAccountMethods> = {
+  updatePatientProfile(call, { firstName, lastName, phone, profilePicture, sharedOnFacebook }) {
+    const { _id, patientProfile } = requirePatient(call);
+    if (!firstName || !lastName) throw new PlatformError(400, 'Numele lipsește');
+    call.users.update(_id, {
+      patientProfile: {
+        ...patientProfile,
+        firstName: String(firstName),
+        lastName: String(lastName),
+        phone: String(phone ?? ''),
+        profilePicture: keptPicture(call.files, profilePicture, patientProfile.profilePicture),
+        ...(sharedOnFacebook !== undefined && { sharedOnFacebook: !!sharedOnFacebook }),
+      },
+    });
+  },
+  removeCard(call) {
+    const { _id, patientProfile } = requirePatient(call);
+    call.users.update(_id, { patientProfile: { ...patientProfile, mobilpay: undefined } });
+  },
+};

@@ -228,3 +228,35 @@ test('a code is refused with the reason that the patient is told', async () => {
   await expect(canUse('OFERTA')).rejects.toMatchObject({ error: 'Cod folosit' });
   await expect(canUse('PRIETEN')).rejects.toMatchObject({ error: 'Can not use referral code' });
 });
+
+test('a consultation costs what the practice asks for it, and reaches the doctor with the proposed times', async () => {
+  const profile = platform.data.users.get(doctorId)!.doctorProfile!;
+  const remoteConsultation = { phoneCall: { enabled: true, price: 80, duration: 15 }, videoCall: {} };
+  platform.data.users.update(doctorId, {
+    doctorProfile: { ...profile, virtualPractice: { enabled: true, status: true, remoteConsultation } },
+  });
+  const consultationDates = [{ date: '24.12.2026', hour: '09', minute: '30' }];
+  const request = (voiceOrVideo: 'voice' | 'video', isVirtualPractice = true) =>
+    patient.client.call(
+      'createQuestion',
+      {
+        ...blank,
+        isVirtualPractice,
+        voiceOrVideo,
+        phone: '0700 000 000',
+        consultationDates,
+        timezone: 'UTC',
+      },
+      ...([doctorId, null, null, platform.rootUrl, null, false, userEnv] as const),
+    );
+  await expect(request('video')).rejects.toBeDefined();
+  expect(stored((await request('video', false)).questionId).type!.price).toBe(125);
+
+  const { questionId, mobilpay } = await request('voice');
+  await payOnPage(mobilpay!, 'approve');
+  expect(stored(questionId)).toMatchObject({
+    type: { price: 80, isForVirtualPractice: true },
+    remoteConsultation: { maxDuration: 15, consultationDates: [{ hour: '09', isFromPatient: true }] },
+    assignedDoctors: [{ doctorId }],
+  });
+});

@@ -6,6 +6,7 @@ import { isOn } from '../data/flags';
 import { Handlers, requireRole, requireUser } from '../ddp/handlers';
 import { askQuestion } from '../questions/ask';
 import { canUseCode, codeNamed, worthOf } from '../questions/codes';
+import { requestConsultation } from '../questions/consultation';
 import { recordPayment } from '../questions/payment';
 
 export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
@@ -20,7 +21,12 @@ export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
   createQuestion(call, form, doctorId, parentId, _parentIndex, _origin, source, saveCard, userEnv) {
     const patient = requireRole(call, 'patient');
     const request = { form, doctorId, parentId, source, userEnv };
-    const { _id: questionId, type } = askQuestion(call, patient, request);
+    const isConsultation = 'voiceOrVideo' in Object(form);
+    const { _id: questionId, type } = (isConsultation ? requestConsultation : askQuestion)(
+      call,
+      patient,
+      request,
+    );
     if (!type?.price) {
       recordPayment(call, questionId);
       return {

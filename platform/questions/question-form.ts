@@ -36,6 +36,8 @@ const asker = {
   userCredits: optional(number()),
 };
 
+export type CheckedAsker = { [Name in keyof typeof asker]: ShapeOf<(typeof asker)[Name]> };
+
 /** What is taken over of a question's form; the rest of it is the client's own business. */
 export const questionForm = record({
   ...asker,

@@ -1,0 +1,82 @@
+import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records/doctor-profile';
+import type { Question } from '../../model/records/question';
+import type { User } from '../../model/records/user';
+import { isDoctorOf } from '../../model/rules/question-doctors';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../../model/tables/pseudo-doctors';
+import { userEnvironment } from '../accounts/user-env';
+import type { Backend } from '../backend';
+import { refused } from '../ddp/shapes';
+import type { CheckedAsker } from './question-form';
+
+export interface QuestionRequest {
+  /** As the client sent it. */
+  form: unknown;
+  /** A doctor's user id or a pseudo-doctor's. */
+  doctorId: string;
+  parentId?: string | null;
+  /** Acquisition tags, joined by commas. */
+  source?: string | null;
+  userEnv: unknown;
+}
+
+const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
+
+/** The doctor's profile; a pseudo-doctor has none. */
+export function askedDoctor({ users }: Backend, doctorId: string): DoctorProfile | undefined {
+  if (pseudoDoctorIds.includes(doctorId)) return undefined;
+  const { doctorProfile } = users.get(doctorId) ?? {};
+  if (!doctorProfile?.verified) throw refused();
+  return doctorProfile;
+}
+
+/** The question that the patient follows up: the own thread's last one, once it has been dealt with. */
+export function followedQuestion(
+  { questions }: Backend,
+  owner: User,
+  { parentId, doctorId }: QuestionRequest,
+): Question | undefined {
+  if (!parentId) return undefined;
+  const parent = questions.get(parentId);
+  const isDone = parent?.answers?.length || parent?.noAnswerNeeded;
+  const isTheirs = parent?.owner === owner._id && !parent.childId;
+  if (!isDone || !isTheirs) throw refused();
+  if (parent.chosenDoctor !== doctorId && !isDoctorOf(parent, doctorId)) throw refused();
+  return parent;
+}
+
+/** The doctor's practice, if the question is asked there. A thread stays where it began. */
+export function practiceOf(
+  doctor: DoctorProfile | undefined,
+  parent: Question | undefined,
+  isAskedThere: boolean,
+): VirtualPracticeSettings | undefined {
+  const practice = doctor?.virtualPractice;
+  if (parent ? !parent.type?.isForVirtualPractice : !isAskedThere) return undefined;
+  if (!practice?.enabled || (!parent && !practice.status)) throw refused();
+  return practice;
+}
+
+/** What every request for an answer says of its patient, and of how it came here. */
+export function requestedBy(
+  { now }: Backend,
+  owner: User,
+  { doctorId, source, userEnv }: QuestionRequest,
+  { nickname, age, gender, city, emotionalState, title }: CheckedAsker,
+) {
+  const createdAt = now();
+  return {
+    owner: owner._id,
+    chosenDoctor: doctorId,
+    createdAt,
+    updatedAt: createdAt,
+    title,
+    patientDetails: { nickname, age, gender, city, emotionalState },
+    source: source ?? undefined,
+    userSource: owner.userSource,
+    userEnv: userEnvironment(userEnv),
+    assignedDoctors: [],
+    answers: [],
+    transactions: [{ errorCode: MobilpayErrorCode.PENDING, updatedAt: createdAt }],
+  } satisfies Partial<Question>;
+}

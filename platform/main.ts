@@ -7,7 +7,10 @@ const platform = createPlatform({
   loginsFile: 'node_modules/.cache/kelvora/logins.json',
 });
 await addDemoData(platform);
-await platform.start();
+await platform.start().catch((error: Error) => {
+  console.error(`${error.message} PORT=<number> npm start takes another one.`);
+  process.exit(1);
+});
 
 console.log(`Kelvora is at ${platform.rootUrl}`);
 for (const { role, email, password } of demoLogins) console.log(`${role} ${email} ${password}`);

@@ -1,4 +1,4 @@
-import { mkdtempSync, readFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
@@ -93,7 +93,7 @@ test('a change reaches a client exactly once, however many subscriptions show th
 
 test("nobody but its owner and administrators reaches a user's record", async () => {
   const patient = await signIn('patient');
-  const userEnv = { os: 'Linux' } as UserEnv;
+  const userEnv = { date: now, appVersion: '1', isPhoneApp: false, os: 'Linux' } as UserEnv;
   const strangers = [await connect(), (await signIn('doctor')).client];
   for (const stranger of strangers) {
     await expect(stranger.call('updateUserEnv', patient.userId, userEnv)).rejects.toMatchObject({
@@ -142,7 +142,25 @@ test('nonsense from one client leaves the platform running', async () => {
   const client = await connect();
   client.send('{');
   expect((await fetch(`${platform.rootUrl}/`)).status).toBe(500);
+  const nested = (depth: number): object => (depth ? { a: nested(depth - 1) } : {});
+  const patient = await signIn('patient');
+  const env = { date: now, appVersion: '1', isPhoneApp: false, a: nested(2500) } as unknown as UserEnv;
+  await expect(patient.client.call('updateUserEnv', patient.userId, env)).rejects.toMatchObject({
+    error: 400,
+  });
+  await expect(client.subscribe('user', nested(2500) as never)).rejects.toMatchObject({ error: 400 });
   await client.settle();
   expect(log).toHaveBeenCalledTimes(2);
+  log.mockRestore();
+});
+
+test('a port in use and a damaged logins file are told in one line', async () => {
+  const { port } = new URL(platform.rootUrl);
+  const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const damaged = join(mkdtempSync(join(tmpdir(), 'kelvora-')), 'logins.json');
+  writeFileSync(damaged, '[[');
+  const second = createPlatform({ port: Number(port), clientFolder: 'dist/client', loginsFile: damaged });
+  expect(log.mock.calls).toEqual([[expect.stringContaining(damaged)]]);
+  await expect(second.start()).rejects.toThrow(port);
   log.mockRestore();
 });

@@ -71,11 +71,14 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
       response.writeHead(404).end();
     } catch (error) {
       console.error(`${request.method} ${request.url} failed`, error);
-      response.writeHead(500).end();
+      if (!response.headersSent) response.writeHead(500);
+      response.end();
     }
   });
 
   const sockets = new WebSocketServer({ server, path: '/websocket' });
+  // Its server tells them too.
+  sockets.on('error', () => undefined);
   sockets.on('connection', (socket, request) => {
     const session = new Session(newId(), platform, socket, visitorOf(request));
     socket.on('message', (text) => session.receive(String(text)));
@@ -87,7 +90,12 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
   return {
     ...platform,
     rootUrl,
-    start: () => new Promise<void>((resolve) => server.listen(port, '127.0.0.1', resolve)),
+    /** Rejects when the port is in use. */
+    start: () =>
+      new Promise<void>((resolve, reject) => {
+        server.once('error', () => reject(new Error(`Port ${port} is in use.`)));
+        server.listen(port, '127.0.0.1', resolve);
+      }),
     /** Breaks every connection and stops listening; the records stay for the next start. */
     stop: () =>
       new Promise<void>((resolve) => {

@@ -22,6 +22,16 @@ const lifetimeInDays: Record<TokenPurpose, number> = {
   'verify-email': 30,
 };
 
+function keptTokens(file: string | undefined): [string, Token][] {
+  if (!file || !existsSync(file)) return [];
+  try {
+    return JSON.parse(readFileSync(file, 'utf8')) as [string, Token][];
+  } catch {
+    console.error(`${file} is damaged: everybody has to sign in again.`);
+    return [];
+  }
+}
+
 /**
  * Passwords and tokens, kept apart from the records so that no publication can show them, and only as
  * hashes. Logins outlive a restart of the platform when a file is given for them.
@@ -34,16 +44,15 @@ export class CredentialStore {
     private readonly now: () => Date,
     private readonly file?: string,
   ) {
-    const kept =
-      file && existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as [string, Token][]) : [];
-    this.tokens = new Map(kept);
+    this.tokens = new Map(keptTokens(file));
   }
 
-  /** Links that were mailed for another new password are worth nothing from then on. */
+  /** Links that were mailed before, to sign in or to choose a password, are worth nothing from then on. */
   async setPassword(userId: string, password: string): Promise<void> {
     const salt = randomBytes(16);
     this.passwords.set(userId, { salt, hash: await derive(password, salt, 32) });
     this.revoke(userId, 'reset-password');
+    this.revoke(userId, 'one-time-login');
   }
 
   hasPassword(userId: string): boolean {
@@ -63,11 +72,12 @@ export class CredentialStore {
     return token;
   }
 
-  /** The user whom the token belongs to; a one-time token is used up by this. */
-  redeem(token: unknown, purpose: TokenPurpose): string | undefined {
+  /** The user whom the token belongs to; a one-time token is used up by this, unless it is another user's. */
+  redeem(token: unknown, purpose: TokenPurpose, expectedUserId?: string): string | undefined {
     const key = hashed(String(token));
     const found = this.tokens.get(key);
     if (found?.purpose !== purpose || found.expires < this.now().getTime()) return undefined;
+    if (expectedUserId !== undefined && found.userId !== expectedUserId) return undefined;
     if (purpose !== 'login') {
       this.tokens.delete(key);
       this.save();
@@ -81,10 +91,11 @@ export class CredentialStore {
     this.save();
   }
 
-  /** Makes all the user's tokens of one kind worthless: with `login`, the logins on every device. */
-  revoke(userId: string, purpose: TokenPurpose): void {
+  /** Makes all the user's tokens of one kind worthless, but for one: with `login`, the logins on every device. */
+  revoke(userId: string, purpose: TokenPurpose, except?: string): void {
+    const kept = except && hashed(except);
     for (const [key, token] of this.tokens) {
-      if (token.userId === userId && token.purpose === purpose) this.tokens.delete(key);
+      if (token.userId === userId && token.purpose === purpose && key !== kept) this.tokens.delete(key);
     }
     this.save();
   }

@@ -4,6 +4,7 @@ import type { Backend } from '../backend';
 import type { Data, Tables } from '../data/data';
 import { visiblePart } from '../data/visible';
 import type { Call, Published } from './handlers';
+import { refused } from './shapes';
 
 type Handler = (call: Call, ...args: unknown[]) => unknown;
 export interface Platform {
@@ -17,6 +18,15 @@ export interface Platform {
 }
 
 type Records = Map<string, Map<string, Fields>>;
+
+/** Far more than any message needs, and few enough to go through. */
+const DEEPEST = 50;
+
+const isDeeperThan = (value: unknown, levels: number): boolean =>
+  typeof value === 'object' &&
+  value !== null &&
+  !(value instanceof Uint8Array) &&
+  (levels === 0 || Object.values(value).some((field) => isDeeperThan(field, levels - 1)));
 
 /** One client connection: runs its calls in the order they came and keeps its subscriptions in step. */
 export class Session {
@@ -82,6 +92,9 @@ export class Session {
         if (!Object.hasOwn(this.platform.publications, message.name)) {
           return this.send({ msg: 'nosub', id: message.id, error: notFound(message.name) });
         }
+        if (isDeeperThan(message.params, DEEPEST)) {
+          return this.send({ msg: 'nosub', id: message.id, error: refused() });
+        }
         this.subscriptions.set(message.id, { name: message.name, params: message.params, ready: false });
         return this.refresh();
       case 'unsub':
@@ -94,6 +107,7 @@ export class Session {
   private async run({ id, method, params }: ClientMessage & { msg: 'method' }): Promise<void> {
     try {
       if (!Object.hasOwn(this.platform.methods, method)) throw notFound(method);
+      if (isDeeperThan(params, DEEPEST)) throw refused();
       const result = await this.platform.methods[method]!(this.call(), ...params);
       this.refresh();
       this.send({ msg: 'result', id, result });
@@ -129,7 +143,13 @@ export class Session {
   private refreshSoon(): void {
     if (this.refreshing) return;
     this.refreshing = true;
-    setImmediate(() => this.refresh());
+    setImmediate(() => {
+      try {
+        this.refresh();
+      } catch (error) {
+        console.error('The records could not be sent', error);
+      }
+    });
   }
 
   /** Sends what has changed in the records that the subscriptions show by now. */

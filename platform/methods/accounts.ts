@@ -15,8 +15,8 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
     if (call.users.get(userId)) return userId!;
   }
   if ('token' in credentials) {
-    const userId = store.redeem(credentials.token, 'one-time-login');
-    if (call.users.get(userId) && userId === credentials.selector.id) return userId;
+    const userId = store.redeem(credentials.token, 'one-time-login', String(credentials.selector.id));
+    if (call.users.get(userId)) return userId!;
   }
   if ('social' in credentials) return identifySocially(call, credentials.social);
   if ('impersonate' in credentials) {

@@ -1,6 +1,8 @@
 import type { CoreMethods, CorePublications } from '../../model/contract/core';
 import { getNewSearchHistory } from '../../model/rules/search';
 import { flagPublications } from '../../model/tables/feature-flags';
+import { searchType } from '../../model/tables/limits';
+import { userEnvironment } from '../accounts/user-env';
 import { isOn } from '../data/flags';
 import {
   Call,
@@ -10,8 +12,21 @@ import {
   requireRole,
   requireUser,
 } from '../ddp/handlers';
+import { date, list, number, oneOf, optional, record, Shape, text } from '../ddp/shapes';
 
 const flagByLabel = ({ flags }: Call, label: string) => flags.find((flag) => flag.label === label);
+
+/** A visitor's own storage keeps dates as texts. */
+const moment: Shape<Date> = (value) => date(typeof value === 'string' ? new Date(value) : value);
+const searches = list(
+  record({
+    type: oneOf(Object.values(searchType)),
+    categoryName: optional(text()),
+    doctorId: optional(text()),
+    count: optional(number()),
+    lastUsed: optional(moment),
+  }),
+);
 
 export const coreMethods: Handlers<CoreMethods> = {
   updateConnection({ connections, connectionId, userId }) {
@@ -25,15 +40,15 @@ export const coreMethods: Handlers<CoreMethods> = {
   isUserAuthenticated() {},
   updateUserEnv(call, userId, userEnv) {
     requireOwnOrAdmin(call, userId);
-    call.users.update(userId, { userEnv });
+    call.users.update(userId, { userEnv: userEnvironment(userEnv) });
   },
   saveUserSource(call, source) {
-    call.users.update(requireUser(call)._id, { userSource: String(source) });
+    call.users.update(requireUser(call)._id, { userSource: text()(source) });
   },
   saveSearchHistoryFromLocalStorage(call, history) {
     const user = requireUser(call);
     // Oldest first, so that the visitor's latest search ends on top.
-    const searchHistory = [...history]
+    const searchHistory = searches(history)
       .reverse()
       .reduce((merged, entry) => getNewSearchHistory(entry, merged, call.now()), user.searchHistory ?? []);
     call.users.update(user._id, { searchHistory });

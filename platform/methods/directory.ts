@@ -12,6 +12,7 @@ import { searchType, settings } from '../../model/tables/limits';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { settingsNamed } from '../data/settings';
 import { Call, Handlers, PublicationHandlers, requireRole, requireUser } from '../ddp/handlers';
+import { oneOf, optional, record, text } from '../ddp/shapes';
 
 type Doctor = User & Required<Pick<User, 'doctorProfile'>>;
 
@@ -66,6 +67,12 @@ function move(call: Call, category: string, from: number, to: number): void {
   call.doctorsOrders.insert({ _id: category, doctorIds });
 }
 
+const searchPick = record({
+  type: oneOf(Object.values(searchType)),
+  categoryName: optional(text()),
+  doctorId: optional(text()),
+});
+
 /** The widest row of pictures; the call for the main groups doesn't say how wide the client's are. */
 const LONGEST_PREVIEW = 9;
 
@@ -82,8 +89,9 @@ export const directoryMethods: Handlers<DirectoryMethods> = {
       .filter(({ doctorProfile }) => doctorProfile.verified)
       .map((doctor) => withFields(doctor, [...described, 'profilePicture', 'hidden', 'verified'])),
   getSpecialtiesMappingsSettings: (call) => settingsNamed(call, settings.SPECIALTIES_MAPPINGS),
-  saveSearchHistory(call, { type, categoryName, doctorId }) {
+  saveSearchHistory(call, picked) {
     const user = requireUser(call);
+    const { type, categoryName, doctorId } = searchPick(picked);
     const entry = type === searchType.CATEGORY ? { type, categoryName } : { type, doctorId };
     const searchHistory = getNewSearchHistory(entry, user.searchHistory, call.now());
     call.users.update(user._id, { searchHistory });

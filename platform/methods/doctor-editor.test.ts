@@ -69,6 +69,9 @@ test('what the platform has checked stays, and what it can’t accept is refused
   const before = profile();
   for (const change of [
     { location: null },
+    { location: 5 as never },
+    { papers: [7 as never] },
+    { about: {} as never },
     { phone: '12' },
     { titlePrefix: 'Împărat' },
     { social: { linkedInUrl: 'javascript:alert(1)' } },

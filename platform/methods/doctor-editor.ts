@@ -23,40 +23,68 @@ import { DoctorCategories } from '../../model/tables/specialties';
 import { TitlePrefixes } from '../../model/tables/title-prefixes';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, Handlers, notAllowed, requireRole } from '../ddp/handlers';
+import { flag, list, number, optional, record, refused, Shape, text } from '../ddp/shapes';
 import { isLink } from './doctor-signup';
 
-const text = (value: unknown) => (['string', 'number'].includes(typeof value) ? value : undefined);
-const texts =
-  (...names: string[]) =>
-  (value: unknown) =>
-    Object.fromEntries(names.map((name) => [name, text(Object(value)[name])]));
+const words = optional(text());
+/** Years are stored as numbers or as texts. */
+const years = optional((value) => (typeof value === 'number' ? value : text()(value)));
+/** Null clears a list. */
 const entries =
-  (...names: string[]) =>
+  <Fields extends Record<string, Shape<unknown>>>(fields: Fields) =>
   (value: unknown) =>
-    Array.isArray(value) ? value.map(texts(...names)) : [];
+    list(record(fields))(value ?? []);
 
 /** What doctors say of themselves, each field with what is taken over from outside. */
 const editable = {
-  prefix: text,
-  firstName: text,
-  lastName: text,
-  titlePrefix: text,
-  titleCategory: text,
-  category: text,
-  supraCategory: text,
-  location: text,
-  phone: text,
-  about: text,
-  summary: texts('specialty', 'title', 'experience'),
-  social: texts('linkedInUrl', 'personalWebsiteUrl'),
-  currentWorkPlace: entries('workplace', 'address', 'googleMaps', 'phone', 'website'),
-  workExperience: entries('workplace', 'position', 'startDate', 'endDate'),
-  education: entries('university', 'degree', 'startDate', 'endDate'),
-  papers: entries('title', 'authors'),
-  conferences: entries('name', 'organizer', 'location'),
-  certifications: entries('title', 'issuer'),
-  memberships: entries('institution'),
-} satisfies { [Field in keyof DoctorProfile]?: (value: unknown) => unknown };
+  prefix: words,
+  firstName: words,
+  lastName: words,
+  titlePrefix: words,
+  titleCategory: words,
+  category: words,
+  supraCategory: words,
+  location: words,
+  phone: words,
+  about: words,
+  summary: optional(record({ specialty: words, title: words, experience: years })),
+  social: optional(record({ linkedInUrl: words, personalWebsiteUrl: words })),
+  currentWorkPlace: entries({
+    workplace: words,
+    address: words,
+    googleMaps: words,
+    phone: words,
+    website: words,
+  }),
+  workExperience: entries({ workplace: words, position: words, startDate: years, endDate: years }),
+  education: entries({ university: words, degree: words, startDate: years, endDate: years }),
+  papers: entries({ title: words, authors: words }),
+  conferences: entries({ name: words, organizer: words, location: words }),
+  certifications: entries({ title: words, issuer: words }),
+  memberships: entries({ institution: words }),
+} satisfies { [Field in keyof DoctorProfile]?: Shape<unknown> };
+
+const option = optional(
+  record({ enabled: optional(flag), price: optional(number()), duration: optional(number()) }),
+);
+const practiceSettings = record({
+  status: optional(flag),
+  username: words,
+  description: words,
+  basePrice: optional(number()),
+  followupPrice: optional(number()),
+  discountCodes: optional(
+    list(
+      record({
+        code: text(),
+        discount: number(),
+        active: optional(flag),
+        usages: optional(list((use) => use)),
+      }),
+    ),
+  ),
+  remoteConsultation: optional(record({ phoneCall: option, videoCall: option })),
+});
 
 /** The platform has checked them. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'];
@@ -134,7 +162,7 @@ function editedPractice(
     discountCodes.every(isValidCode) &&
     isValidOption(remoteConsultation.phoneCall) &&
     isValidOption(remoteConsultation.videoCall);
-  if (!isValid) throw new PlatformError(400, 'Există erori în formular!');
+  if (!isValid) throw refused();
   return {
     ...current,
     ...pick(sent, ['status', 'username', 'description', 'basePrice', 'followupPrice']),
@@ -156,7 +184,7 @@ export const doctorEditorMethods: Handlers<DoctorEditorMethods> = {
 
     if (edited.length || 'profilePicture' in change) {
       if (editProfileFreeze) throw notAllowed();
-      if (!isValidProfile(profile)) throw new PlatformError(400, 'Există erori în formular!');
+      if (!isValidProfile(profile)) throw refused();
       profile.specialityIndex = DoctorCategories.indexOf(profile.category!);
     }
     if ('profilePicture' in change) {
@@ -164,7 +192,7 @@ export const doctorEditorMethods: Handlers<DoctorEditorMethods> = {
     }
     if (change.virtualPractice) {
       if (!practice?.enabled) throw notAllowed();
-      profile.virtualPractice = editedPractice(call, practice, change.virtualPractice);
+      profile.virtualPractice = editedPractice(call, practice, practiceSettings(change.virtualPractice));
     }
     call.users.update(_id, { doctorProfile: profile });
   },

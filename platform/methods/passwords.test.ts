@@ -55,14 +55,30 @@ test('a reset replaces the password, ends the logins and makes every mailed link
   await client.call('login', { email, password: 'parola nouă' });
 });
 
-test('only who knows the current password changes it', async () => {
-  const { client } = await patient();
+test('only who knows the current password changes it, and it ends the logins elsewhere', async () => {
+  const { client, userId } = await patient();
   await expect((await connect()).call('changePassword', 'parola veche', 'parola nouă')).rejects.toMatchObject(
     { error: 403 },
   );
   await expect(client.call('changePassword', 'greșită', 'parola nouă')).rejects.toMatchObject({ error: 403 });
   await client.call('changePassword', 'parola veche', 'parola nouă');
+
+  const { credentials } = platform.services;
+  const selector = { id: userId };
+  const [here, elsewhere] = [credentials.issue(userId, 'login'), credentials.issue(userId, 'login')];
+  const link = credentials.issue(userId, 'one-time-login');
+  await client.call('login', { resume: here });
   await client.call('changePassword', 'parola nouă', 'a treia parolă');
+  const other = await connect();
+  for (const attempt of [{ resume: elsewhere }, { selector, token: link }]) {
+    await expect(other.call('login', attempt)).rejects.toMatchObject({ error: 403 });
+  }
+  await expect(other.call('login', { resume: here })).resolves.toMatchObject({ userId });
+
+  // A damaged link leaves the token to the right one.
+  const token = credentials.issue(userId, 'one-time-login');
+  await expect(other.call('login', { selector: { id: 'x' }, token })).rejects.toMatchObject({ error: 403 });
+  await expect(other.call('login', { selector, token })).resolves.toMatchObject({ userId });
 });
 
 test('an account without an address gets one that nobody else has, and confirms it by mail', async () => {

@@ -44,6 +44,9 @@ export const passwordMethods: Handlers<PasswordMethods> = {
       throw new PlatformError(403, 'Incorrect password');
     }
     await call.credentials.setPassword(_id, newPassword);
+    // Whoever knew the old one is out everywhere; this device stays.
+    call.credentials.revoke(_id, 'login', call.loginToken);
+    call.disconnectOthers(_id);
   },
   updatePatientEmail(call, email) {
     const { _id, emails } = requireRole(call, 'patient');

@@ -4,6 +4,7 @@ import type { ConsentKey, PatientProfile, User } from '../../model/records/user'
 import { isEmailAddress, SHORTEST_PASSWORD } from '../../model/rules/credentials';
 import { pick } from '../../model/rules/pick';
 import type { Call, Handlers } from '../ddp/handlers';
+import { text } from '../ddp/shapes';
 import { userByEmail } from './accounts';
 
 /** The address as accounts hold it; refuses one that is malformed or taken. */
@@ -58,14 +59,16 @@ export function sendVerificationMail(call: Call, userId: string, address: string
   });
 }
 
+const name = text(100);
+
 function patient(
   firstName: unknown,
   lastName: unknown,
   acceptsMessages: unknown,
 ): Pick<User, 'roles' | 'patientProfile' | 'marketingCommunicationOptions'> {
   const profile: PatientProfile = {
-    firstName: String(firstName ?? '').trim(),
-    lastName: String(lastName ?? '').trim(),
+    firstName: name(firstName ?? '').trim(),
+    lastName: name(lastName ?? '').trim(),
     profilePicture: null,
   };
   if (!profile.firstName) throw new PlatformError(400, 'Prenumele este obligatoriu');

@@ -10,7 +10,7 @@ import type { MetricMethods } from '@model/contract/control-panel';
       {{ name() }}
       <button
         type="button"
-        class="ui mini basic icon button"
+        class="ui icon button"
         [attr.aria-label]="'Actualizează: ' + name()"
         (click)="answer.reload()"
       >
@@ -24,12 +24,6 @@ import type { MetricMethods } from '@model/contract/control-panel';
       display: flex;
       align-items: center;
       justify-content: space-between;
-      margin: 0;
-      font-size: 1.15rem;
-    }
-    .button {
-      min-width: var(--touch);
-      min-height: var(--touch);
       margin: 0;
     }
     p {

@@ -44,7 +44,6 @@ import type { Question } from '@model/records/question';
     }
     h1 {
       margin: 0;
-      font-size: 1.35rem;
     }
     .label {
       margin: 0 0 0.5rem;

@@ -20,7 +20,7 @@ import type { PictureReference } from '@model/records/picture';
       align-items: center;
       margin-top: 0.9rem;
       color: var(--muted);
-      font-size: 0.95rem;
+      font-size: var(--text-small);
     }
     .author {
       flex: 1;

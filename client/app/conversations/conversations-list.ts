@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Params, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
 import { Accounts } from '@app/data/accounts';
@@ -41,7 +42,15 @@ const SHORTEST_SEARCH = 3;
   selector: 'conversations-list',
   templateUrl: './conversations-list.html',
   styleUrl: './conversations-list.css',
-  imports: [RouterLink, TranslatePipe, Loader, NearEndDirective, ConversationPreviewComponent, NoQuestions],
+  imports: [
+    EmptyPlace,
+    RouterLink,
+    TranslatePipe,
+    Loader,
+    NearEndDirective,
+    ConversationPreviewComponent,
+    NoQuestions,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConversationsListComponent {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { EmptyPlace } from '@app/kit/empty-place';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
 /** Tells a doctor why no question is here, and what brings some. */
@@ -13,10 +14,9 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       </div>
     }
     @if (profile().status === 'green') {
-      <div class="nothing">
-        <h2>Se așteaptă întrebări ...</h2>
+      <empty-place picture="conversations" title="Se așteaptă întrebări ...">
         <p>Vei primi o notificare când sosește o întrebare</p>
-      </div>
+      </empty-place>
     } @else if (profile().status === 'red') {
       <div class="ui info message">
         <h2 class="header">Profilul tău este offline și de aceea nu vei primi întrebări noi!</h2>
@@ -27,20 +27,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       </div>
     }
   `,
-  styles: `
-    .message h2 {
-      font-size: 1.1rem;
-    }
-    .nothing {
-      padding: 3rem 1rem;
-      color: var(--muted);
-      text-align: center;
-    }
-    .nothing h2 {
-      color: inherit;
-    }
-  `,
-  imports: [RouterLink],
+  imports: [EmptyPlace, RouterLink],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NoQuestions {

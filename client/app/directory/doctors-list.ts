@@ -17,6 +17,7 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
 import { Loader } from '@app/kit/loader';
@@ -55,6 +56,7 @@ const DOCTORS_PER_FRAME = 15;
   templateUrl: './doctors-list.html',
   styleUrl: './doctors-list.css',
   imports: [
+    EmptyPlace,
     RouterLink,
     TranslatePipe,
     FadeVisibleItemsDirective,

@@ -13,6 +13,7 @@ import {
 import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Loader } from '@app/kit/loader';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -56,7 +57,15 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
   selector: 'search-recommendations',
   templateUrl: './search-recommendations.html',
   styleUrl: './search-recommendations.css',
-  imports: [RouterLink, TranslatePipe, Loader, DisplayCityPipe, SpecialtyIconsPipe, DoctorPortrait],
+  imports: [
+    EmptyPlace,
+    RouterLink,
+    TranslatePipe,
+    Loader,
+    DisplayCityPipe,
+    SpecialtyIconsPipe,
+    DoctorPortrait,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SearchRecommendationsComponent {

@@ -48,7 +48,6 @@ import { DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
       margin: 0 auto 1rem;
     }
     h2 {
-      font-size: 1.25rem;
       text-align: center;
     }
     .after-invitation {

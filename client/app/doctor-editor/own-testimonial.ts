@@ -37,7 +37,6 @@ import type { DoctorTestimonial } from '@model/records/doctor-profile';
     }
     h2 {
       margin: 0.25rem 0;
-      font-size: 1rem;
     }
     p {
       white-space: pre-line;

@@ -54,7 +54,6 @@ import { ShowMore } from './show-more';
     }
     h3 {
       margin: 0;
-      font-size: 1rem;
       overflow-wrap: anywhere;
     }
     p {

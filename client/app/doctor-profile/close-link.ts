@@ -7,6 +7,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   selector: 'close-link',
   template: `
     <a
+      [class.way-back]="!inCorner()"
       routerLink="/doctors/overview"
       queryParamsHandling="merge"
       [queryParams]="{ free: null, myDoctor: null }"
@@ -23,12 +24,11 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     :host {
       display: block;
     }
-    a {
-      display: flex;
-      align-items: center;
-      width: fit-content;
-      min-height: var(--touch);
-      color: var(--ink);
+    /* Where it would stand in a bar of its own. */
+    :host(:not(.in-corner)) {
+      margin: -1em -1em 1em;
+      padding: 0 1em;
+      border-bottom: 1px solid var(--line);
     }
     :host(.in-corner) {
       position: absolute;
@@ -37,8 +37,10 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       z-index: 1;
     }
     :host(.in-corner) > a {
-      justify-content: center;
+      display: grid;
+      place-content: center;
       width: var(--touch);
+      height: var(--touch);
       border-radius: 50%;
       color: var(--muted);
     }

@@ -29,7 +29,7 @@ import { ProfileSection } from './profile-section';
     }
     small {
       display: block;
-      font-size: 0.9rem;
+      font-size: var(--text-small);
     }
   `,
   imports: [DecimalPipe, RouterLink, TranslatePipe, ResponseTimePipe, ProfileSection],

@@ -18,7 +18,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     }
     p {
       color: var(--muted);
-      font-size: 1.75rem;
+      font-size: var(--text-title);
     }
     .icon {
       animation: point 2s ease infinite;

@@ -34,7 +34,7 @@ export const isPracticeOpen = ({ virtualPractice }: DoctorProfile): boolean =>
       height: auto;
       padding: 0.1rem 0.7rem;
       color: #fff;
-      font-size: 0.9rem;
+      font-size: var(--text-small);
       font-weight: 600;
       vertical-align: middle;
     }

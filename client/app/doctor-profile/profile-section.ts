@@ -15,7 +15,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       display: flex;
       align-items: center;
       margin: 0 0 0.6rem;
-      font-size: 1.15rem;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

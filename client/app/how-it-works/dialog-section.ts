@@ -25,7 +25,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       padding: 0.6rem 0.75rem;
       border-radius: var(--radius);
       background: var(--primary-tint);
-      font-size: 1.1rem;
     }
     .icon {
       margin: 0;

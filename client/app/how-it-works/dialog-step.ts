@@ -17,7 +17,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     }
     h3 {
       margin: 0 0 0.25rem;
-      font-size: 1rem;
     }
     h3::before {
       content: counter(step);

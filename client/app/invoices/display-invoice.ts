@@ -47,7 +47,7 @@ import { InvoiceSheet } from './invoice-sheet';
     .note {
       margin-top: 1.5rem;
       color: var(--muted);
-      font-size: 0.85rem;
+      font-size: var(--text-small);
       text-align: center;
     }
     invoice-sheet + invoice-sheet {

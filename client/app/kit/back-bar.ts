@@ -2,39 +2,38 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Heads a screen that another one leads to: the way back, and what the screen is called. */
+/**
+ * Heads a screen that another one leads to: the way back, and what the screen is called. With the class "wide" it is
+ * as wide as a "ui container", otherwise as a "ui text container".
+ */
 @Component({
   selector: 'back-bar',
   template: `
-    <a class="back" [routerLink]="link()">
+    <a class="way-back" [routerLink]="link()">
       <i class="arrow left icon" aria-hidden="true"></i>
       {{ 'Înapoi' | i18n }}
     </a>
     <h1>{{ title() }}</h1>
   `,
   styles: `
+    /* As wide as what stands under it. */
     :host {
+      --width: var(--reading-width);
       display: flex;
       align-items: center;
       justify-content: space-between;
       gap: 1rem;
       margin-bottom: 1rem;
-      padding: 0 1rem;
+      padding-inline: max(1rem, (100% - var(--width)) / 2);
       border-bottom: 1px solid var(--line);
       background: var(--surface);
     }
-    .back:not([href]) {
-      color: var(--muted);
-    }
-    .back {
-      display: flex;
-      align-items: center;
-      gap: 0.25rem;
-      min-height: 3.25rem;
+    :host(.wide) {
+      --width: var(--page-width);
     }
     h1 {
       margin: 0;
-      font-size: 1.1rem;
+      font-size: var(--text-large);
       text-align: right;
     }
   `,

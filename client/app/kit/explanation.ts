@@ -35,7 +35,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
     }
     .open > .icon {
       margin: 0;
-      font-size: 1.1rem;
+      font-size: var(--text-normal);
     }
     modal-content {
       display: flex;

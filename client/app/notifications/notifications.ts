@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { Loader } from '@app/kit/loader';
 import { Accounts } from '@app/data/accounts';
 import { NotificationListComponent } from './notification-list';
@@ -17,14 +18,8 @@ import { NotificationListComponent } from './notification-list';
       margin: 0;
       padding: 1rem;
     }
-    .muted {
-      padding-block: 3rem;
-      font-size: 1.2rem;
-      font-weight: normal;
-      text-align: center;
-    }
   `,
-  imports: [TranslatePipe, Loader, NotificationListComponent],
+  imports: [EmptyPlace, TranslatePipe, Loader, NotificationListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotificationsComponent {

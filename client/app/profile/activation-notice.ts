@@ -52,7 +52,6 @@ import { SUPPORT_EMAIL } from '@model/deployment';
     }
     h2 {
       padding-bottom: 0.5rem;
-      font-size: 1.1rem;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

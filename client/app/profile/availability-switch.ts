@@ -31,7 +31,6 @@ import { storedChoice } from '@app/services/stored-choice';
     h2 {
       flex: 1 1 10rem;
       margin: 0;
-      font-size: 1rem;
     }
     .buttons {
       display: flex;

@@ -60,9 +60,6 @@ import { userAction } from '@app/services/user-action';
       max-height: 60dvh;
       animation: appear 0.25s ease-out;
     }
-    h2 {
-      font-size: 1.15rem;
-    }
     .muted {
       margin-top: 0.75rem;
     }

@@ -27,7 +27,7 @@ import { userAction } from '@app/services/user-action';
         <button type="button" class="ui button" (click)="rejectQuestionModal().hide()">Anulează</button>
         <button
           type="button"
-          class="ui red button"
+          class="ui negative button"
           [class.loading]="rejectQuestion.isBusy()"
           [disabled]="!reason() || rejectQuestion.isBusy()"
           (click)="rejectQuestion()"

@@ -35,7 +35,9 @@ import type { User } from '@model/records/user';
 export class PseudoDoctorPane {
   private readonly accounts = inject(Accounts);
   private readonly flows = inject(FlowOutlets);
-  protected readonly isMobile = inject(BreakpointService).isMobile;
+  private readonly breakpoints = inject(BreakpointService);
+  protected readonly isMobile = this.breakpoints.isMobile;
+  protected readonly isComputer = this.breakpoints.isComputer;
 
   readonly doctor = input.required<User>();
   readonly subtitle = input.required<string>();

@@ -1,4 +1,6 @@
 export const conversations = {
+  'Aici vei găsi întrebările tale și răspunsurile doctorilor.':
+    "Your questions and the doctors' answers will be here.",
   'Ai primit răspuns': 'You have an answer',
   'Caută după nume sau subiect, cod de referință ...': 'Search by name or subject, reference code ...',
   'Cod referință': 'Reference code',
@@ -20,5 +22,7 @@ export const conversations = {
   'Vezi ultimul răspuns al doctorului': "See the doctor's last answer",
   'Îți căutăm noi medicul potrivit': 'We are finding the right doctor for you',
   'Încarcă mai multe': 'Load more',
+  'Încearcă alt nume, alt subiect sau codul de referință.':
+    'Try another name, another subject or the reference code.',
   'Întrebările mele | Kelvora': 'My questions | Kelvora',
 };

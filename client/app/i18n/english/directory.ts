@@ -16,4 +16,5 @@ export const directory = {
   'Specialități medicale': 'Medical specialties',
   'Vizualizează profilele doctorilor de pe platforma Kelvora': 'See the profiles of the doctors on Kelvora',
   'Șterge căutarea': 'Clear the search',
+  'Încearcă numele unui doctor sau al unei specialități.': 'Try the name of a doctor or of a specialty.',
 };

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@
 import { FormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
@@ -34,6 +35,7 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 export class ReportProblemComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
   readonly reportProblemModal = viewChild.required(KvModalComponent);
 
   protected readonly generalEmail = GENERAL_EMAIL;
@@ -54,13 +56,20 @@ export class ReportProblemComponent {
     async () => {
       const description = this.problemDescription();
       await this.connection.call('reportProblem', this.questionId(), description);
-      this.toasts.success(`Echipa Kelvora va investiga problema: ${description}`, 'Mesajul a fost trimis');
+      this.toasts.success(
+        this.translate.instant('Echipa Kelvora va investiga problema: ') + description,
+        this.translate.instant('Mesajul a fost trimis'),
+      );
       // What was typed since is the user's.
       if (this.problemDescription() !== description) return;
       this.problemDescription.set('');
       this.reportProblemModal().hide();
     },
     ({ reason }) =>
-      this.toasts.error(reason ?? 'Te rugăm să încerci din nou.', 'Eroare le trimitere!', { timeOut: 0 }),
+      this.toasts.error(
+        this.translate.instant(reason ?? 'Te rugăm să încerci din nou.'),
+        this.translate.instant('Eroare le trimitere!'),
+        { timeOut: 0 },
+      ),
   );
 }

@@ -7,8 +7,8 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 @Component({
   selector: 'video-scheduler',
   template: `
-    <p id="proposed-times">{{ 'Alege unul dintre intervalele propuse de către doctor' | i18n }}:</p>
-    <div role="group" aria-labelledby="proposed-times">
+    <p>{{ 'Alege unul dintre intervalele propuse de către doctor' | i18n }}:</p>
+    <div role="group" [attr.aria-label]="'Alege unul dintre intervalele propuse de către doctor' | i18n">
       @for (time of times(); track $index) {
         <button
           type="button"

@@ -22,6 +22,10 @@ export const companions = {
     'The doctor will not be able to reply; if you would like an answer, use the button for a follow-up question',
   'Dorești să primeşti notificare când doctorul răspunde la întrebare?':
     'Would you like to be notified when the doctor answers your question?',
+  'Echipa Kelvora va investiga problema: ': 'The Kelvora team will look into the problem: ',
+  'Eroare le trimitere!': 'Could not be sent!',
+  'Mesajul a fost trimis': 'The message has been sent',
+  'Te rugăm să încerci din nou.': 'Please try again.',
   'Ești mulțumit(ă) de răspuns?': 'Are you happy with the answer?',
   'Ești sigur că vrei să confirmi această dată': 'Are you sure you want to confirm this time',
   'Ex: Nu pot deschide fișierele atașate': 'E.g. I cannot open the attached files',

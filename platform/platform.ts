@@ -18,6 +18,7 @@ import { visitorOf } from './http/visitors';
 import { methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
 import { CardProcessor } from './payments/card-processor';
+import { watchEvents } from './scheduled-events/events';
 
 export interface PlatformOptions {
   port: number;
@@ -87,6 +88,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
     socket.on('error', (error) => console.error('A connection broke', error));
   });
 
+  let endEvents: (() => void) | undefined;
   return {
     ...platform,
     rootUrl,
@@ -94,11 +96,15 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
     start: () =>
       new Promise<void>((resolve, reject) => {
         server.once('error', () => reject(new Error(`Port ${port} is in use.`)));
-        server.listen(port, '127.0.0.1', resolve);
+        server.listen(port, '127.0.0.1', () => {
+          endEvents = watchEvents(platform.backend);
+          resolve();
+        });
       }),
     /** Breaks every connection and stops listening; the records stay for the next start. */
     stop: () =>
       new Promise<void>((resolve) => {
+        endEvents?.();
         sockets.clients.forEach((socket) => socket.terminate());
         server.closeAllConnections();
         server.close(() => resolve());

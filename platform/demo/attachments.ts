@@ -3,6 +3,7 @@ import { extname } from 'node:path';
 import type { Question } from '../../model/records/question';
 import { DoctorDocumentsSettings } from '../../model/tables/documents';
 import type { FileStorage, StoredFile } from '../http/file-storage';
+import { attachmentsOf } from '../questions/attachments';
 import { cardiologist } from './demo-values';
 
 const folder = new URL('files/', import.meta.url);
@@ -12,22 +13,6 @@ const types: Record<string, string> = {
   '.webm': 'video/webm',
   '.zip': 'application/zip',
 };
-
-/** The names of a question's files, in whatever form the record holds them. */
-export const attachmentsOf = ({
-  files = [],
-  video,
-  medicalTests = [],
-  medicalImagistics = [],
-  answers = [],
-}: Question): string[] =>
-  [
-    ...files,
-    ...(video ? [video] : []),
-    ...medicalTests.flatMap((test) => test.files ?? []),
-    ...medicalImagistics.flatMap((imaging) => [...(imaging.files ?? []), ...(imaging.archive ?? [])]),
-    ...answers.flatMap((answer) => answer.files ?? []),
-  ].map((file) => ('fileId' in file ? file.fileId : file.uuid));
 
 /** Stores the files that questions and doctors' documents name, each a copy of a sample. */
 export async function storeAttachments(storage: FileStorage, questions: Question[]): Promise<void> {

@@ -1,11 +1,13 @@
 import { existsSync } from 'node:fs';
 import { beforeAll, expect, test } from 'vitest';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../../model/tables/pseudo-doctors';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { TitlePrefixes } from '../../model/tables/title-prefixes';
 import { createPlatform, LocalPlatform } from '../platform';
-import { attachmentsOf } from './attachments';
+import { attachmentsOf } from '../questions/attachments';
+import { recordPayment } from '../questions/payment';
 import { addDemoData, demoLogins } from './demo-data';
 
 let platform: LocalPlatform;
@@ -63,4 +65,16 @@ test('exactly two questions wait for the doctor who signs in', () => {
     assignedDoctors?.some(({ doctorId }) => doctorId === _id),
   );
   expect(waiting.map(({ answers }) => answers)).toEqual([[], []]);
+});
+
+test('a question that waits for its payment can be paid: invoice, notification and assignment are there', () => {
+  const { data, backend } = platform;
+  const { _id, chosenDoctor } = data.questions.findOne(
+    ({ transactions }) => transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING,
+  )!;
+  recordPayment(backend, _id);
+  expect(data.invoices.find(({ question }) => question === _id)).toHaveLength(1);
+  expect(data.questions.get(_id)!.assignedDoctors).toMatchObject([{ doctorId: chosenDoctor }]);
+  const { notifications } = data.users.get(chosenDoctor)!.notifications!;
+  expect(notifications![0]).toMatchObject({ link: `conversations/${_id}`, viewed: false });
 });

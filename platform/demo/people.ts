@@ -39,7 +39,8 @@ export const demoPeople = (times: Times): User[] => [
       firstName: 'Maria',
       lastName: 'Popa',
       phone: '0700 000 001',
-      credits: 30,
+      // More than a question costs.
+      credits: 150,
       mobilpay: { panMasked: '4****4242', tokenExpirationDate: times.inDays(500) },
       myDoctors: [cardiologist],
       isAmbassador: true,

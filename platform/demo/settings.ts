@@ -12,6 +12,8 @@ const switchedOff: string[] = [
   FlagTypes.NUDGE.label,
   FlagTypes.EXCEED_ANSWER_TIME.label,
   FlagTypes.DOCTOR_APP_REVIEW.label,
+  // The help texts would name a button that isn't there.
+  FlagTypes.VIDEO_CONSULTATIONS.label,
 ];
 
 export const demoFlags = Object.values(FlagTypes).map(({ name, label }): FeatureFlag => ({

@@ -64,7 +64,7 @@ test('users are found by role, state, id, address and names', async () => {
   expect(await users('patient', null, 'ambassadors', '', 0, 10)).toEqual(['ion']);
   expect(await users('doctor', 'true', null, '', 0, 10)).toEqual(['old']);
   expect(await users('doctor', null, null, 'turcanu', 0, 10)).toEqual(['new']);
-  for (const search of ['MARA@', 'ioana', 'Ioana Pop'])
+  for (const search of ['MARA@', 'ioana', ' turcanu ioana'])
     expect(await users('patient', null, null, search, 0, 10)).toEqual(['ioana']);
 });
 

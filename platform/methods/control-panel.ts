@@ -2,9 +2,10 @@ import { cpus, loadavg } from 'node:os';
 import type { ControlPanelMethods, ControlPanelPublications } from '../../model/contract/control-panel';
 import type { Chat } from '../../model/records/chat';
 import type { User, UserRole } from '../../model/records/user';
+import { holds } from '../../model/rules/word-search';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DEFAULT_PAGE_SIZE, settings } from '../../model/tables/limits';
-import { holds, newestFirst } from '../data/select';
+import { newestFirst } from '../data/select';
 import { settingsNamed } from '../data/settings';
 import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { isOnline } from './doctor-profile';
@@ -50,17 +51,15 @@ const passes = (value: unknown, filter: unknown): boolean =>
 const pageOf = <T>(records: T[], page: number): T[] =>
   records.slice((page - 1) * DEFAULT_PAGE_SIZE, page * DEFAULT_PAGE_SIZE);
 
-/** By the id, the address, or one of the names; of the search's words the first two count. */
+/** Whether the search names one of these records. */
+const isIdIn = (search: string | null | undefined, ...ids: (string | undefined)[]): boolean =>
+  ids.includes(search?.trim());
+
+/** By the id, the address and the names. */
 function isSearchedUser({ _id, emails, ...profiles }: User, search: string): boolean {
   const { patientProfile, doctorProfile, adminProfile } = profiles;
   const { firstName, lastName } = patientProfile ?? doctorProfile ?? adminProfile ?? {};
-  const words = search.split(' ', 2).filter(Boolean);
-  return (
-    !search ||
-    _id === search ||
-    holds([emails?.[0]?.address], search) ||
-    words.some((word) => holds([firstName, lastName], word))
-  );
+  return isIdIn(search, _id) || holds([emails?.[0]?.address, firstName, lastName], search);
 }
 
 const dayInBucharest = (date: Date) => date.toLocaleDateString('sv-SE', { timeZone: 'Europe/Bucharest' });
@@ -89,8 +88,7 @@ const lists: Lists = {
         passes(question.answers?.length, answered) &&
         (type !== 'paid' || question.type?.price) &&
         (type !== 'free' || !question.type?.price) &&
-        (question._id === search ||
-          question.owner === search ||
+        (isIdIn(search, question._id, question.owner) ||
           holds([question.title, question.description], search)),
     );
     return { questions: found.sort(newestFirst).slice(skip, skip + limit) };
@@ -135,7 +133,7 @@ const lists: Lists = {
       (chat) =>
         chat.ownerType === ownerType &&
         !!chat.closed === closed &&
-        (chat.ownerId === search || holds([chat.ownerName, chat.ownerEmail], search)),
+        (isIdIn(search, chat.ownerId) || holds([chat.ownerName, chat.ownerEmail], search)),
     );
     found.sort((a, b) => Number(!!a.read) - Number(!!b.read) || newestFirst(b, a));
     return { chats: found.slice(0, limit) };

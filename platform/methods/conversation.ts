@@ -6,6 +6,7 @@ import { isDoctorOf } from '../../model/rules/question-doctors';
 import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { restorePayment } from '../questions/payment';
+import { scheduleExpiryNotice } from '../scheduled-events/schedule';
 
 /** The caller's own question, as long as nobody has answered it. */
 function ownUnanswered(call: Call, questionId: string): Question {
@@ -29,9 +30,11 @@ function askedOf(call: Call, questionId: string): Question {
 
 /** Adds the calling doctor's answer to the question that the doctor has accepted. */
 function addAnswer(call: Call, questionId: string, answer: Partial<QuestionAnswer>): void {
-  const { acceptedBy, answers = [], assignedDoctors = [] } = askedOf(call, questionId);
+  const question = askedOf(call, questionId);
+  const { acceptedBy, answers = [], assignedDoctors = [] } = question;
   const doctorId = call.userId!;
   if (acceptedBy !== doctorId) throw notAllowed();
+  scheduleExpiryNotice(call, question);
   const now = call.now();
   call.questions.update(questionId, {
     answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],

@@ -29,7 +29,7 @@ test('each list holds the threads that are there by right, by their latest quest
       ...more,
     });
   ask('followed up', day(1), { childId: 'other' });
-  ask('waiting', day(2));
+  ask('waiting', day(2), { baseId: 'K3xa52', patientDetails: { nickname: 'Mara' } });
   ask('answered', day(4), { answers: [{ doctorId: ana._id }], assignedDoctors: [] });
   ask('waiting longer', day(3));
   ask('of somebody else', day(5), { owner: 'another', assignedDoctors: [] });
@@ -45,7 +45,12 @@ test('each list holds the threads that are there by right, by their latest quest
   expect(await titles(ion, 10, questionFilters.PATIENT, 'stefan')).toHaveLength(3);
   expect(await titles(ana, 10, questionFilters.DOCTOR_ASSIGNED, '')).toEqual(['waiting longer', 'waiting']);
   expect(await titles(ana, 10, questionFilters.DOCTOR_ANSWERED, '')).toEqual(['answered']);
-  expect(await titles(ana, 10, questionFilters.DOCTOR_ASSIGNED, 'LONG')).toEqual(['waiting longer']);
+  const waitingFor = (search: string) => titles(ana, 10, questionFilters.DOCTOR_ASSIGNED, search);
+  expect(await waitingFor('LONG')).toEqual(['waiting longer']);
+  // A doctor looks for patients, not for the own name.
+  expect(await waitingFor('stefan')).toEqual([]);
+  expect(await waitingFor('waiting #K3XA')).toEqual(['waiting']);
+  expect(await waitingFor('k3xa mara')).toEqual(['waiting']);
 });
 
 test('files go to the own folder, and to questions that one has asked or answers', async () => {

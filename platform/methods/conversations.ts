@@ -1,17 +1,17 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
 import type { Question } from '../../model/records/question';
 import { getAnonymousId } from '../../model/rules/anonymous-id';
+import { isListed } from '../../model/rules/listed-questions';
 import { pick } from '../../model/rules/pick';
 import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
-import { questionFilters, settings } from '../../model/tables/limits';
-import { holds } from '../data/select';
+import { holds } from '../../model/rules/word-search';
+import { settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
 import { visibleQuestion } from '../data/visible';
 import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { isOnline } from './doctor-profile';
-import { isWaitingFor } from './notifications';
 
 const previewFields = [
   'prefix',
@@ -43,30 +43,28 @@ export const conversationMethods: Handlers<ConversationMethods> = {
     timeSlotIsAvailable(questions.find(), doctorId, details, exceptQuestionId),
 };
 
-/** What people look for a conversation by. Doctors know their patients by nickname alone. */
-const searchedTexts = ({ users }: Call, question: Question): (string | undefined)[] => {
-  const { title, baseId, patientDetails, chosenDoctor, assignedDoctors = [], answers = [] } = question;
+/** What people look for a conversation by: what its card shows them. Doctors know their patients by nickname alone. */
+function searchedTexts({ users, userId }: Call, question: Question): (string | undefined)[] {
+  const { title, baseId, owner, patientDetails, chosenDoctor, assignedDoctors = [], answers = [] } = question;
+  const reference = `#${getAnonymousId(baseId)}`;
+  if (owner !== userId) {
+    return [title, reference, patientDetails?.nickname ?? `Anonim ${getAnonymousId(owner)}`];
+  }
   const doctorIds = [chosenDoctor, ...[...assignedDoctors, ...answers].map(({ doctorId }) => doctorId)];
-  const names = doctorIds.map((id) => {
-    const doctor = users.get(id)?.doctorProfile;
-    return doctor && `${doctor.firstName} ${doctor.lastName}`;
+  const names = doctorIds.flatMap((id) => {
+    const { firstName, lastName } = users.get(id)?.doctorProfile ?? {};
+    return [firstName, lastName];
   });
-  return [title, getAnonymousId(baseId), patientDetails?.nickname, ...names];
-};
+  return [title, reference, ...names];
+}
 
 export const conversationPublications: PublicationHandlers<ConversationPublications> = {
   question: ({ questions }, questionId) => ({ questions: questions.find(({ _id }) => _id === questionId) }),
   questions(call, limit, filter, search) {
     const { userId } = call;
     if (!userId) return {};
-    const isListed = (question: Question) => {
-      if (filter === questionFilters.PATIENT) return question.owner === userId;
-      if (filter === questionFilters.DOCTOR_ASSIGNED) return isWaitingFor(question, userId);
-      if (filter !== questionFilters.DOCTOR_ANSWERED) return false;
-      return question.answers?.some(({ doctorId }) => doctorId === userId);
-    };
     const listed = call.questions
-      .find((question) => !question.childId && isListed(question))
+      .find((question) => isListed(question, filter, userId))
       .filter((question) => holds(searchedTexts(call, question), search))
       .sort((a, b) => Number(b.updatedAt) - Number(a.updatedAt));
     return { questions: listed.slice(0, limit) };

@@ -1,18 +1,8 @@
 import type { NotificationMethods, NotificationPublications } from '../../model/contract/notifications';
-import type { Question } from '../../model/records/question';
+import { isWaitingFor } from '../../model/rules/listed-questions';
 import { allConsentKeys } from '../../model/tables/notification-options';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Handlers, PublicationHandlers, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
-
-const isAssigned = ({ assignedDoctors }: Question, userId: string) =>
-  !!assignedDoctors?.some(({ doctorId }) => doctorId === userId);
-
-/** The doctor still has to answer this question. */
-export const isWaitingFor = (question: Question, doctorId: string): boolean =>
-  isAssigned(question, doctorId) &&
-  !question.childId &&
-  !question.noAnswerNeeded &&
-  !question.answers?.some((answer) => answer.doctorId === doctorId);
 
 export const notificationMethods: Handlers<NotificationMethods> = {
   assignedQuestionsCount(call) {

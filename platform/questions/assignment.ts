@@ -4,6 +4,7 @@ import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { notifyUser } from '../notifications/notify';
+import { scheduleNextGroup } from '../scheduled-events/schedule';
 
 /** Sends the question to these doctors, and tells those who didn't have it. */
 export function assignDoctors(backend: Backend, questionId: string, doctorIds: string[]): void {
@@ -33,11 +34,9 @@ export function unassignDoctor({ questions }: Backend, questionId: string, docto
  * turns, so that each gets its share of the questions.
  */
 export function assignNextGroup(backend: Backend, questionId: string): void {
-  const {
-    preference = '',
-    assignedDoctors = [],
-    numberOfGroupsAssigned = 0,
-  } = backend.questions.get(questionId) ?? {};
+  const question = backend.questions.get(questionId);
+  if (!question) return;
+  const { preference = '', assignedDoctors = [], numberOfGroupsAssigned = 0 } = question;
   const record = settingsNamed(backend, settings.DYNAMIC_DOCTORS_GROUPS);
   const { groups = [], currentGroupPointer = 0 } = record?.categories?.[preference] ?? {};
   const inTurn = groups.map((_, turn) => (currentGroupPointer + turn) % groups.length);
@@ -54,6 +53,7 @@ export function assignNextGroup(backend: Backend, questionId: string): void {
   });
   backend.questions.update(questionId, { numberOfGroupsAssigned: numberOfGroupsAssigned + 1 });
   assignDoctors(backend, questionId, groups[next]!);
+  scheduleNextGroup(backend, question);
 }
 
 /** Sends a paid question to whom it is for. Where the platform picks the doctor, an administrator does so later. */

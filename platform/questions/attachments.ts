@@ -1,31 +1,34 @@
-import type { Question, QuestionFile } from '../../model/records/question';
+import type { Question } from '../../model/records/question';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
 
-type Attached = Pick<Question, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'>;
-
-/** Where each attachment lies until its question is asked, by its name in the question's folder. */
-function temporaryKeys(userId: string, attached: Attached): Map<string, string> {
-  const { files = [], video, medicalTests = [], medicalImagistics = [] } = attached;
-  const reports = [...medicalTests, ...medicalImagistics].flatMap(
-    ({ files = [] }) => files as QuestionFile[],
-  );
-  const archives = medicalImagistics.flatMap(({ archive = [] }) => archive);
-  const keyOf = (uuid: string) => `temp/${userId}/${uuid}`;
-  return new Map([
-    ...[...files, ...(video ? [video] : []), ...reports].map(({ uuid }) => [uuid, keyOf(uuid)] as const),
-    ...archives.map(({ uuid }) => [uuid, `${keyOf(uuid)}-archive`] as const),
-  ]);
-}
+/** The names of a question's files, in whatever form the record holds them. */
+export const attachmentsOf = ({
+  files = [],
+  video,
+  medicalTests = [],
+  medicalImagistics = [],
+  answers = [],
+}: Partial<Question>): string[] =>
+  [
+    ...files,
+    ...(video ? [video] : []),
+    ...medicalTests.flatMap((test) => test.files ?? []),
+    ...medicalImagistics.flatMap((imaging) => [...(imaging.files ?? []), ...(imaging.archive ?? [])]),
+    ...answers.flatMap((answer) => answer.files ?? []),
+  ].map((file) => ('fileId' in file ? file.fileId : file.uuid));
 
 /** Moves what the patient has uploaded to the question's folder: all of it, or nothing when something is missing. */
 export function keepAttachments(
   { files }: Backend,
   userId: string,
   questionId: string,
-  attached: Attached,
+  attached: Partial<Question>,
 ): void {
-  const keys = temporaryKeys(userId, attached);
-  if (![...keys.values()].every((key) => files.get(key))) throw refused();
-  keys.forEach((key, uuid) => files.move(key, `questions/${questionId}/${uuid}`));
+  const kept = [...new Set(attachmentsOf(attached))].map((name) => {
+    const key = `temp/${userId}/${name}`;
+    return { name, key: [key, `${key}-archive`].find((possible) => files.get(possible)) };
+  });
+  if (!kept.every(({ key }) => key)) throw refused();
+  kept.forEach(({ name, key }) => files.move(key!, `questions/${questionId}/${name}`));
 }

@@ -9,6 +9,7 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
+import { scheduleMeetingReminders } from '../scheduled-events/schedule';
 import { assignChosenDoctor } from './assignment';
 import { discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
@@ -77,6 +78,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   useDiscounts(backend, sent);
   if (type?.price) issueInvoice(backend, sent, reference);
   assignChosenDoctor(backend, sent);
+  scheduleMeetingReminders(backend, sent);
 }
 
 /** The room that the video provider opens for a meeting. */

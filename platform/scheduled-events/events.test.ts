@@ -1,0 +1,73 @@
+import { beforeEach, expect, test } from 'vitest';
+import { FlagTypes } from '../../model/tables/feature-flags';
+import { settings } from '../../model/tables/limits';
+import type { Backend } from '../backend';
+import { createPlatform } from '../platform';
+import { recordPayment } from '../questions/payment';
+import { runDueEvents } from './events';
+import { scheduleExpiryNotice } from './schedule';
+
+const HOUR = 3_600_000;
+let backend: Backend;
+let now: Date;
+
+beforeEach(() => {
+  now = new Date(2026, 5, 1, 12);
+  ({ backend } = createPlatform({ port: 0, clientFolder: 'dist/client', now: () => now }));
+  backend.flags.insert({ label: FlagTypes.SCHEDULED_EVENTS.label, active: true });
+  for (const _id of ['patient', 'a', 'b']) backend.users.insert({ _id });
+});
+
+function pass(hours: number): void {
+  const since = now;
+  now = new Date(now.getTime() + hours * HOUR);
+  runDueEvents(backend, since);
+}
+const told = (userId: string) =>
+  backend.users.get(userId)!.notifications?.notifications?.map(({ description }) => description) ?? [];
+
+test('the next group of doctors gets a question that nobody has taken', () => {
+  backend.settings.insert({
+    name: settings.DYNAMIC_DOCTORS_GROUPS,
+    categories: { Cardiologie: { groups: [['a'], ['b']], currentGroupPointer: 0 } },
+  });
+  const ask = () => {
+    const question = { owner: 'patient', chosenDoctor: 'dynamic', preference: 'Cardiologie' };
+    const { _id } = backend.questions.insert(question);
+    recordPayment(backend, _id);
+    return () => backend.questions.get(_id)!.assignedDoctors!.map(({ doctorId }) => doctorId);
+  };
+  const assigned = ask();
+  pass(0.5);
+  expect(assigned()).toEqual(['a']);
+  pass(1);
+  expect(assigned()).toEqual(['a', 'b']);
+
+  const taken = ask();
+  backend.questions.find().forEach(({ _id }) => backend.questions.update(_id, { acceptedBy: 'a' }));
+  pass(2);
+  expect(taken()).toEqual(['a']);
+});
+
+test('patients are told of a meeting, and of a conversation that expires unless it went on', () => {
+  const startingTime = new Date(now.getTime() + 30 * HOUR);
+  const interval = { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) };
+  const question = { owner: 'patient', title: 'Tuse', updatedAt: now };
+  const meeting = backend.questions.insert({
+    ...question,
+    chosenDoctor: 'a',
+    videoMeetingDetails: { date: startingTime, interval },
+  });
+  recordPayment(backend, meeting._id);
+  pass(30);
+  expect([told('patient').length, told('a').length]).toEqual([2, 2]);
+
+  const [ended, continued] = [question, { ...question, childId: 'next' }].map((fields) =>
+    backend.questions.insert(fields),
+  );
+  scheduleExpiryNotice(backend, ended!);
+  scheduleExpiryNotice(backend, continued!);
+  pass(13 * 24);
+  expect(told('patient')).toHaveLength(3);
+  expect(told('patient')[0]).toContain('„Tuse” expiră pe');
+});

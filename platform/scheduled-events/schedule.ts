@@ -1,0 +1,57 @@
+import type { Question } from '../../model/records/question';
+import {
+  CONVERSATION_EXPIRY_NOTIFICATION_DELAY,
+  LAST_VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
+  ScheduledEventType,
+  VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
+} from '../../model/tables/scheduled-events';
+import type { Backend } from '../backend';
+
+const HOUR = 3_600_000;
+/** Of one group of doctors, before the next one is asked too. */
+const HOURS_TO_ACCEPT = 1;
+
+function schedule(
+  { scheduledEvents, now }: Backend,
+  type: ScheduledEventType,
+  { _id: questionId, owner }: Question,
+  time: number,
+): void {
+  if (time <= now().getTime()) return;
+  scheduledEvents.insert({
+    properties: { type, questionId },
+    createdBy: owner,
+    initializedAt: now(),
+    executionDate: new Date(time),
+  });
+}
+
+/** The next group of doctors gets the question, unless somebody takes it before. */
+export const scheduleNextGroup = (backend: Backend, question: Question): void =>
+  schedule(
+    backend,
+    ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT,
+    question,
+    backend.now().getTime() + HOURS_TO_ACCEPT * HOUR,
+  );
+
+/** Both sides are reminded of their video meeting, a day and an hour before. */
+export function scheduleMeetingReminders(backend: Backend, question: Question): void {
+  const start = question.videoMeetingDetails?.interval?.startingTime.getTime();
+  if (!start) return;
+  for (const hours of [
+    VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
+    LAST_VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
+  ]) {
+    schedule(backend, ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS, question, start - hours * HOUR);
+  }
+}
+
+/** The patient learns in time that an answered conversation is about to expire. */
+export const scheduleExpiryNotice = (backend: Backend, question: Question): void =>
+  schedule(
+    backend,
+    ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION,
+    question,
+    backend.now().getTime() + CONVERSATION_EXPIRY_NOTIFICATION_DELAY * 24 * HOUR,
+  );

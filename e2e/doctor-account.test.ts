@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { writeFileSync } from 'node:fs';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import { DiscountType } from '../model/tables/codes';
 import { ContractType } from '../model/tables/contracts';
@@ -78,12 +79,20 @@ test.describe('The invitation of patients', () => {
   });
 });
 
+const fileOf = (name: string, size: number, mimeType = 'application/pdf') => ({
+  name,
+  mimeType,
+  buffer: randomBytes(size),
+});
+/** On the disk, from where a browser takes a large file much faster. */
+function savedFile(name: string, size: number): { path: string; bytes: Buffer } {
+  const path = test.info().outputPath(name);
+  const bytes = randomBytes(size);
+  writeFileSync(path, bytes);
+  return { path, bytes };
+}
+
 test.describe('The fees', () => {
-  const invoice = (name: string, size: number, mimeType = 'application/pdf') => ({
-    name,
-    mimeType,
-    buffer: randomBytes(size),
-  });
   /** Has the doctor earned this much since the last withdrawal. */
   function earn({ data }: LocalPlatform, doctorId: string, doctorFee: number): void {
     const { _id, type } = data.questions.findOne((question) => !!question.answers?.length)!;
@@ -106,13 +115,13 @@ test.describe('The fees', () => {
     await expect(withdraw).toBeDisabled();
 
     const chooser = page.locator('fee-withdrawal input[type=file]');
-    await chooser.setInputFiles(invoice('poza.gif', 10, 'image/gif'));
+    await chooser.setInputFiles(fileOf('poza.gif', 10, 'image/gif'));
     await expect(page.getByText('Ați atașat un fișier de tipul GIF')).toBeVisible();
-    await chooser.setInputFiles(invoice('mare.pdf', 5 * 1024 * 1024 + 1));
+    await chooser.setInputFiles(savedFile('mare.pdf', 5 * 1024 * 1024 + 1).path);
     await expect(page.getByText('Fișierul atașat este prea mare!')).toBeVisible();
     await expect(withdraw).toBeDisabled();
-    const sent = invoice('factura.pdf', 5 * 1024 * 1024);
-    await chooser.setInputFiles(sent);
+    const sent = savedFile('factura.pdf', 5 * 1024 * 1024);
+    await chooser.setInputFiles(sent.path);
     await expect(page.getByRole('button', { name: 'factura.pdf' })).toBeVisible();
 
     await withdraw.click();
@@ -125,11 +134,11 @@ test.describe('The fees', () => {
     await expect(page.locator('.fees')).toContainText('0 lei');
     const stored = () => profileOf(platform).feeTransfers!.at(-1)!.invoiceData!;
     const address = () => `/doctors/${_id}/invoices/${stored().fileId}-pdf`;
-    expect(sent.buffer.equals(await (await page.request.get(address())).body())).toBe(true);
+    expect(sent.bytes.equals(await (await page.request.get(address())).body())).toBe(true);
 
     // Replaced while it waits; success is told once the server has it.
     const { fileId } = stored();
-    await pending.locator('input').setInputFiles(invoice('noua.png', 300, 'image/png'));
+    await pending.locator('input').setInputFiles(fileOf('noua.png', 300, 'image/png'));
     await expect(page.getByText('Documentul a fost actualizat cu success.')).toBeVisible();
     expect(stored().fileId).not.toBe(fileId);
     await pending.getByRole('button', { name: 'Vezi' }).click();
@@ -175,5 +184,82 @@ test.describe('The fees', () => {
     await expect(withdraw).toHaveCount(0);
     await page.getByRole('link', { name: 'Trimite documente' }).click();
     await expect(page).toHaveURL('/profile/documents');
+  });
+});
+
+test.describe('The documents', () => {
+  const LARGEST = 15 * 1024 * 1024;
+
+  test('arrive whole, and are checked anew', async ({ page, platform, signIn }) => {
+    const { _id } = userOf(platform, 'doctor');
+    const stored = () => profileOf(platform).documents!.permit!;
+    await signIn('doctor');
+    await page.goto('/profile/documents');
+    const permit = page.locator('own-document').filter({ hasText: 'Aviz/atestat' });
+    await expect(permit).toContainText('Documentul va expira în curând.');
+    await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toBeVisible();
+
+    const chooser = permit.locator('input[type=file]');
+    const before = stored();
+    await chooser.setInputFiles(savedFile('prea mare.pdf', LARGEST + 1).path);
+    await expect(page.getByText('Fișierul atașat este prea mare!')).toBeVisible();
+    expect(stored()).toEqual(before);
+
+    const sent = savedFile('aviz.pdf', LARGEST);
+    await chooser.setInputFiles(sent.path);
+    await expect(permit).toContainText('Se încarcă');
+    await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toHaveCount(0);
+    await expect(permit).toContainText('În curs de verificare!');
+    const address = `/doctors/${_id}/documents/pdf/document-${stored().fileId}.pdf`;
+    expect(sent.bytes.equals(await (await page.request.get(address)).body())).toBe(true);
+
+    await permit.getByRole('button', { name: 'Șterge document' }).click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Șterge' }).click();
+    await expect(permit).toContainText('Vă rugăm să încărcați documentul.');
+    expect((await page.request.get(address)).status()).toBe(404);
+  });
+
+  test('stay as they are stored when the server refuses', async ({ page, platform, signIn }) => {
+    const { fileId } = profileOf(platform).documents!.permit!;
+    await refuse(page, 'uploadDoctorDocument', 'updateDocumentContractType');
+    changeDoctor(platform, {
+      forceShowContract: true,
+      documents: { ...profileOf(platform).documents, contractV3: { required: true } },
+    });
+    await signIn('doctor');
+    await page.goto('/profile/documents');
+    const permit = page.locator('own-document').filter({ hasText: 'Aviz/atestat' });
+    await permit.locator('input[type=file]').setInputFiles(fileOf('aviz.png', 100, 'image/png'));
+    await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+    await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toBeVisible();
+    expect(profileOf(platform).documents!.permit!.fileId).toBe(fileId);
+
+    const contract = page.locator('own-document').filter({ hasText: 'Contract de colaborare v3' });
+    await contract.getByLabel('Forma juridică').selectOption('PFA');
+    await expect(page.getByText('Eroare la actualizarea tipului contractului!')).toBeVisible();
+    await expect(contract.getByLabel('Forma juridică')).toHaveValue('');
+  });
+
+  test('of a contract start from its blank form and the legal form', async ({ page, platform, signIn }) => {
+    changeDoctor(platform, {
+      forceShowContract: true,
+      documents: { ...profileOf(platform).documents, contractV3: { required: true }, contract: {} },
+    });
+    await signIn('doctor');
+    await page.goto('/profile/documents');
+    await expect(page.locator('own-document')).toHaveCount(4);
+    const contract = page.locator('own-document').filter({ hasText: 'Contract de colaborare v3' });
+    const form = await contract.getByRole('link', { name: 'Descarcă document' }).getAttribute('href');
+    expect(String((await (await page.request.get(form!)).body()).subarray(0, 4))).toBe('%PDF');
+
+    const chooser = contract.locator('input[type=file]');
+    const signed = fileOf('contract.jpg', 100, 'image/jpeg');
+    await chooser.setInputFiles(signed);
+    await expect(page.getByText('Este necesar selectarea formei juridice')).toBeVisible();
+    await contract.getByLabel('Forma juridică').selectOption('SRL');
+    await expect.poll(() => profileOf(platform).documents!.contractV3!.contractType).toBe('SRL');
+    await chooser.setInputFiles(signed);
+    await expect(contract).toContainText('În curs de verificare!');
+    await expect(contract.getByLabel('Forma juridică')).toBeDisabled();
   });
 });

@@ -317,6 +317,7 @@ test.describe('In English', () => {
     wallet: ['profile/wallet'],
     'ambassador-referral': ['profile/ambassador-referral'],
     'doctor-referral': null,
+    documents: null,
     'doctor-fees': null,
     'doctor-feedbacks': null,
     'doctor-virtual-practice-settings': null,

@@ -37,6 +37,11 @@ export interface PublicSettings {
   /** Videos that explain the practice page to doctors. */
   practiceTutorialUrl?: string;
   practiceExamplesUrl?: string;
+  /** The two tools that doctors may make PDF documents with. */
+  camScannerUrl?: string;
+  pdf24ToolsUrl?: string;
+  /** The doctors' introduction at the video site. */
+  doctorsIntroVideoId?: string;
   /** The card processor's own site. */
   cardProcessorUrl?: string;
   googleAnalyticsId?: string;
@@ -118,11 +123,6 @@ export const GENERAL_EMAIL = publicSettings.generalEmail ?? 'office@kelvora.exam
 /** Where users write and call for help. No area has the default's code, so nobody has this number. */
 export const SUPPORT_EMAIL = publicSettings.supportEmail ?? 'contact@kelvora.example';
 export const SUPPORT_PHONE = publicSettings.supportPhone ?? '0300 000 000';
-
-/** Videos for doctors; where none are set, pages of the public site take their place. */
-export const PRACTICE_TUTORIAL_URL = publicSettings.practiceTutorialUrl ?? publicSiteUrl('cabinet-virtual');
-export const PRACTICE_EXAMPLES_URL =
-  publicSettings.practiceExamplesUrl ?? publicSiteUrl('cabinet-virtual/exemple');
 
 /** The host of the configured root address, which may differ from the one in the address bar. */
 export const getHostname = (): string => new URL(runtimeConfiguration.ROOT_URL).hostname;

@@ -17,16 +17,24 @@ function readElements() {
   const sources = readdirSync(CLIENT, { recursive: true })
     .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
     .map((file) => readFileSync(join(CLIENT, file), 'utf8'));
-  // What a class can be put together from: words in quotes.
-  const texts = sources.join('\n').match(/"[^"\n]*"|'[^'\n]*'|`[^`]*`/g);
-  const words = new Set(texts.join(' ').match(/[\w-]+/g));
+  // What classes can be put together from: texts in quotes that hold nothing else.
+  const quoted = sources.flatMap((source) => [
+    ...source.matchAll(/"([^"\n]*)"/g),
+    ...source.matchAll(/'([^'\n]*)'/g),
+    ...source.matchAll(/[`}]([^`${}\n]*)(?=[`$])/g),
+  ]);
+  const parts = new Set(quoted.map(([, text]) => text.trim()).filter((text) => /^[a-z][\w -]*$/.test(text)));
   const elements = new Map();
   for (const [tag, name] of sources
     .join('\n')
     .matchAll(/<([a-z][\w-]*)(?:\s(?:"[^"]*"|'[^']*'|[^"'>])*)?>/g)) {
     const fixed = [...tag.matchAll(/\sclass="([^"]*)"/g)].map(([, classes]) => classes).join(' ');
     const bound = [...tag.matchAll(/\[class\.([\w-]+)\]/g)].map(([, name]) => name);
-    const classes = new Set([...fixed.replace(/\{\{.*?\}\}/gs, ' ').split(/\s+/), ...bound]);
+    const joined = [...tag.matchAll(/\[class\]="([^"]*)"/g)].flatMap(
+      ([, joint]) => joint.match(/(?<=')[\w -]+(?=')/g) ?? [],
+    );
+    const all = [fixed.replace(/\{\{.*?\}\}/gs, ' '), ...joined, ...bound].join(' ');
+    const classes = new Set(all.split(/\s+/));
     const open = /\{\{/.test(fixed) || /\[(class|ngClass)\]=/.test(tag);
     elements.set([name, ...[...classes].sort(), open].join(' '), { tag: name, classes, open });
   }
@@ -34,7 +42,7 @@ function readElements() {
     const bound = [...host.matchAll(/'\[class\.([\w-]+)\]'/g)].map(([, name]) => name);
     elements.set(host, { classes: new Set([...fixed.split(' '), ...bound]), open: false });
   }
-  return { words, elements: [...elements.values()] };
+  return { parts: [...parts].map((part) => part.split(' ')), elements: [...elements.values()] };
 }
 
 /** Makes each font face take a font that holds the sheet's remaining glyphs alone. */
@@ -58,11 +66,17 @@ async function shrinkFonts(root, file) {
 const unusedStyles = () => {
   let client;
 
+  const canComplete = (missing, open) =>
+    !missing.length || (open && client.parts.some((part) => missing.every((name) => part.includes(name))));
+
   const canMatch = ({ tag, classes }) =>
     client.elements.some(
       ({ tag: ownTag, classes: own, open }) =>
         (!tag || !ownTag || tag === ownTag) &&
-        classes.every((name) => own.has(name) || (open && client.words.has(name))) &&
+        canComplete(
+          classes.filter((name) => !own.has(name)),
+          open,
+        ) &&
         // "ui" alone says nothing of what an element may become.
         (classes.length < 2 || classes.some((name) => name !== 'ui' && own.has(name))),
     );

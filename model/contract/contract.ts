@@ -4,6 +4,7 @@ import type { OpenConversationMethods } from './conversation';
 import type { ConversationMethods, ConversationPublications } from './conversations';
 import type { CoreMethods, CorePublications } from './core';
 import type { DirectoryMethods, DirectoryPublications } from './directory';
+import type { DoctorDocumentsMethods } from './doctor-documents';
 import type { DoctorEditorMethods } from './doctor-editor';
 import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-profile';
 import type { DoctorSignupMethods } from './doctor-signup';
@@ -31,6 +32,7 @@ export interface Methods
     ConversationMethods,
     CoreMethods,
     DirectoryMethods,
+    DoctorDocumentsMethods,
     DoctorEditorMethods,
     DoctorProfileMethods,
     DoctorSignupMethods,

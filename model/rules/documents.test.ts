@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { doctorDocumentsComplete } from './documents';
+import { doctorDocumentsComplete, documentIsExpiring } from './documents';
 
 const verified = { verified: true };
 const identity = { identityCard: verified, permit: verified, certificate: verified };
@@ -14,4 +14,17 @@ test.each([
   ['a required, verified contract', { ...identity, contractV3: { required: true, verified: true } }, true],
 ])('%s', (_, documents, complete) => {
   expect(doctorDocumentsComplete({ documents })).toBe(complete);
+});
+
+test('a document is expiring from 20 days before its date on', () => {
+  const now = new Date(2024, 4, 10, 12);
+  const isExpiringOn = (day: number, hour = 12) =>
+    documentIsExpiring({ expiryDate: new Date(2024, 4, day, hour) }, now);
+  expect([isExpiringOn(1), isExpiringOn(30, 11), isExpiringOn(30), isExpiringOn(31)]).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+  expect(documentIsExpiring({}, now)).toBe(false);
 });

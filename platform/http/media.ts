@@ -27,6 +27,7 @@ const privateFiles: [address: RegExp, key: string][] = [
   // Videos come through the delivery network from the moment that they are uploaded.
   [/^\/cdn\/(temp\/[^/]+\/[^/]+)$/, '$1'],
   [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
+  [/^\/doctors\/([^/]+\/documents)\/(?:pdf|image)\/document-([^/]+)\.\w+$/, 'doctors/$1/$2'],
   [/^\/storage\/(documents\/[^/]+)$/, '$1'],
   [/^\/testimonial\/([^/]+)\/([^/]+)$/, 'pictures/questions/$1/feedback/$2'],
 ];

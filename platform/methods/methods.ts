@@ -6,6 +6,7 @@ import { openConversationMethods } from './conversation';
 import { conversationMethods, conversationPublications } from './conversations';
 import { coreMethods, corePublications } from './core';
 import { directoryMethods, directoryPublications } from './directory';
+import { doctorDocumentsMethods } from './doctor-documents';
 import { doctorEditorMethods } from './doctor-editor';
 import { doctorProfileMethods, doctorProfilePublications } from './doctor-profile';
 import { doctorSignupMethods } from './doctor-signup';
@@ -28,6 +29,7 @@ export const methods: Handlers<Methods> = {
   ...conversationMethods,
   ...coreMethods,
   ...directoryMethods,
+  ...doctorDocumentsMethods,
   ...doctorEditorMethods,
   ...doctorProfileMethods,
   ...doctorSignupMethods,

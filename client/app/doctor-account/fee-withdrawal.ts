@@ -11,6 +11,7 @@ import { userAction } from '@app/services/user-action';
 import { GENERAL_EMAIL } from '@model/deployment';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { invoiceSource } from '@model/rules/doctor-files';
+import { awaitsCall } from '@model/rules/documents';
 import {
   activeContract,
   invoiceIsRequired,
@@ -19,7 +20,6 @@ import {
   withdrawalObstacle,
 } from '@model/rules/withdrawals';
 import { acceptedInvoices } from './accepted-papers';
-import { awaitsCall } from './awaits-call';
 
 /** Has the doctor's fees paid out, against an invoice where one is needed. */
 @Component({

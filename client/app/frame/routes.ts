@@ -101,6 +101,12 @@ export const ROUTES: Routes = [
           import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
       },
       {
+        path: 'documents',
+        title: 'Documente | Kelvora',
+        loadComponent: () =>
+          import('@app/doctor-account/doctor-onboarding').then((file) => file.DoctorOnboardingComponent),
+      },
+      {
         path: 'doctor-fees',
         title: 'Onorarii | Kelvora',
         loadComponent: () =>

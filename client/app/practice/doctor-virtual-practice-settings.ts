@@ -7,7 +7,7 @@ import { Explanation } from '@app/kit/explanation';
 import { FormField } from '@app/kit/form/form-field';
 import { Loader } from '@app/kit/loader';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
-import { absoluteUrl, GENERAL_EMAIL, PRACTICE_EXAMPLES_URL, PRACTICE_TUTORIAL_URL } from '@model/deployment';
+import { absoluteUrl, GENERAL_EMAIL, publicSettings, publicSiteUrl } from '@model/deployment';
 import { PracticeDiscountCodes } from './practice-discount-codes';
 import { practiceErrors } from './practice-errors';
 import { PracticeSettingsStore } from './practice-settings-store';
@@ -40,8 +40,8 @@ export class DoctorVirtualPracticeSettingsComponent {
   protected readonly errors = practiceErrors;
   protected readonly contactEmail = GENERAL_EMAIL;
   protected readonly videos = [
-    { name: 'Tutorial', url: PRACTICE_TUTORIAL_URL },
-    { name: 'Exemple', url: PRACTICE_EXAMPLES_URL },
+    { name: 'Tutorial', url: publicSettings.practiceTutorialUrl ?? publicSiteUrl('cabinet-virtual') },
+    { name: 'Exemple', url: publicSettings.practiceExamplesUrl ?? publicSiteUrl('cabinet-virtual/exemple') },
   ];
   protected readonly consultations = [
     {

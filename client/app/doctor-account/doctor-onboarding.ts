@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { BackBar } from '@app/kit/back-bar';
+import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
+import { ownDoctorProfile } from '@app/services/own-doctor';
+import { GENERAL_EMAIL, publicSettings, publicSiteUrl } from '@model/deployment';
+import { awaitsCall, doctorDocumentsComplete } from '@model/rules/documents';
+import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
+import { OwnDocument } from './own-document';
+
+const keys = Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[];
+
+/** Where doctors hand in their papers: those that prove who they are, then the contracts that they are asked for. */
+@Component({
+  selector: 'doctor-onboarding',
+  templateUrl: './doctor-onboarding.html',
+  styles: `
+    .container {
+      padding-bottom: 1rem;
+    }
+    h2 {
+      font-size: 1.2rem;
+    }
+    .tools {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0.5rem;
+      margin-top: 0.75rem;
+    }
+    .tools > .button {
+      margin: 0;
+    }
+  `,
+  imports: [BackBar, SystemBrowserDirective, OwnDocument],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorOnboardingComponent {
+  protected readonly profile = ownDoctorProfile();
+  protected readonly allDocumentsVerified = computed(
+    () => !!this.profile() && doctorDocumentsComplete(this.profile()!),
+  );
+  protected readonly awaitsCall = computed(() => !!this.profile() && awaitsCall(this.profile()!));
+
+  protected readonly verificationDocuments = keys.filter(
+    (key) => DoctorDocumentsSettings[key].isVerificationDoc,
+  );
+  protected readonly contractDocuments = computed(() => {
+    const { forceShowContract, documents } = this.profile() ?? {};
+    const isAsked = (key: DoctorDocumentKey) => documents?.[key]?.required;
+    return forceShowContract
+      ? keys.filter((key) => !this.verificationDocuments.includes(key) && isAsked(key))
+      : [];
+  });
+
+  protected readonly contactEmail = GENERAL_EMAIL;
+  protected readonly tools = [
+    { name: 'Cam Scanner', url: publicSettings.camScannerUrl ?? publicSiteUrl('cam-scanner') },
+    { name: 'PDF24 Tools', url: publicSettings.pdf24ToolsUrl ?? publicSiteUrl('pdf24-tools') },
+  ];
+}

@@ -1,0 +1,143 @@
+import { DatePipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
+import { Loader } from '@app/kit/loader';
+import { Confirmations } from '@app/kit/modal/confirmations';
+import { Toasts } from '@app/kit/toast/toasts';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { FileDialog } from '@app/kit/viewers/file-dialog';
+import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
+import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
+import { DataFile, dataFileChoice } from '@app/services/uploads/data-files';
+import { userAction } from '@app/services/user-action';
+import { AWS_STORAGE_BASE_URL } from '@model/deployment';
+import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
+import { documentSource, isPdf, savedAs } from '@model/rules/doctor-files';
+import { documentIsExpiring } from '@model/rules/documents';
+import type { ContractType } from '@model/tables/contracts';
+import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
+import { acceptedDocuments } from './accepted-papers';
+
+/** One of the papers that the platform asks a doctor for: what is there of it, and what the doctor can do about it. */
+@Component({
+  selector: 'own-document',
+  templateUrl: './own-document.html',
+  styleUrl: './own-document.css',
+  imports: [
+    DatePipe,
+    AlternateDocNamePipe,
+    FileDialog,
+    KvDropdownDirective,
+    KvTooltipDirective,
+    Loader,
+    SystemBrowserDirective,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OwnDocument {
+  private readonly accounts = inject(Accounts);
+  private readonly confirmations = inject(Confirmations);
+  private readonly connection = inject(PlatformConnection);
+  private readonly readFile = dataFileChoice(acceptedDocuments);
+  private readonly toasts = inject(Toasts);
+  private readonly viewer = viewChild.required(FileDialog);
+
+  readonly key = input.required<DoctorDocumentKey>();
+  readonly profile = input.required<DoctorProfile>();
+
+  protected readonly settings = computed(() => DoctorDocumentsSettings[this.key()]);
+  protected readonly stored = computed((): DoctorDocument => this.profile().documents?.[this.key()] ?? {});
+  protected readonly blankForm = computed(() => {
+    const { downloadFileName } = this.settings();
+    return downloadFileName && `${AWS_STORAGE_BASE_URL}/documents/${downloadFileName}`;
+  });
+
+  /** On its way to the server, which then tells in the record what has become of it. */
+  protected readonly sending = signal<DataFile | undefined>(undefined);
+  protected readonly source = computed(
+    () => this.sending()?.src ?? documentSource(this.accounts.userId()!, this.stored()),
+  );
+  /** Nobody has checked a file that was just chosen. */
+  protected readonly isVerified = computed(
+    () => !this.sending() && !!this.source() && !!this.stored().verified,
+  );
+  protected readonly documentIsExpiring = computed(
+    () => !this.sending() && documentIsExpiring(this.stored(), new Date()),
+  );
+
+  private readonly chosenContractType = signal<ContractType | undefined>(undefined);
+  protected readonly contractType = computed(
+    () => this.chosenContractType() ?? this.stored().contractType ?? '',
+  );
+
+  protected readonly fileChange = userAction(async (chooser: HTMLInputElement) => {
+    const contractType = this.contractType() || undefined;
+    if (this.settings().contractTypeOptions && !contractType) {
+      chooser.value = '';
+      return this.toasts.error('Este necesar selectarea formei juridice pentru a urca documentul!');
+    }
+    const file = await this.readFile(chooser);
+    if (!file) return;
+    this.sending.set(file);
+    try {
+      await this.connection.call('uploadDoctorDocument', this.key(), {
+        type: file.type,
+        src: file.src,
+        expiryDate: null,
+        required: this.stored().required,
+        contractType,
+      });
+    } finally {
+      this.sending.set(undefined);
+    }
+  });
+
+  protected readonly deleteFile = userAction(async () => {
+    const isSure = await this.confirmations.ask({
+      title: 'Ești sigur că vrei să ștergi documentul?',
+      yes: 'Șterge',
+      isDangerous: true,
+    });
+    if (isSure) await this.connection.call('deleteDoctorDocument', this.key());
+  });
+
+  protected readonly contractTypeSelected = userAction(
+    async (contractType: string) => {
+      this.chosenContractType.set(contractType as ContractType);
+      const userId = this.accounts.userId()!;
+      await this.connection.call(
+        'updateDocumentContractType',
+        this.key(),
+        contractType as ContractType,
+        userId,
+      );
+      this.chosenContractType.set(undefined);
+    },
+    () => {
+      this.chosenContractType.set(undefined);
+      this.toasts.error('Eroare la actualizarea tipului contractului!');
+    },
+  );
+
+  protected viewFile(title: string): void {
+    const { type } = this.sending() ?? this.stored();
+    this.viewer().open({
+      title,
+      address: this.source()!,
+      fileName: savedAs(this.key(), type),
+      isPdf: isPdf(type),
+    });
+  }
+
+  protected readonly isPdf = computed(() => isPdf((this.sending() ?? this.stored()).type));
+}

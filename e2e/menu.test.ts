@@ -165,6 +165,10 @@ for (const width of [390, 768, 1280]) {
         await hand.press(entry(page, 'Oprește impersonarea'));
         await expect(page).toHaveURL('/control-panel/dashboard');
         await expectMenu(page, ...menus.admin);
+        const told = page.getByText('Impersonarea a fost oprită cu succes');
+        await expect(told).toBeVisible();
+        await told.click({ force: true });
+        await expect(told).toBeHidden();
       });
     });
   }

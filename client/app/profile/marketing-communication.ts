@@ -102,6 +102,11 @@ export class MarketingCommunicationComponent {
     return this.userOptions.value().includes(consentKey(option, channel));
   }
 
+  /** Without a number nobody can ask for SMS, but everybody can call them off. */
+  protected canChange(option: MarketingCommunicationOption, channel: NotificationChannel): boolean {
+    return channel.id !== 'sms' || !!this.phone() || this.hasConsent(option, channel);
+  }
+
   protected changeConsent(option: MarketingCommunicationOption, channel: NotificationChannel): void {
     const isToggled = !this.hasConsent(option, channel);
     this.analytics.segmentTrack('Consent Toggle', { option: option.id, isToggled, channel: channel.id });

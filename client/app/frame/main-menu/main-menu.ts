@@ -194,7 +194,7 @@ export class MainMenuComponent {
       this.toasts.error('Impersonarea nu a putut fi oprită', 'Eroare');
       return;
     }
-    this.toasts.success('Impersonarea a fost oprită cu succes', 'Impersonare oprită');
+    this.toasts.success('Impersonarea a fost oprită cu succes', 'Impersonare oprită', { afterReload: true });
     await this.router.navigate(['/control-panel'], { replaceUrl: true });
     location.reload();
   }

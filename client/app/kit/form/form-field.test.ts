@@ -64,6 +64,34 @@ describe('form-field', () => {
     expect(notes(email)).toBe('Your own');
   });
 
+  it('is not wrong when it was merely left empty, and changes nothing while something is pressed', async () => {
+    const { fixture, element, email, type, notes } = await open();
+    const pressOutside = async (buttons: number) => {
+      dispatchEvent(new MouseEvent(buttons ? 'pointerdown' : 'pointerup', { buttons }));
+      if (buttons) email.blur();
+      await fixture.whenStable();
+    };
+    email.focus();
+    await pressOutside(1);
+    await pressOutside(0);
+    expect(notes(email)).toBe('Your own');
+
+    email.focus();
+    await type(email, 'ana');
+    expect(notes(email)).toBe('Your own');
+    await pressOutside(1);
+    expect(notes(email)).toBe('Your own');
+    await pressOutside(0);
+    expect(notes(email)).toContain('Adresa de e-mail nu este validă');
+
+    fixture.componentInstance.form.set(newForm());
+    await fixture.whenStable();
+    showErrors(fixture.componentInstance.form(), element);
+    await fixture.whenStable();
+    expect(notes(email)).toContain('Missing');
+    expect(fixture.componentInstance.form().pristine).toBe(true);
+  });
+
   it('marks at once what is to be marked at once', async () => {
     const { years, type } = await open();
     expect(years.getAttribute('aria-invalid')).toBe('false');

@@ -17,6 +17,7 @@ import { AbstractControl, NgControl, Validators } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
 import { EMPTY, switchMap } from 'rxjs';
 import { usualErrors } from './form-rules';
+import { stillWhilePressed } from './still-while-pressed';
 
 let lastId = 0;
 
@@ -61,6 +62,7 @@ let lastId = 0;
     '[class.error]': 'isWrong()',
     // A ticked box need not be left first.
     '(change)': 'control()?.markAsTouched()',
+    '(focusout)': 'forgetEmptyVisit()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -99,7 +101,7 @@ export class FormField implements AfterContentChecked {
   protected readonly inputId = signal(`field-${++lastId}`);
   protected readonly notesId = `field-notes-${lastId}`;
   protected readonly isRequired = computed(() => !!this.control()?.hasValidator(Validators.required));
-  protected readonly isWrong = computed(() => {
+  protected readonly isWrong = stillWhilePressed(() => {
     const control = this.control();
     return !!control?.invalid && (control.touched || this.errorsAtOnce());
   });
@@ -128,6 +130,12 @@ export class FormField implements AfterContentChecked {
       input.setAttribute('aria-invalid', String(this.isWrong()));
       input.setAttribute('aria-required', String(this.isRequired()));
     });
+  }
+
+  /** A field that was merely left empty isn't wrong yet. */
+  protected forgetEmptyVisit(): void {
+    const control = this.control();
+    if (control?.pristine && control.hasError('required')) control.markAsUntouched();
   }
 
   /** With a new form the same field gets another control. */

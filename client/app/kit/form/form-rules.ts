@@ -1,4 +1,4 @@
-import { AbstractControl, FormControl, ValidatorFn, Validators } from '@angular/forms';
+import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
 import { isEmailAddress, SHORTEST_PASSWORD } from '@model/rules/credentials';
 
@@ -47,9 +47,18 @@ export function newPasswordFields() {
   return { newPassword, repeatPassword: textControl([Validators.required, equalTo(newPassword)]) };
 }
 
+/** What is missing counts as wrong from now on. The form itself is no more changed than before. */
+function markAsWrong(control: AbstractControl): void {
+  if (control.valid) return;
+  const parts = (control as Partial<FormGroup>).controls;
+  if (parts) return Object.values(parts).forEach(markAsWrong);
+  control.markAsTouched();
+  control.markAsDirty({ onlySelf: true });
+}
+
 /** After a refused submit: shows what is wrong, and takes the user to the first of it. */
 export function showErrors(form: AbstractControl, element: HTMLElement): void {
-  form.markAllAsTouched();
+  markAsWrong(form);
   element
     .querySelector<HTMLElement>(':is(input, select, textarea).ng-invalid, ng-select.ng-invalid input')
     ?.focus();

@@ -18,3 +18,12 @@ it('a toast goes after its time, which stands still while somebody reads it', ()
   expect(toasts.list().map(({ text }) => text)).toEqual(['Rămâne']);
   vi.useRealTimers();
 });
+
+it('tells after a reload what was to be told then', () => {
+  TestBed.inject(Toasts).success('Gata', undefined, { afterReload: true });
+  expect(TestBed.inject(Toasts).list()).toEqual([]);
+  TestBed.resetTestingModule();
+  expect(TestBed.inject(Toasts).list()).toMatchObject([{ kind: 'success', text: 'Gata' }]);
+  TestBed.resetTestingModule();
+  expect(TestBed.inject(Toasts).list()).toEqual([]);
+});

@@ -3,7 +3,11 @@ import { Injectable, signal, untracked } from '@angular/core';
 export interface ToastOptions {
   /** How long the toast stays, in milliseconds; 0 keeps it until it is tapped. */
   timeOut?: number;
+  /** Told once the page has been loaded anew, which is about to happen. */
+  afterReload?: boolean;
 }
+
+const AFTER_RELOAD = 'toast-after-reload';
 
 export interface Toast {
   kind: 'success' | 'error' | 'warning' | 'info';
@@ -18,6 +22,12 @@ export class Toasts {
   private readonly shown = signal<readonly Toast[]>([]);
   readonly list = this.shown.asReadonly();
   private readonly ends = new Map<Toast, ReturnType<typeof setTimeout>>();
+
+  constructor() {
+    const kept = sessionStorage.getItem(AFTER_RELOAD);
+    sessionStorage.removeItem(AFTER_RELOAD);
+    if (kept) this.show(JSON.parse(kept));
+  }
 
   success(text: string, title?: string, options?: ToastOptions): void {
     this.show({ kind: 'success', text, title }, options);
@@ -56,7 +66,11 @@ export class Toasts {
     this.shown.update((toasts) => toasts.filter((other) => other !== toast));
   }
 
-  private show(content: Omit<Toast, 'timeOut'>, { timeOut = 5000 }: ToastOptions = {}): void {
+  private show(
+    content: Omit<Toast, 'timeOut'>,
+    { timeOut = 5000, afterReload = false }: ToastOptions = {},
+  ): void {
+    if (afterReload) return sessionStorage.setItem(AFTER_RELOAD, JSON.stringify(content));
     const { kind, text, title } = content;
     const equal = untracked(this.shown).find(
       (other) => other.kind === kind && other.text === text && other.title === title,

@@ -1,0 +1,25 @@
+import { inject, Injectable, linkedSignal, Signal, signal } from '@angular/core';
+
+@Injectable({ providedIn: 'root' })
+class Pointer {
+  readonly isDown = signal(false);
+
+  constructor() {
+    for (const event of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel'] as const) {
+      const follow = ({ buttons }: PointerEvent) => this.isDown.set(buttons > 0);
+      addEventListener(event, follow, { capture: true, passive: true });
+    }
+  }
+}
+
+/**
+ * Follows the value, but holds it while a mouse button or a finger is down: a press on a button leaves the field
+ * above, and what appeared there would push the button away before the press is over.
+ */
+export function stillWhilePressed<T>(value: () => T): Signal<T> {
+  const pointer = inject(Pointer);
+  return linkedSignal<{ isDown: boolean; value: T }, T>({
+    source: () => ({ isDown: pointer.isDown(), value: value() }),
+    computation: (now, before) => (now.isDown && before ? before.value : now.value),
+  }).asReadonly();
+}

@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test';
+import type { UserRole } from '../model/records/user';
+import { expect, test } from './fixtures';
+
+interface Form {
+  address: string;
+  role?: UserRole;
+  /** Leads from the address to the form. */
+  open?(page: Page): Promise<void>;
+}
+
+const continueWith = (email: string) => async (page: Page) => {
+  await page.getByLabel('Adresă de e-mail').fill(email);
+  await page.getByRole('button', { name: 'Continuă', exact: true }).click();
+  await page.getByLabel('Parolă', { exact: true }).waitFor();
+};
+
+/** Every form of the client. */
+const forms: Record<string, Form> = {
+  login: { address: '/login' },
+  'login with a password': { address: '/login', open: continueWith('maria@example.org') },
+  'sign-up': { address: '/login', open: continueWith('ana.nou@example.org') },
+  'sign-up page': { address: '/signup' },
+  'login dialog': {
+    address: '/doctors/overview',
+    async open(page) {
+      await page.getByRole('button', { name: 'Login' }).click();
+      await page.getByRole('dialog').getByLabel('Adresă de e-mail').waitFor();
+    },
+  },
+  'password recovery': {
+    address: '/login',
+    async open(page) {
+      await continueWith('maria@example.org')(page);
+      await page.getByRole('button', { name: 'Ai uitat parola?' }).click();
+    },
+  },
+  'doctor sign-up': { address: '/doctor-signup' },
+  'password reset': { address: '/reset-password/token' },
+  'password change': { address: '/profile/change-password', role: 'patient' },
+  'notification preferences': { address: '/profile/marketing-communication', role: 'patient' },
+};
+
+/** Tells what is pressed instead of doing it, so that all buttons of a form can be tried in a row. */
+const catchPresses = () =>
+  addEventListener(
+    'click',
+    (event) => {
+      const pressed = (event.target as Element).closest('button, a');
+      document.body.dataset['pressed'] = pressed?.textContent ?? 'nothing';
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    },
+    { capture: true },
+  );
+
+const FIELD_ABOVE =
+  'xpath=preceding::*[self::textarea or self::input[not(@hidden or @type="checkbox" or @type="file")]][1]';
+
+for (const [name, { address, role, open }] of Object.entries(forms)) {
+  test(`a slow press right after a field was left counts: ${name}`, async ({ page, signIn }) => {
+    if (role) await signIn(role);
+    await page.goto(address);
+    await open?.(page);
+    const screen = page.locator('dialog[open], main:not(:has(dialog[open]))').first();
+    await screen.locator('input:not([hidden])').first().waitFor();
+    await page.evaluate(catchPresses);
+
+    let presses = 0;
+    for (const button of await screen.locator(':is(button, a.button):visible').all()) {
+      const field = button.locator(FIELD_ABOVE);
+      if (!(await field.isVisible())) continue;
+      for (const text of ['', 'x', '0712345678']) {
+        await field.fill(text);
+        if (await button.isDisabled()) continue;
+        await button.click({ delay: 80 });
+        await expect(page.locator('body')).toHaveAttribute('data-pressed', (await button.textContent())!);
+        await field.fill('');
+        presses++;
+      }
+    }
+    expect(presses).toBeGreaterThan(0);
+  });
+}

@@ -38,7 +38,7 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
         </a>
         <button
           type="button"
-          class="ui basic icon button"
+          class="ui icon button"
           aria-label="Șterge imaginea"
           [class.loading]="deleteFeedbackImage.isBusy()"
           [disabled]="deleteFeedbackImage.isBusy()"
@@ -80,9 +80,6 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
       display: flex;
       flex-wrap: wrap;
       gap: 0.5rem;
-    }
-    .button {
-      margin: 0;
     }
     .buttons > .button:not(.icon) {
       flex: 1 0 auto;

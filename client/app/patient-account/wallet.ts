@@ -4,6 +4,7 @@ import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BackBar } from '@app/kit/back-bar';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { navigateWhen } from '@app/services/navigate-when';
 import { userAction } from '@app/services/user-action';
 
@@ -15,7 +16,7 @@ const brands: Partial<Record<string, string>> = { 4: 'cc visa', 5: 'cc mastercar
   selector: 'wallet',
   templateUrl: './wallet.html',
   styleUrl: './wallet.css',
-  imports: [TranslatePipe, BackBar],
+  imports: [TranslatePipe, BackBar, EmptyPlace],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WalletComponent {

@@ -56,9 +56,6 @@ import { PhoneRegex } from '@model/tables/limits';
       flex: 1;
       min-width: 0;
     }
-    .button {
-      margin: 0;
-    }
   `,
   imports: [ReactiveFormsModule, TranslatePipe, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,

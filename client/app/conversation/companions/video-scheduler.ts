@@ -33,9 +33,6 @@ import type { ConsultationDate } from '@model/records/video-meeting';
       display: grid;
       gap: 0.5rem;
     }
-    .button {
-      margin: 0;
-    }
     @media (min-width: 768px) {
       div {
         width: 50%;

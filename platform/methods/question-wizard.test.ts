@@ -229,6 +229,23 @@ test('a code is refused with the reason that the patient is told', async () => {
   await expect(canUse('PRIETEN')).rejects.toMatchObject({ error: 'Can not use referral code' });
 });
 
+test("on a practice page the doctor's own codes count, and credits take nothing from the doctor", async () => {
+  const profile = platform.data.users.get(doctorId)!.doctorProfile!;
+  const discountCodes = [{ code: 'CABINET', discount: 0.2, active: true }];
+  const practice = { enabled: true, status: true, basePrice: 50, discountCodes };
+  platform.data.users.update(doctorId, { doctorProfile: { ...profile, virtualPractice: practice } });
+  const inPractice = { isVirtualPractice: true, priority: true };
+
+  const { questionId, mobilpay } = await ask({ ...inPractice, promoCode: 'CABINET' });
+  expect(stored(questionId).type).toMatchObject({ price: 40, isForVirtualPractice: true });
+  await payOnPage(mobilpay!, 'approve');
+  const [used] = platform.data.users.get(doctorId)!.doctorProfile!.virtualPractice!.discountCodes!;
+  expect(used!.usages).toHaveLength(1);
+
+  const free = await ask({ ...inPractice, userCredits: 100 });
+  expect(stored(free.questionId).type).toMatchObject({ price: 0, doctorFee: 35 });
+});
+
 test('a consultation costs what the practice asks for it, and reaches the doctor with the proposed times', async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const remoteConsultation = { phoneCall: { enabled: true, price: 80, duration: 15 }, videoCall: {} };

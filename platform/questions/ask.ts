@@ -77,7 +77,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     ...attached,
     ...reduction,
     type: {
-      ...questionType(priced, asked, { price, isFree: !fullPrice }),
+      ...questionType(priced, asked, { price, credits: reduction.credits, isFree: !fullPrice }),
       // The files of a copy's copy still lie with the first question.
       duplicateQuestionId: original && (original.type?.duplicateQuestionId ?? original._id),
     },

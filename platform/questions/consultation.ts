@@ -50,7 +50,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
     type: {
       name,
       price,
-      doctorFee: computeDoctorShare(price),
+      doctorFee: computeDoctorShare(price + (reduction.credits ?? 0)),
       isForVirtualPractice: !!practice || undefined,
     },
     remoteConsultation: {

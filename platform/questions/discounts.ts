@@ -32,7 +32,7 @@ export function lowered(
     if (!worth) throw refused();
     return { price: reducedPrice(price, worth), discountProperties: { code, ...worth, oldPrice: price } };
   }
-  if (!userCredits || practice) return { price };
+  if (!userCredits) return { price };
   const credits = Math.min(price, patientProfile?.credits ?? 0);
   return { price: cutToBani(price - credits), credits };
 }

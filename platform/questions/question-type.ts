@@ -41,12 +41,13 @@ function feeFor(form: PricedForm, asked: Asked, price: number, isFree: boolean):
 export function questionType(
   form: PricedForm,
   asked: Asked,
-  { price, isFree }: { price: number; isFree: boolean },
+  { price, credits = 0, isFree }: { price: number; credits?: number; isFree: boolean },
 ): QuestionTypeInfo {
   return {
     name: nameOf(form, isFree),
     price,
-    doctorFee: feeFor(form, asked, price, isFree),
+    // What the platform gives in credits is not the doctor's loss.
+    doctorFee: feeFor(form, asked, price + credits, isFree),
     responseTimeHours: isFree ? QuestionResponseTime.FREE : QuestionResponseTime.STANDARD,
     extendedChars: form.extendedChars,
     priority: form.priority,

@@ -14,6 +14,7 @@ const forDoctors = [
   'client/app/conversation/companions/consultation-dates-checklist.ts',
   'client/app/conversation/companions/doctor-',
   'client/app/conversation/companions/reject-question.ts',
+  'client/app/conversation/doctor/',
   'client/app/conversations/no-questions.ts',
   'client/app/doctor-account',
   'client/app/doctor-editor',

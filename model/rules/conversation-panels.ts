@@ -44,9 +44,6 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
 }
 type Situation = ReturnType<typeof situationOf>;
 
-const isWaiting = ({ isPatient, isPaid, isAnswered, noAnswerNeeded }: Situation) =>
-  isPatient && isPaid && !isAnswered && !noAnswerNeeded;
-
 /** When each panel of a conversation is there, in their order on the screen. */
 const panels = {
   questionEdit: (now) => now.isPatient && !now.isAnswered && !now.noAnswerNeeded,
@@ -65,8 +62,6 @@ const panels = {
     !now.remoteConsultation &&
     !now.parentId,
 
-  phoneNumber: isWaiting,
-  waitingNotice: (now) => isWaiting(now) && !now.isVideoMeeting,
   paymentError: (now) => now.isPatient && !now.isPaid && !now.isRefunded,
 
   followUp: (now) => now.isPatient && now.isAnswered && !now.remoteConsultation && !now.childId,

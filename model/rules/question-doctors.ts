@@ -1,5 +1,8 @@
+import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
-import { dynamicDoctor } from '../tables/pseudo-doctors';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
+
+const pseudoDoctorIds = [autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].map(({ _id }) => _id);
 
 /** The question has reached the doctor, or the doctor has answered it. */
 export const isDoctorOf = ({ assignedDoctors = [], answers = [] }: Question, userId: string): boolean =>
@@ -19,4 +22,13 @@ export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question):
   const known = answers?.length ? answers : assignedDoctors;
   if (known?.length) return known.map(({ doctorId }) => doctorId);
   return chosenDoctor ? [chosenDoctor] : [];
+}
+
+/** Whether the doctor who is asked, or has answered, takes questions now. The pseudo-doctors always do. */
+export function doctorIsOnline(
+  { chosenDoctor = '', type }: Question,
+  profile: Pick<DoctorProfile, 'status' | 'virtualPractice'> | undefined,
+): boolean {
+  if (pseudoDoctorIds.includes(chosenDoctor)) return true;
+  return type?.isForVirtualPractice ? !!profile?.virtualPractice?.status : profile?.status === 'green';
 }

@@ -4,6 +4,7 @@ import type { Question, QuestionAnswer, QuestionFile } from '../../model/records
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
+import { notifyUser } from '../notifications/notify';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { restorePayment } from '../questions/payment';
 import { scheduleExpiryNotice } from '../scheduled-events/schedule';
@@ -43,7 +44,18 @@ function addAnswer(call: Call, questionId: string, answer: Partial<QuestionAnswe
     assignedAt: assignedDoctors.find((assigned) => assigned.doctorId === doctorId)?.assignedAt,
     updatedAt: now,
   });
+  tellPatient(call, questionId, 'Ai primit un răspuns la întrebarea');
 }
+
+function tellPatient(call: Call, questionId: string, what: string): void {
+  const { owner, title } = call.questions.get(questionId)!;
+  notifyUser(call, owner, { text: `${what} „${title}”`, ...linkTo(questionId) }, 'account');
+}
+
+const linkTo = (questionId: string) => ({
+  link: `conversations/${questionId}`,
+  linkLabel: 'Deschide conversația',
+});
 
 const changeAnswer = (call: Call, questionId: string, index: number, change: Partial<QuestionAnswer>) =>
   call.questions.update(questionId, ({ answers = [] }) => ({
@@ -117,7 +129,7 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
       files: storedFiles(call, questionId, files),
     });
   },
-  editAnswer(call, questionId, answerIndex, text, files) {
+  editAnswer(call, questionId, answerIndex, text, files, notify) {
     const { _id } = requireRole(call, 'doctor');
     const {
       doctorId,
@@ -132,6 +144,7 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
       files: storedFiles(call, questionId, files),
       updatedAt: call.now(),
     });
+    if (notify) tellPatient(call, questionId, 'Doctorul a completat răspunsul la întrebarea');
   },
 
   sendConsultationDatesToPatient(call, questionId, consultationDates) {
@@ -156,7 +169,9 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
         ...(remoteConsultation?.voiceOrVideo === 'video' && callPlace(questionId)),
       },
     });
-    call.questions.update(questionId, { updatedAt: call.now() });
+    const { title } = call.questions.update(questionId, { updatedAt: call.now() })!;
+    const text = `Pacientul a confirmat consultația „${title}”: ${date.date} ${date.hour}:${date.minute}`;
+    notifyUser(call, answers[index]!.doctorId, { text, ...linkTo(questionId) }, 'account');
   },
 };
 

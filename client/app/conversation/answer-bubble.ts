@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { DoctorPreviews } from '@app/services/doctor-previews';
 import type { Question, QuestionAnswer } from '@model/records/question';
 import { ChatBubble } from './chat-bubble';
+import { doctorName } from './doctor-name';
 import { MessageFoot } from './message-foot';
 
 /** A doctor's answer, or what the doctor asks back. Controls for it go inside, and take its place while it is edited. */
@@ -46,11 +46,7 @@ export class AnswerBubble {
   readonly isEdited = input(false);
 
   private readonly previews = inject(DoctorPreviews);
-  private readonly translate = inject(TranslateService);
   protected readonly role = inject(Accounts).role;
   protected readonly doctor = computed(() => this.previews.of(this.answer().doctorId)()?.doctorProfile);
-  protected readonly author = computed(() => {
-    const { prefix, firstName, lastName } = this.doctor() ?? {};
-    return [this.translate.instant(prefix), firstName, lastName].filter(Boolean).join(' ');
-  });
+  protected readonly author = computed(() => doctorName(this.doctor()));
 }

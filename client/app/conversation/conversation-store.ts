@@ -1,29 +1,37 @@
-import { computed, inject, Injectable, linkedSignal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { doctorPreview } from '@app/conversations/doctor-preview';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { Questions, Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts } from '@app/services/drafts';
 import { featureFlag } from '@app/services/feature-flag';
+import { userAction } from '@app/services/user-action';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
+import { appReviewIsDue } from '@model/rules/app-review';
 import { ConversationPanel, panelsOf } from '@model/rules/conversation-panels';
-import { doctorsOf } from '@model/rules/question-doctors';
+import { doctorIsOnline, doctorsOf } from '@model/rules/question-doctors';
 
 /** What the panels of one open question share. The next question gets a store, and panels, of its own. */
 @Injectable()
 export class ConversationStore {
   private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly drafts = inject(Drafts);
   readonly userId = this.accounts.userId;
   readonly user = this.accounts.user;
   readonly role = this.accounts.role;
 
   readonly questionId: string = inject(ActivatedRoute).snapshot.params['questionId'];
-  /** Whoever provides the store sees to it that the record is here. */
+  /** Whoever provides the store sees to it that the record is here. One that is lost leaves its id at most. */
   readonly question = linkedSignal<Question | undefined, Question>({
     source: () => Questions.get(this.questionId),
-    computation: (question, before) => question ?? before!.value,
+    computation: (question, before) => (question?.owner ? question : (before?.value ?? question!)),
   }).asReadonly();
 
   private readonly doctorIds = computed(() => doctorsOf(this.question()));
@@ -39,12 +47,21 @@ export class ConversationStore {
 
   private readonly isPatient = () => this.role() === 'patient';
   private readonly isDoctor = () => this.role() === 'doctor';
-  private readonly clarifications = featureFlag('clarificationsFlag', this.isDoctor);
+  readonly clarifications = featureFlag('clarificationsFlag', this.isDoctor);
   private readonly patientReportProblem = featureFlag('patientReportProblemFlag', this.isDoctor);
   private readonly duplicateQuestions = featureFlag('duplicateQuestionsFlag', this.isPatient);
   readonly scheduledEvents = featureFlag('scheduledEventsFlag', this.isPatient);
   readonly videoMeetings = featureFlag('videoMeetingsFlag', this.isPatient);
   readonly supportChat = featureFlag('supportChatFlag', this.isPatient);
+
+  private readonly appReviewFlag = featureFlag(
+    'doctorAppReviewFlag',
+    () => !!window.cordova && this.isDoctor(),
+  );
+  /** The doctor uses the phone app, and may be asked to rate it. */
+  readonly asksForReview = computed(
+    () => !!this.appReviewFlag() && appReviewIsDue(this.user()?.doctorProfile?.appRatingReview),
+  );
 
   private readonly followUpPaid = answerOf('isQuestionPaid', () => {
     const { childId } = this.question();
@@ -79,6 +96,26 @@ export class ConversationStore {
       },
     ),
   );
+
+  /** The doctor to whom the patient would write next. */
+  readonly doctor = computed(() => this.profileOf(this.doctorIds()[0]));
+  readonly doctorStatusIsOnline = computed(() => doctorIsOnline(this.question(), this.doctor()));
+
+  /** The reader has answered this question. */
+  readonly hasWritten = computed(
+    () => !!this.question().answers?.some(({ doctorId }) => doctorId === this.userId()),
+  );
+  /** An answer went out from this screen. */
+  readonly hasJustAnswered = signal(false);
+
+  /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
+  readonly acceptQuestion = userAction(async () => {
+    const { questionId } = this;
+    const question = this.question();
+    if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
+    await this.connection.call('acceptQuestion', questionId);
+    this.analytics.segmentTrack('Accept Question', { questionId, question });
+  });
 
   shows(panel: ConversationPanel): boolean {
     return this.panels().has(panel);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { Questions } from '@app/data/collections';
@@ -39,6 +39,7 @@ export class ConversationComponent {
   /** From the address. */
   readonly questionId = input.required<string>();
 
+  private readonly openQuestion = viewChild(OpenQuestion);
   private readonly subscription = subscribeTo('question', () => [this.questionId()]);
   private readonly question = computed(() => Questions.get(this.questionId()));
   /** Where the reader belongs. Those who are no party to the question get no more than its id. */
@@ -47,7 +48,9 @@ export class ConversationComponent {
     if (!userId || !role || (!question && !this.subscription.ready())) return undefined;
     if (!question) return 'conversations';
     if (role === 'admin' || question.owner === userId) return 'here';
-    if (role === 'doctor') return isDoctorOf(question, userId) ? 'here' : 'conversations';
+    if (role === 'doctor') {
+      return isDoctorOf(question, userId) || this.openQuestion()?.isRefusing() ? 'here' : 'conversations';
+    }
     return 'doctors/overview';
   });
   protected readonly shownIds = computed(() => (this.place() === 'here' ? [this.questionId()] : []));

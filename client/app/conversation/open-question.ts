@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   effect,
   ElementRef,
   inject,
@@ -8,55 +9,83 @@ import {
   viewChild,
 } from '@angular/core';
 import { ConversationHeaderComponent } from '@app/conversations/conversation-header';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { Loader } from '@app/kit/loader';
 import { HelpersService } from '@app/services/helpers.service';
-import { AnswerBubble } from './answer-bubble';
+import { SUPPORT_EMAIL } from '@model/deployment';
+import { AnswerCard } from './answer-card';
+import { DoctorAppReviewComponent } from './companions/doctor-app-review';
 import { FeedbackBubbleComponent } from './companions/feedback-bubble';
 import { QuestionAnswerPairComponent } from './companions/question-answer-pair';
+import { WaitingNotices } from './companions/waiting-notices';
 import { ConversationStore } from './conversation-store';
 import { ConversationTitle } from './conversation-title';
-import { QuestionCard } from './question-card';
+import { AcceptOrRefuse } from './doctor/accept-or-refuse';
+import { AnswerComposer } from './doctor/answer-composer';
+import { ConsultationDatesForm } from './doctor/consultation-dates-form';
 import { keepEndInView } from './keep-end-in-view';
+import { EndedQuestion } from './patient/ended-question';
+import { FollowUp } from './patient/follow-up';
+import { PaymentError } from './patient/payment-error';
+import { PaymentNotice } from './patient/payment-notice';
+import { QuestionCard } from './question-card';
+import { SupportLinks } from './support-links';
+import { VideoMeeting } from './video-meeting';
 import { visitQuestion } from './visit-question';
+
+/** From an answer to the question how the doctor likes the app, in milliseconds. */
+const REVIEW_DELAY = 1500;
 
 /** One question with its thread, and what its reader can do there. */
 @Component({
   selector: 'open-question',
   templateUrl: './open-question.html',
-  styles: `
-    .column {
-      max-width: 700px;
-      margin: 0 auto;
-      padding: 1rem;
-    }
-    .loader {
-      margin-top: 30vh !important;
-    }
-  `,
+  styleUrl: './open-question.css',
   imports: [
-    AnswerBubble,
+    AcceptOrRefuse,
+    AnswerCard,
+    AnswerComposer,
+    ConsultationDatesForm,
     ConversationHeaderComponent,
     ConversationTitle,
     DisplayInvoiceComponent,
+    DoctorAppReviewComponent,
+    EndedQuestion,
     FeedbackBubbleComponent,
+    FollowUp,
     Loader,
+    PaymentError,
+    PaymentNotice,
     QuestionAnswerPairComponent,
     QuestionCard,
+    SupportLinks,
+    TranslatePipe,
+    WaitingNotices,
   ],
-  providers: [ConversationStore],
+  providers: [ConversationStore, VideoMeeting],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenQuestion {
   protected readonly store = inject(ConversationStore);
+  protected readonly meeting = inject(VideoMeeting);
+  protected readonly supportEmail = SUPPORT_EMAIL;
   private readonly column = viewChild<ElementRef<HTMLElement>>('column');
   private readonly end = viewChild<ElementRef<HTMLElement>>('end');
+  private readonly acceptance = viewChild(AcceptOrRefuse);
+  readonly isRefusing = computed(() => !!this.acceptance()?.isRefusing());
+  private readonly appReview = viewChild(DoctorAppReviewComponent);
 
   constructor() {
     const helpers = inject(HelpersService);
     effect(() => {
       const { title = '', description = '' } = this.store.question();
       untracked(() => helpers.setMetaTags(`${title} | Kelvora`, description));
+    });
+    effect((onCleanup) => {
+      if (!this.store.hasJustAnswered()) return;
+      const timer = setTimeout(() => this.appReview()?.open(), REVIEW_DELAY);
+      onCleanup(() => clearTimeout(timer));
     });
     keepEndInView(this.column, this.end);
     visitQuestion();

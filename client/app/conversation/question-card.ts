@@ -1,16 +1,43 @@
-import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { VideoMeetingPermissionsComponent } from './companions/video-meeting-permissions';
 import { ConversationStore } from './conversation-store';
+import { MeetingControls } from './meeting-controls';
 import { QuestionBubble } from './question-bubble';
+import { QuestionEdit } from './patient/question-edit';
+import { VideoMeeting } from './video-meeting';
 
 /** The open question, which its patient can correct until a doctor has answered. */
 @Component({
   selector: 'question-card',
-  template: `<question-bubble [question]="store.question()" (invoicesWanted)="invoicesWanted.emit()" />`,
-  imports: [QuestionBubble],
+  template: `
+    <question-bubble
+      [question]="store.question()"
+      [isHeadOnly]="isEditingQuestion()"
+      (invoicesWanted)="invoicesWanted.emit()"
+    >
+      <meeting-controls aboutMeeting />
+      @if (isEditingQuestion()) {
+        <question-edit (closed)="isEditingQuestion.set(false)" />
+      } @else if (store.shows('questionEdit')) {
+        <div class="form-actions">
+          <button type="button" class="ui basic button" (click)="isEditingQuestion.set(true)">
+            <i class="edit icon" aria-hidden="true"></i> {{ 'Editează' | i18n }}
+          </button>
+        </div>
+      }
+    </question-bubble>
+    @if (meeting.lacksPermissions()) {
+      <video-meeting-permissions [permissionsState]="meeting.permissionsState()" />
+    }
+  `,
+  imports: [MeetingControls, QuestionBubble, QuestionEdit, TranslatePipe, VideoMeetingPermissionsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionCard {
   protected readonly store = inject(ConversationStore);
+  protected readonly meeting = inject(VideoMeeting);
+  protected readonly isEditingQuestion = signal(false);
 
   readonly invoicesWanted = output();
 }

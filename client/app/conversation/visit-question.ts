@@ -1,13 +1,15 @@
 import { effect, inject, untracked } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts } from '@app/services/drafts';
 import { ConversationStore } from './conversation-store';
 
-/** Tells the platform once that the open question, or its answers, were read. */
+/** What follows from opening a question, without a press. */
 export function visitQuestion(): void {
   const store = inject(ConversationStore);
   const connection = inject(PlatformConnection);
   const analytics = inject(AnalyticsService);
+  const drafts = inject(Drafts);
   const { questionId } = store;
 
   const visit = effect(() => {
@@ -30,5 +32,18 @@ export function visitQuestion(): void {
         analytics.segmentTrack('View Question', { questionId });
       }
     });
+  });
+
+  // What the patient had to clarify goes on with the doctor who asked.
+  const acceptance = effect(() => {
+    if (!store.isComplete() || !store.shows('acceptOrRefuse') || !store.question().isFreeClarification)
+      return;
+    acceptance.destroy();
+    untracked(() => void store.acceptQuestion());
+  });
+
+  // An answer that the platform has needs no draft, whichever way it got there.
+  effect(() => {
+    if (store.hasWritten()) untracked(() => drafts.remove(questionId));
   });
 }

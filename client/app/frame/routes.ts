@@ -33,6 +33,7 @@ export const ROUTES: Routes = [
   { path: 'questions-and-answers', pathMatch: 'full', redirectTo: 'conversations' },
   ...['questions-and-answers/:questionId', 'questions-and-answers/:questionId/:title'].map((path) => ({
     path,
+    pathMatch: 'full' as const,
     redirectTo: 'conversations/:questionId',
   })),
   {

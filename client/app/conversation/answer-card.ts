@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import type { QuestionAnswer } from '@model/records/question';
+import { AnswerBubble } from './answer-bubble';
+import { AnswerEdit } from './doctor/answer-edit';
+import { Consultation } from './consultation';
+import { ConversationStore } from './conversation-store';
+
+/** An answer to the open question. The doctor who wrote it can add to it; a patient agrees on a consultation here. */
+@Component({
+  selector: 'answer-card',
+  template: `
+    @let asked = store.question();
+    <answer-bubble [question]="asked" [answer]="answer()" [isEdited]="isEditing()">
+      @if (answer().remoteConsultation; as proposal) {
+        <consultation aboutConsultation [question]="asked" [proposal]="proposal" />
+      }
+      @if (isEditing()) {
+        <answer-edit [answer]="answer()" [index]="index()" (closed)="isEditing.set(false)" />
+      } @else if (isOwn() && store.shows('answerEdit')) {
+        <div class="form-actions">
+          <button id="changeAnswerButton" type="button" class="ui basic button" (click)="isEditing.set(true)">
+            <i class="edit icon" aria-hidden="true"></i>
+            {{ (asked.isVideoMeeting ? 'Modifică scrisoare medicală' : 'Modifică răspuns') | i18n }}
+          </button>
+        </div>
+      }
+    </answer-bubble>
+  `,
+  imports: [AnswerBubble, AnswerEdit, Consultation, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AnswerCard {
+  protected readonly store = inject(ConversationStore);
+
+  readonly answer = input.required<QuestionAnswer>();
+  readonly index = input.required<number>();
+
+  protected readonly isOwn = computed(() => this.answer().doctorId === this.store.userId());
+  protected readonly isEditing = signal(false);
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { userAction } from '@app/services/user-action';
+import { SUPPORT_EMAIL } from '@model/deployment';
+import type { ConsultationProposal, Question } from '@model/records/question';
+import type { ConsultationDate } from '@model/records/video-meeting';
+import { ConfirmFinalConsultationDateComponent } from './companions/confirm-final-consultation-date';
+import { VideoSchedulerComponent } from './companions/video-scheduler';
+import { ConsultationDetails } from './consultation-details';
+
+/** The times that a doctor proposes for a remote consultation. The patient takes one; from then on it is agreed. */
+@Component({
+  selector: 'consultation',
+  template: `
+    @let proposal = this.proposal();
+    @if (proposal.finalConsultationDate) {
+      <consultation-details [request]="question().remoteConsultation" [proposal]="proposal" />
+    } @else if (role() === 'doctor') {
+      <p>{{ 'Date de programare propuse de tine' | i18n }}:</p>
+      <ul>
+        @for (date of proposal.consultationDates; track $index) {
+          <li>{{ date | consultationTime }}</li>
+        }
+      </ul>
+    } @else {
+      <video-scheduler
+        [consultationDates]="proposal.consultationDates"
+        (onDateSelected)="setSelectedDate($event)"
+      />
+      <button
+        type="button"
+        class="ui primary button"
+        [class.loading]="onConfirmFinalConsultationDate.isBusy()"
+        [disabled]="!selectedDate() || onConfirmFinalConsultationDate.isBusy()"
+        (click)="sendFinalConsultationDate()"
+      >
+        {{ 'Confirmă consultația' | i18n }}
+      </button>
+      @if (consultationConfirmationError()) {
+        <div class="ui error message" role="alert">
+          <b class="header">{{ 'Eroare' | i18n }}</b>
+          {{
+            'Consultația nu a putut fi confirmată. Te rugăm să încerci din nou. Dacă eroarea persistă, scrie-ne la'
+              | i18n
+          }}
+          <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
+        </div>
+      }
+      <confirm-final-consultation-date
+        (confirmFinalConsultationDateEvent)="onConfirmFinalConsultationDate()"
+      />
+    }
+  `,
+  styles: `
+    .button {
+      margin-top: 0.75rem;
+    }
+  `,
+  imports: [
+    ConfirmFinalConsultationDateComponent,
+    ConsultationDetails,
+    ConsultationTimePipe,
+    TranslatePipe,
+    VideoSchedulerComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Consultation {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  protected readonly role = inject(Accounts).role;
+  private readonly confirmation = viewChild(ConfirmFinalConsultationDateComponent);
+
+  readonly question = input.required<Question>();
+  readonly proposal = input.required<ConsultationProposal>();
+
+  protected readonly supportEmail = SUPPORT_EMAIL;
+  protected readonly selectedDate = signal<ConsultationDate | undefined>(undefined);
+  protected readonly consultationConfirmationError = signal(false);
+
+  protected setSelectedDate(date: ConsultationDate): void {
+    this.consultationConfirmationError.set(false);
+    this.selectedDate.set(date);
+  }
+
+  protected sendFinalConsultationDate(): void {
+    this.consultationConfirmationError.set(false);
+    this.confirmation()!.open(this.selectedDate()!);
+  }
+
+  protected readonly onConfirmFinalConsultationDate = userAction(
+    async () => {
+      const [{ _id: questionId }, selectedDate] = [this.question(), this.selectedDate()!];
+      await this.connection.call('sendFinalConsultationDate', questionId, selectedDate);
+      this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
+    },
+    () => this.consultationConfirmationError.set(true),
+  );
+}

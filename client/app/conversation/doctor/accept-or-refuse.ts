@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
+import { DiscountType } from '@model/tables/codes';
+import { dynamicDoctor } from '@model/tables/pseudo-doctors';
+import { RejectQuestionComponent } from '../companions/reject-question';
+import { ConversationStore } from '../conversation-store';
+
+/** A doctor takes the question, or leaves it to others. */
+@Component({
+  selector: 'accept-or-refuse',
+  templateUrl: './accept-or-refuse.html',
+  styles: `
+    .choice {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0.75rem;
+      justify-content: center;
+      margin: 1.5rem 0;
+    }
+    .choice > .ui.button {
+      flex: 0 1 12rem;
+      margin: 0;
+    }
+    h2 {
+      font-size: 1rem;
+    }
+    ol {
+      margin: 0;
+      padding-left: 1.5rem;
+    }
+    li {
+      margin-bottom: 0.35rem;
+    }
+  `,
+  imports: [RejectQuestionComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AcceptOrRefuse {
+  protected readonly store = inject(ConversationStore);
+  protected readonly refusal = viewChild(RejectQuestionComponent);
+  /** The doctor is on the way out, to the other conversations. */
+  readonly isRefusing = computed(() => !!this.refusal()?.rejectQuestion.isBusy());
+
+  protected readonly isForFirstAvailable = computed(
+    () => this.store.question().chosenDoctor === dynamicDoctor._id,
+  );
+  protected readonly isInvited = computed(
+    () => this.store.question().discountProperties?.discountType === DiscountType.DOCTOR,
+  );
+  protected readonly isConsultation = computed(() => !!this.store.question().remoteConsultation);
+}

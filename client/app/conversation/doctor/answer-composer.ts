@@ -1,0 +1,130 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { FormField } from '@app/kit/form/form-field';
+import { showErrors } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts, keepDraft } from '@app/services/drafts';
+import { FilePicker } from '@app/services/uploads/file-picker';
+import { userAction } from '@app/services/user-action';
+import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
+import { AnswerDraft, restoredDraft } from './answer-draft';
+import { answerControl, answerErrors } from './answer-rules';
+import { AnswerChecklistComponent } from '../companions/answer-checklist';
+import { ClarificationTooltipComponent } from '../companions/clarification-tooltip';
+import { ConfirmAnswerComponent } from '../companions/confirm-answer';
+import { ConfirmDocumentsUploadComponent } from '../companions/confirm-documents-upload';
+import { ConversationStore } from '../conversation-store';
+import { answerFileName, messageFiles, questionFolder } from '../message-files';
+
+/** Where a doctor writes the answer, or asks back first. What is written stays on the device until it is sent. */
+@Component({
+  selector: 'answer-composer',
+  templateUrl: './answer-composer.html',
+  styleUrl: './answer-composer.css',
+  imports: [
+    AnswerChecklistComponent,
+    ClarificationTooltipComponent,
+    ConfirmAnswerComponent,
+    ConfirmDocumentsUploadComponent,
+    FilePicker,
+    FormField,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AnswerComposer {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly store = inject(ConversationStore);
+  private readonly questionId = this.store.questionId;
+
+  private readonly shortAnswer = viewChild.required(ConfirmAnswerComponent);
+  private readonly missingDocuments = viewChild.required(ConfirmDocumentsUploadComponent);
+
+  private readonly draft = restoredDraft(
+    inject(Drafts).read<AnswerDraft>(this.questionId),
+    !!this.store.question().isVideoMeeting,
+  );
+  protected readonly form = new FormGroup({ answer: answerControl(this.draft.answer) });
+  protected readonly text = computed(() => this.value().answer);
+  private readonly value = valueOf<{ answer: string }>(this.form);
+  protected readonly files = messageFiles(this.questionId, answerFileName);
+
+  /** What the doctor has chosen: to ask back, or to answer. */
+  protected readonly freeClarificationRequired = signal(this.draft.freeClarificationRequired);
+  protected readonly imagesInClarifications = signal(this.draft.imagesInClarifications);
+  protected readonly isImagesChoiceMissing = signal(false);
+  protected readonly isAskingBack = computed(
+    () => this.store.shows('clarificationChoice') && !!this.freeClarificationRequired(),
+  );
+  /** Where there is a choice, the doctor makes it first. */
+  protected readonly isWriting = computed(
+    () => !this.store.shows('clarificationChoice') || this.freeClarificationRequired() !== undefined,
+  );
+  protected readonly holdsQuestion = computed(
+    () => !this.store.question().index && !this.isAskingBack() && this.text().includes('?'),
+  );
+
+  protected readonly folder = questionFolder(this.questionId);
+  protected readonly errors = answerErrors;
+  protected readonly minChars = ANSWER_RECOMMENDED_MIN_CHARS;
+  protected readonly noLimit = Infinity;
+
+  constructor() {
+    this.files.uploads.restore(this.draft.pictures);
+    keepDraft(
+      () => this.questionId,
+      (): AnswerDraft | undefined =>
+        this.confirmDocAnswer.isBusy()
+          ? undefined
+          : {
+              answer: this.text(),
+              pictures: this.files.uploads.files(),
+              freeClarificationRequired: this.freeClarificationRequired(),
+              imagesInClarifications: this.imagesInClarifications(),
+            },
+    );
+  }
+
+  protected answerQuestion(): void {
+    if (this.form.invalid) return showErrors(this.form, this.element);
+    if (this.isAskingBack()) {
+      if (this.imagesInClarifications() === undefined) return this.isImagesChoiceMissing.set(true);
+      return void this.confirmDocAnswer();
+    }
+    if (this.text().length < this.minChars) return this.shortAnswer().open();
+    this.checkDocumentsUpload();
+  }
+
+  protected checkDocumentsUpload(): void {
+    if (this.files.uploads.items().length) void this.confirmDocAnswer();
+    else this.missingDocuments().open();
+  }
+
+  protected readonly confirmDocAnswer = userAction(async () => {
+    const [questionId, answer, isAskingBack] = [this.questionId, this.text(), this.isAskingBack()];
+    const images = isAskingBack ? this.imagesInClarifications() : undefined;
+    const files = [...this.files.uploads.files()];
+    await createOnce(
+      () => this.connection.call('answerQuestion', questionId, answer, isAskingBack, images, files),
+      () => this.store.hasWritten(),
+    );
+    this.store.hasJustAnswered.set(true);
+    this.analytics.segmentTrack(isAskingBack ? 'Require Clarification' : 'Answer Question', {
+      questionId,
+      answer,
+    });
+  });
+}

@@ -1,0 +1,36 @@
+import type { QuestionFile } from '@model/records/question';
+
+/** What a doctor has written and not sent, kept on the device under the question's id. */
+export interface AnswerDraft {
+  answer: string;
+  pictures: readonly QuestionFile[];
+  /** The doctor asks back; undefined before the doctor has chosen. */
+  freeClarificationRequired?: boolean;
+  /** The clarification may bring pictures; undefined before the doctor has chosen. */
+  imagesInClarifications?: boolean;
+}
+
+const headings = [
+  'Motivele prezentării:',
+  'Istoric medical:',
+  'Examen clinic:',
+  'Examen paraclinic:',
+  'Diagnostic:',
+  'Recomandări:',
+];
+
+/** The headings of a medical letter, with room for what comes under each. */
+export const medicalLetter = headings.map((heading) => `${heading}\n\n`).join('');
+
+/** Takes what storage held for what it should be. */
+export function restoredDraft(stored: Partial<AnswerDraft> | undefined, isLetter: boolean): AnswerDraft {
+  if (!stored) return { answer: medicalLetter, pictures: [] };
+  const { answer, pictures, freeClarificationRequired, imagesInClarifications } = stored;
+  const text = typeof answer === 'string' ? answer : '';
+  return {
+    answer: text || (isLetter ? medicalLetter : ''),
+    pictures: Array.isArray(pictures) ? pictures : [],
+    freeClarificationRequired,
+    imagesInClarifications,
+  };
+}

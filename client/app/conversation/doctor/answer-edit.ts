@@ -1,0 +1,125 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  OnInit,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
+import { FormField } from '@app/kit/form/form-field';
+import { showErrors } from '@app/kit/form/form-rules';
+import { FilePicker } from '@app/services/uploads/file-picker';
+import type { QuestionAnswer } from '@model/records/question';
+import { answerControl, answerErrors } from './answer-rules';
+import { ConfirmAnswerChangeComponent } from '../companions/confirm-answer-change';
+import { ConversationStore } from '../conversation-store';
+import { answerFileName, messageFiles, questionFolder } from '../message-files';
+import { SentText } from './sent-text';
+
+/** A doctor adds to an answer that the patient has. What was sent stays as it was. */
+@Component({
+  selector: 'answer-edit',
+  template: `
+    <form class="ui form" [formGroup]="form" (ngSubmit)="editAnswer()">
+      <form-field labelInside label="Răspuns" [errors]="errors">
+        <textarea
+          rows="10"
+          formControlName="answer"
+          [sentText]="sentText"
+          (refused)="canEditAnswer.set(!$event)"
+          (keydown)="canEditAnswer.set(true)"
+        ></textarea>
+      </form-field>
+      @if (!canEditAnswer()) {
+        <div class="ui warning message visible" role="alert">
+          Nu se poate modifica răspunsul inițial, dar se pot adăuga informații suplimentare la final.
+        </div>
+      }
+      <attached-images [answer]="answer()" [questionId]="store.questionId" />
+      <file-picker
+        [uploads]="files.uploads"
+        [folder]="folder"
+        [max]="noLimit"
+        [label]="
+          answer().files?.length
+            ? 'Adaugă încă un fișier'
+            : answer().freeClarificationRequired
+              ? 'Adaugă fișier'
+              : 'Adaugă fișier (rețetă, trimitere etc.)'
+        "
+        labelForMore="Adaugă încă un fișier"
+        (chosen)="files.choose($event)"
+      />
+      <div class="form-actions">
+        <button type="button" class="ui button" (click)="closed.emit()">
+          <i class="remove icon" aria-hidden="true"></i> Anulează
+        </button>
+        <button
+          id="saveButton"
+          type="submit"
+          class="ui primary button"
+          [class.loading]="notice().sendAnswer.isBusy()"
+          [disabled]="notice().sendAnswer.isBusy() || !files.uploads.areReady()"
+        >
+          <i class="check icon" aria-hidden="true"></i> Salvează
+        </button>
+      </div>
+    </form>
+    <confirm-answer-change />
+  `,
+  styles: `
+    attached-images {
+      margin-bottom: 1rem;
+    }
+  `,
+  imports: [
+    AttachedImagesComponent,
+    ConfirmAnswerChangeComponent,
+    FilePicker,
+    FormField,
+    ReactiveFormsModule,
+    SentText,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AnswerEdit implements OnInit {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly store = inject(ConversationStore);
+  protected readonly notice = viewChild.required(ConfirmAnswerChangeComponent);
+
+  readonly answer = input.required<QuestionAnswer>();
+  /** The answer's place among those to the question. */
+  readonly index = input.required<number>();
+  /** The doctor has saved, or given up. */
+  readonly closed = output();
+
+  protected sentText = '';
+  protected readonly form = new FormGroup({ answer: answerControl() });
+  protected readonly errors = answerErrors;
+  protected readonly canEditAnswer = signal(true);
+  protected readonly files = messageFiles(this.store.questionId, answerFileName);
+  protected readonly folder = questionFolder(this.store.questionId);
+  protected readonly noLimit = Infinity;
+
+  ngOnInit(): void {
+    this.sentText = this.answer().answer ?? '';
+    this.form.setValue({ answer: this.sentText });
+  }
+
+  protected editAnswer(): void {
+    if (this.form.invalid) return showErrors(this.form, this.element);
+    const files = [...(this.answer().files ?? []), ...this.files.uploads.files()];
+    const text = this.form.getRawValue().answer;
+    this.notice().open(this.store.questionId, this.index(), text, files, () => {
+      // By now the doctor may be on another screen.
+      if (!this.destroyRef.destroyed) this.closed.emit();
+    });
+  }
+}

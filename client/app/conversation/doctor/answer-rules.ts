@@ -1,0 +1,24 @@
+import { ValidatorFn, Validators } from '@angular/forms';
+import { textControl } from '@app/kit/form/form-rules';
+import { emailInsideValidator } from '@app/services/helpers.service';
+import { runtimeConfiguration } from '@model/deployment';
+
+/** A link to a doctor's practice page: such links go to patients by other ways. */
+export const practiceLinkInside: ValidatorFn = ({ value }) => {
+  const practices = `${new URL(runtimeConfiguration.ROOT_URL).host}/dr/`;
+  const names = String(value ?? '')
+    .split(practices)
+    .slice(1);
+  return names.some((name) => /^[a-z.]/.test(name)) ? { containsvirtualpracticelink: true } : null;
+};
+
+/** The text of an answer. */
+export const answerControl = (text = '') =>
+  textControl([Validators.required, practiceLinkInside, emailInsideValidator], text);
+
+export const answerErrors = {
+  required: 'Câmpul este obligatoriu',
+  containsvirtualpracticelink:
+    'Nu se poate include link către un cabinet virtual. Aceste link-uri trebuie comunicate pe alte canale către pacienții dumneavoastră.',
+  emailInside: 'Nu puteți include adrese de email în cadrul răspunsului.',
+};

@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { displayName } from '@app/pipes/display-name.pipe';
+import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
+import { ConversationStore } from './conversation-store';
+import { VideoMeeting } from './video-meeting';
+
+/** Leads patient and doctor into their video meeting when its time has come. */
+@Component({
+  selector: 'meeting-controls',
+  template: `
+    @if (meeting.isSlotTaken()) {
+      <div class="ui warning message">
+        {{
+          "Intervalul orar nu mai este disponibil. Vă rugăm să alegeți alt interval orar apăsând butonul 'Editează' de mai jos."
+            | i18n
+        }}
+      </div>
+    }
+    @if (meeting.isAhead()) {
+      @if (meeting.status() === 'meetingNotStarted' && !meeting.lacksPermissions()) {
+        <p>
+          {{ 'Timp rămas până la consultația video:' | i18n }} <b>{{ start() | timeLeftUntil }}</b>
+        </p>
+      }
+      <button
+        type="button"
+        class="ui primary fluid button"
+        [disabled]="!canJoin()"
+        (click)="redirectToVideoMeetingUrl()"
+      >
+        <i class="video icon" aria-hidden="true"></i> {{ 'Alătură-te Consultației Video' | i18n }}
+      </button>
+      @if (meeting.lacksPermissions()) {
+        <small>
+          {{ 'Trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.' | i18n }}
+        </small>
+      } @else if (!canJoin()) {
+        <small>{{ 'Butonul se va activa la ora stabilită' | i18n }}</small>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    p,
+    .message,
+    .button {
+      margin: 0.75rem 0 0.25rem !important;
+    }
+  `,
+  imports: [TimeLeftUntilPipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MeetingControls {
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  private readonly store = inject(ConversationStore);
+  protected readonly meeting = inject(VideoMeeting);
+
+  protected readonly start = computed(
+    () => this.store.question().videoMeetingDetails?.interval?.startingTime,
+  );
+  protected readonly canJoin = computed(
+    () => this.meeting.status() === 'canJoin' && this.meeting.permissionsState() === 'granted',
+  );
+
+  protected redirectToVideoMeetingUrl(): void {
+    const { _id, title, description, chosenDoctor, videoMeetingDetails } = this.store.question();
+    const lines = [
+      `Utilizatorul ${displayName(this.store.user())} a dat click pe butonul 'Alătură-te Consultației Video'`,
+      `Titlu: ${title}`,
+      `Descriere: ${description}`,
+      `ID: ${_id}`,
+      `Doctor: ${chosenDoctor}`,
+    ];
+    this.connection.notify('logSlackMessage', `\`\`\`${lines.join('\n')}\`\`\``, 'video-calls');
+    void this.router.navigate(['/video-meeting', videoMeetingDetails!.dailyCoRoomName], {
+      queryParams: { question: _id },
+    });
+  }
+}

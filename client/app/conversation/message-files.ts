@@ -1,0 +1,31 @@
+import { fileCheck, hasType } from '@app/services/uploads/file-checks';
+import { FileUploads, fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
+
+const PDF = 'application/pdf';
+
+const accepted = {
+  isAccepted: hasType('image/png', 'image/jpeg', PDF),
+  supported: 'tipurile PNG, JPEG, sau PDF',
+  kind: 'file',
+};
+
+/** Where the files of a question and of its answers lie. */
+export const questionFolder = (questionId: string): string => `questions/${questionId}`;
+
+/** A document of an answer is known by its name too. */
+export const answerFileName: UploadPlace['nameOf'] = (id, { type }) => (type === PDF ? `${id}.pdf` : id);
+
+/** The pictures and documents of a message that the calling component's user is writing. */
+export function messageFiles(
+  questionId: string,
+  nameOf?: UploadPlace['nameOf'],
+): { uploads: FileUploads; choose(file: File): void } {
+  const uploads = fileUploads({ folder: () => questionFolder(questionId), nameOf });
+  const mayGoUp = fileCheck();
+  return {
+    uploads,
+    choose: (file) => {
+      if (mayGoUp(file, accepted)) void uploads.add(file);
+    },
+  };
+}

@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
+import { conversationHasExpired } from '@model/rules/conversation-expiry';
+import { getPriceSettingsForDoctor } from '@model/rules/prices';
+import { PriceTier1 } from '@model/tables/prices';
+import { ConversationStore } from '../conversation-store';
+import { doctorName } from '../doctor-name';
+import { followUpFlow } from './follow-up-flow';
+
+/** What a patient can do once the doctor has written: clarify, ask on, or meet by video. */
+@Component({
+  selector: 'follow-up',
+  templateUrl: './follow-up.html',
+  styleUrl: './patient-panel.css',
+  imports: [ConversationExpiryTimePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FollowUp {
+  protected readonly store = inject(ConversationStore);
+  protected readonly flow = followUpFlow();
+
+  protected readonly doctor = computed(() =>
+    this.store.profileOf(this.store.question().answers?.[0]?.doctorId),
+  );
+  protected readonly name = computed(() => doctorName(this.doctor()));
+  protected readonly isClarification = computed(
+    () => !!this.store.question().answers?.[0]?.freeClarificationRequired,
+  );
+  protected readonly isPractice = computed(() => !!this.store.question().type?.isForVirtualPractice);
+  protected readonly isExpired = computed(
+    () => !!this.store.scheduledEvents() && conversationHasExpired(this.store.question(), new Date()),
+  );
+  /** The conversation goes on at a lower price, for a while. */
+  protected readonly expires = computed(
+    () =>
+      !!this.store.scheduledEvents() && !this.isExpired() && !this.isPractice() && !this.isClarification(),
+  );
+  /** Of the doctor who took the question. */
+  protected readonly prices = computed(
+    () => getPriceSettingsForDoctor(this.store.profileOf(this.store.question().acceptedBy)) ?? PriceTier1,
+  );
+  protected readonly followupPrice = computed(() => getPriceSettingsForDoctor(this.doctor())?.followupPrice);
+  protected readonly offersMeeting = computed(
+    () => !this.isClarification() && !!this.store.videoMeetings() && !!this.doctor()?.videoMeeting,
+  );
+}

@@ -1,0 +1,99 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  effect,
+  inject,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute, Params, Router } from '@angular/router';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { paymentIsSuccessful } from '@model/rules/payments';
+import { PushNotificationsPrompt } from '../companions/push-notifications-prompt';
+import { ConversationStore } from '../conversation-store';
+
+/** The platform hears of a payment a moment after the patient is back, in milliseconds. */
+const PATIENCE = 5000;
+
+/** Tells a patient who comes from the card processor, or has sent a clarification, how it went. The address says it. */
+@Component({
+  selector: 'payment-notice',
+  template: '<push-notifications-prompt />',
+  imports: [PushNotificationsPrompt],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PaymentNotice {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly store = inject(ConversationStore);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+  private readonly pushPrompt = viewChild.required(PushNotificationsPrompt);
+
+  constructor() {
+    const { orderId, fromFreeClarification } = this.route.snapshot.queryParams;
+    if (orderId) this.showOrderStatusNotification(orderId);
+    if (fromFreeClarification) this.showFreeClarificationNotification();
+  }
+
+  private showOrderStatusNotification(orderId: string): void {
+    const success = effect(() => {
+      if (!paymentIsSuccessful(this.store.question())) return;
+      end();
+      untracked(() => this.tellSuccess(orderId));
+    });
+    const timer = setTimeout(() => {
+      end();
+      this.tellFailure();
+    }, PATIENCE);
+    const end = () => {
+      success.destroy();
+      clearTimeout(timer);
+    };
+    inject(DestroyRef).onDestroy(end);
+  }
+
+  private tellSuccess(orderId: string): void {
+    const question = this.store.question();
+    const text = question.remoteConsultation
+      ? 'Cardul tău a fost procesat cu succes, iar cererea ta de consultație a fost trimisă. Te vom anunța pe e-mail imediat ce primești un răspuns.'
+      : 'Cardul tău a fost procesat cu succes, iar întrebarea ta a fost trimisă. Te vom anunța pe e-mail imediat ce primești un răspuns.';
+    this.toasts.success(this.translate.instant(text), this.translate.instant('Plata efectuată cu succes!'));
+    this.analytics.segmentTrack('Payment Successful Client', { questionId: question._id, orderId, question });
+    this.analytics.logAdsConversion(orderId, question.type?.price ?? 0);
+    void this.forget({ orderId: null }).then(() => this.pushPrompt().triggerPWA());
+  }
+
+  private tellFailure(): void {
+    this.toasts.warning(
+      this.translate.instant('Cardul tău nu a fost procesat'),
+      this.translate.instant('Plata nu a fost efectuată'),
+      { timeOut: 3000 },
+    );
+    void this.forget({ orderId: null });
+  }
+
+  private showFreeClarificationNotification(): void {
+    this.toasts.success(
+      this.translate.instant('Te vom anunța pe email imediat ce primești un răspuns.'),
+      this.translate.instant('Clarificarea a fost transmisă!'),
+      { timeOut: 3000 },
+    );
+    void this.forget({ fromFreeClarification: null });
+  }
+
+  /** What was told once isn't told again when the page is loaded anew. */
+  private forget(queryParams: Params): Promise<boolean> {
+    const extras = {
+      relativeTo: this.route,
+      queryParams,
+      queryParamsHandling: 'merge',
+      replaceUrl: true,
+    } as const;
+    return this.router.navigate([], extras);
+  }
+}

@@ -1,0 +1,82 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  output,
+} from '@angular/core';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
+import { FormField } from '@app/kit/form/form-field';
+import { showErrors } from '@app/kit/form/form-rules';
+import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
+import { FilePicker } from '@app/services/uploads/file-picker';
+import { userAction } from '@app/services/user-action';
+import { absoluteUrl } from '@model/deployment';
+import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
+import { ConversationStore } from '../conversation-store';
+import { messageFiles, questionFolder } from '../message-files';
+import { descriptionControl, descriptionLimit, titleControl } from './question-rules';
+import { SlotField } from './slot-field';
+
+/** The patient corrects the question. What is typed stays, whatever happens to the question meanwhile. */
+@Component({
+  selector: 'question-edit',
+  templateUrl: './question-edit.html',
+  imports: [AttachedImagesComponent, FilePicker, FormField, ReactiveFormsModule, SlotField, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionEdit {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly store = inject(ConversationStore);
+
+  /** The patient has saved, or given up. */
+  readonly closed = output();
+
+  protected readonly question = this.store.question;
+  protected readonly isMeeting = !!this.question().isVideoMeeting;
+  protected readonly titleLimit = TITLE_MAX_CHARS;
+  protected readonly limit = descriptionLimit(this.question());
+
+  protected readonly editQuestionForm = new FormGroup({
+    title: titleControl(),
+    description: descriptionControl('', this.isMeeting ? [] : [Validators.required]),
+  });
+  private readonly value = valueOf<{ description: string }>(this.editQuestionForm);
+  protected readonly isFull = computed(() => this.value().description.length >= this.limit);
+
+  /** What joins the files that the question has. */
+  protected readonly files = messageFiles(this.store.questionId);
+  protected readonly folder = questionFolder(this.store.questionId);
+  protected readonly room = computed(() => MAX_ATTACHMENTS - (this.question().files?.length ?? 0));
+  protected readonly maxFiles = MAX_ATTACHMENTS;
+
+  constructor() {
+    // A follow-up bears the title of the question before.
+    if (this.question().parentId) this.editQuestionForm.controls.title.disable();
+    followRecord(this.editQuestionForm, () => {
+      const { title = '', description = '' } = this.question();
+      return { title, description };
+    });
+  }
+
+  protected readonly submitQuestionUpdate = userAction(async () => {
+    if (this.editQuestionForm.invalid) return showErrors(this.editQuestionForm, this.element);
+    const { questionId } = this.store;
+    const { title, description } = this.editQuestionForm.getRawValue();
+    const files = [...(this.question().files ?? []), ...this.files.uploads.files()];
+    this.analytics.log('ClickSubmitQuestionUpdate', `Link: ${absoluteUrl(`conversations/${questionId}`)}`);
+    await this.connection.call('editQuestion', questionId, title, description, files);
+    // By now the patient may be on another screen.
+    if (!this.destroyRef.destroyed) this.closed.emit();
+  });
+}

@@ -1,0 +1,128 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { refusalNotice, userAction } from '@app/services/user-action';
+import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
+import type { VideoMeetingDetails } from '@model/records/video-meeting';
+import { formatDate } from '@model/rules/video-meeting-slots';
+import { ConversationStore } from '../conversation-store';
+import { VideoMeeting } from '../video-meeting';
+
+/** The booked slot of a video meeting. The patient picks another one when somebody else has paid for it first. */
+@Component({
+  selector: 'slot-field',
+  template: `
+    <div class="field" [class.error]="meeting.isSlotTaken()">
+      <span id="slot-label">{{ 'Data și ora programării' | i18n }}</span>
+      <button
+        type="button"
+        class="ui fluid button"
+        aria-labelledby="slot-label slot"
+        [attr.aria-disabled]="!meeting.isSlotTaken()"
+        (click)="showChangeVideomeetingIntervalModel()"
+      >
+        <i class="calendar icon" aria-hidden="true"></i>
+        <span id="slot">
+          @if (slot(); as slot) {
+            {{ dayOf(slot.startingTime) }} {{ slot.startingTime | clockTime }} -
+            {{ slot.endingTime | clockTime }}
+          }
+        </span>
+      </button>
+      @if (meeting.isSlotTaken()) {
+        <div class="field-error">
+          {{ 'Intervalul orar nu mai este disponibil. Vă rugăm să alegeți alt interval orar.' | i18n }}
+        </div>
+      }
+    </div>
+    <kv-modal class="small" [title]="'Selectează noul interval orar' | i18n">
+      <modal-content>
+        @if (isOpen()) {
+          <video-meeting-calendar
+            [doctorId]="store.question().chosenDoctor!"
+            [chosen]="videoMeetingDetails()"
+            (selectedIntervalEvent)="videoMeetingDetails.set($event)"
+          />
+        }
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">{{ 'Anulează' | i18n }}</button>
+        <button
+          type="button"
+          class="ui primary button"
+          [class.loading]="saveNewVideoMeetingDetails.isBusy()"
+          [disabled]="!videoMeetingDetails()?.interval || saveNewVideoMeetingDetails.isBusy()"
+          (click)="saveNewVideoMeetingDetails()"
+        >
+          {{ 'Salvează' | i18n }}
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  styles: `
+    .button {
+      margin: 0.25rem 0 0;
+    }
+    [aria-disabled='true'] {
+      color: var(--muted);
+      cursor: default;
+    }
+  `,
+  imports: [ClockTimePipe, TranslatePipe, VideoMeetingCalendarComponent, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SlotField {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly translate = inject(TranslateService);
+  private readonly tellRefusal = refusalNotice();
+  protected readonly store = inject(ConversationStore);
+  protected readonly meeting = inject(VideoMeeting);
+  protected readonly modal = viewChild.required(KvModalComponent);
+  private readonly calendar = viewChild(VideoMeetingCalendarComponent);
+
+  protected readonly slot = computed(() => this.store.question().videoMeetingDetails?.interval);
+  /** The calendar asks for the doctor's free slots only once it is wanted. */
+  protected readonly isOpen = signal(false);
+  protected readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
+
+  protected showChangeVideomeetingIntervalModel(): void {
+    const { questionId } = this.store;
+    if (!this.meeting.isSlotTaken()) {
+      return this.analytics.segmentTrack('User Tried To Edit Available Time Slot', { questionId });
+    }
+    this.analytics.segmentTrack('Editing Time Slot', { questionId });
+    this.isOpen.set(true);
+    this.modal().show();
+  }
+
+  protected readonly saveNewVideoMeetingDetails = userAction(
+    async () => {
+      const { questionId } = this.store;
+      const details = this.videoMeetingDetails()!;
+      const { chosenDoctor } = this.store.question();
+      await this.connection.call('updateQuestionVideoMeetingQuestions', questionId, chosenDoctor!, details);
+      this.modal().hide();
+      this.track('Time Slot Edited', details);
+    },
+    (error) => {
+      if (error.error !== 'Interval already booked') return this.tellRefusal(error);
+      this.track('Interval Already Booked', this.videoMeetingDetails()!);
+      this.videoMeetingDetails.set(null);
+      this.calendar()?.setIntervalAlreadyBooked();
+    },
+  );
+
+  protected dayOf(date: Date): string {
+    return formatDate(date, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB');
+  }
+
+  private track(event: string, { date, interval }: VideoMeetingDetails): void {
+    const { questionId } = this.store;
+    this.analytics.segmentTrack(event, { questionId, newTimeSlotDate: date, newTimeSlotInterval: interval });
+  }
+}

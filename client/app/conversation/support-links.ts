@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ReportProblemComponent } from './companions/report-problem';
+import { ConversationStore } from './conversation-store';
+
+/** Where a patient gets help, and where a doctor says that something is wrong with the question. */
+@Component({
+  selector: 'support-links',
+  template: `
+    @if (store.shows('support')) {
+      {{ 'Ai o problemă cu Kelvora?' | i18n }}
+      @if (store.supportChat()) {
+        <a
+          class="roomy-link"
+          routerLink="/help"
+          [queryParams]="{ baseId: store.questionId }"
+          [title]="'Asistență clienți' | i18n"
+        >
+          <i class="question circle outline icon" aria-hidden="true"></i>
+          {{ 'Ajutor / asistență clienți' | i18n }}
+        </a>
+      } @else {
+        <button
+          type="button"
+          class="plain-button link"
+          (click)="reportProblem().open(store.questionId, true)"
+        >
+          <i class="heart outline icon" aria-hidden="true"></i> {{ 'Contactează asistență clienți' | i18n }}
+        </button>
+      }
+    } @else if (store.shows('problemReport')) {
+      {{ 'Întâmpini dificultăți cu această întrebare?' | i18n }}
+      <button type="button" class="plain-button link" (click)="reportProblem().open(store.questionId)">
+        <i class="heart outline icon" aria-hidden="true"></i> {{ 'Raportează problemă' | i18n }}
+      </button>
+    }
+    <report-problem />
+  `,
+  styleUrl: './patient/patient-panel.css',
+  imports: [ReportProblemComponent, RouterLink, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SupportLinks {
+  protected readonly store = inject(ConversationStore);
+  protected readonly reportProblem = viewChild.required(ReportProblemComponent);
+}

@@ -1,0 +1,72 @@
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { answerOf } from '@app/data/answer-of';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
+import { videoMeetingStatus } from '@model/rules/video-meeting-status';
+import { ConversationStore } from './conversation-store';
+
+/** The video meeting that the open question has booked, if it is one. */
+@Injectable()
+export class VideoMeeting {
+  private readonly connection = inject(PlatformConnection);
+  private readonly permissions = inject(VideoCallPermissionsService);
+  private readonly store = inject(ConversationStore);
+
+  private readonly now = signal(new Date());
+  readonly status = computed(() => videoMeetingStatus(this.store.question(), this.now()));
+  /** It is still to come, or under way. */
+  readonly isAhead = computed(() => this.status() === 'meetingNotStarted' || this.status() === 'canJoin');
+  /** Whether camera and microphone may be used; undefined until that is known. */
+  readonly permissionsState = signal<CallPermission | undefined>(undefined);
+  readonly lacksPermissions = computed(
+    () => this.isAhead() && !!this.permissionsState() && this.permissionsState() !== 'granted',
+  );
+
+  private readonly availability = answerOf('timeSlotIsAvailable', () => {
+    const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
+    return this.status() === 'questionNotPaid' ? [chosenDoctor!, videoMeetingDetails!, _id] : null;
+  });
+  /** Somebody else has paid for the slot meanwhile: another one has to be chosen before the payment. */
+  readonly isSlotTaken = computed(() => this.availability.value() === false);
+
+  constructor() {
+    effect((onCleanup) => {
+      if (!this.isAhead()) return;
+      const clock = setInterval(() => this.now.set(new Date()), 1000);
+      onCleanup(() => clearInterval(clock));
+    });
+    effect(() => {
+      if (this.isAhead() && !untracked(this.permissionsState)) void this.askForPermissions();
+    });
+    effect(() => {
+      if (this.status() === 'meetingNotCreated') untracked(() => this.reportMissingRoom());
+    });
+  }
+
+  /** Asks once more whether the slot is free. */
+  async checkSlot(): Promise<boolean> {
+    if (this.status() !== 'questionNotPaid') return true;
+    const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
+    const isFree = await this.connection.call(
+      'timeSlotIsAvailable',
+      chosenDoctor!,
+      videoMeetingDetails!,
+      _id,
+    );
+    if (!isFree) this.availability.ask();
+    return isFree;
+  }
+
+  private async askForPermissions(): Promise<void> {
+    const state = await this.permissions.checkPermissions();
+    this.permissionsState.set(state);
+    if (state !== 'granted' && (await this.permissions.requestPermissions()))
+      this.permissionsState.set('granted');
+  }
+
+  private reportMissingRoom(): void {
+    const { _id, owner } = this.store.question();
+    const text = `A aparut o eroare la crearea unei camera video pentru intrebarea ${_id}\nuserId: ${owner}`;
+    this.connection.notify('logSlackMessage', text, 'urgent');
+  }
+}

@@ -1,0 +1,365 @@
+import type { Browser, Page } from '@playwright/test';
+import type { Question } from '../model/records/question';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
+import { demoId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import { recordPayment } from '../platform/questions/payment';
+import { expect, test, userOf } from './fixtures';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
+const textBox = (page: Page) => page.getByRole('textbox').first();
+const open = (page: Page, question: string | Question) =>
+  page.goto(`/conversations/${typeof question === 'string' ? demoId(question) : question._id}`);
+
+const longAnswer =
+  'Bună ziua! Bătăile pe care le simțiți sunt extrasistole. La o inimă sănătoasă sunt nevinovate. Reduceți cafeaua, dormiți mai mult și refaceți EKG-ul peste o lună.';
+
+/** A second person, with a browser of their own. */
+const anotherPage = async (browser: Browser, { rootUrl }: LocalPlatform) =>
+  (await browser.newContext({ baseURL: rootUrl, viewport: { width: 390, height: 844 } })).newPage();
+
+const questionOf = ({ data }: LocalPlatform, name: string) => data.questions.get(demoId(name))!;
+
+test('a question is paid, accepted and answered, and each side sees it at once', async ({
+  browser,
+  page: patient,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const asked = platform.data.questions.update(demoId('plată în așteptare'), { chosenDoctor: doctorId })!;
+  const doctor = await anotherPage(browser, platform);
+  await signIn('patient');
+  await signIn('doctor', doctor);
+
+  // The card processor sends the patient back before the platform has heard of the payment.
+  await patient.goto(`/conversations/${asked._id}?orderId=A1`);
+  await expect(patient.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
+  recordPayment(platform.backend, asked._id);
+  await expect(patient.getByText('Plata efectuată cu succes!')).toBeVisible();
+  await expect(patient.getByText('Eroare la plată')).toHaveCount(0);
+  await expect(patient).toHaveURL(`/conversations/${asked._id}`);
+
+  await open(doctor, asked);
+  await button(doctor, 'Acceptă').click();
+  await button(doctor, /Răspuns final/).click();
+  await textBox(doctor).fill('Bună ziua!');
+  await doctor.reload();
+  await expect(textBox(doctor)).toHaveValue('Bună ziua!');
+  await button(doctor, 'Trimite răspuns').click();
+  await button(doctor, 'Da, trimite').click();
+  await expect(heading(doctor, 'Ai încărcat toate documentele necesare?')).toBeVisible();
+  await button(doctor, 'Da, trimite').click();
+
+  await expect(patient.locator('answer-card')).toContainText('Bună ziua!');
+  await expect(patient.locator('answer-card')).toContainText('Dr. Ana Pădureanu');
+  await expect(button(patient, 'Scrie întrebare suplimentară')).toBeVisible();
+  await expect(button(doctor, 'Modifică răspuns')).toBeVisible();
+  await expect(textBox(doctor)).toHaveCount(0);
+  expect(await doctor.evaluate((id) => localStorage.getItem(id), asked._id)).toBeNull();
+  await patient.goto('/conversations');
+  await expect(patient.locator('[conversation-preview]').first()).toContainText('Ai primit răspuns');
+});
+
+test.describe('An answer on its way', () => {
+  /** The doctor has written, with a file and a choice, and sends. */
+  async function write(page: Page) {
+    await open(page, 'tensiune');
+    await button(page, /Cere clarificări/).click();
+    await textBox(page).fill('Ce pastile ia?');
+    await page.locator('input[type=file]').setInputFiles('platform/demo/files/ekg.png');
+    await expect(page.getByText('Fișier 1')).toBeVisible();
+    await button(page, 'Nu').click();
+  }
+  async function expectAllKept(page: Page) {
+    await expect(textBox(page)).toHaveValue('Ce pastile ia?');
+    await expect(page.getByText('Fișier 1')).toBeVisible();
+    await expect(button(page, 'Nu')).toHaveAttribute('aria-pressed', 'true');
+  }
+  const answers = (platform: LocalPlatform) => questionOf(platform, 'tensiune').answers!;
+
+  test('stays as it was when the platform refuses it, and arrives at the second try', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    let refusals = 1;
+    await page.routeWebSocket('**/websocket', (socket) => {
+      const server = socket.connectToServer();
+      socket.onMessage((text) => {
+        const { id, method } = JSON.parse(String(text));
+        if (method !== 'answerQuestion' || !refusals--) return server.send(text);
+        socket.send(JSON.stringify({ msg: 'result', id, error: { error: 500 } }));
+        socket.send(JSON.stringify({ msg: 'updated', methods: [id] }));
+      });
+    });
+    await signIn('doctor');
+    await write(page);
+    await page.locator('#acceptQuestionButton').click();
+    await expect(page.getByText('Te rugăm să încerci din nou.')).toBeVisible();
+    await expectAllKept(page);
+    expect(answers(platform)).toEqual([]);
+
+    await page.locator('#acceptQuestionButton').click();
+    await expect(page.getByText('Ai solicitat clarificări')).toBeVisible();
+    expect(answers(platform)).toMatchObject([
+      { answer: 'Ce pastile ia?', freeClarificationRequired: true, files: [{ type: 'image/png' }] },
+    ]);
+  });
+
+  for (const isCarriedOut of [true, false]) {
+    test(`survives a broken line: ${isCarriedOut ? 'the platform has it' : 'it never got there'}`, async ({
+      page,
+      platform,
+      signIn,
+    }) => {
+      let isBroken = false;
+      await page.routeWebSocket('**/websocket', (socket) => {
+        const server = socket.connectToServer();
+        socket.onMessage((text) => {
+          if (isBroken || JSON.parse(String(text)).method !== 'answerQuestion') return server.send(text);
+          isBroken = true;
+          if (isCarriedOut) server.send(text);
+          // Nothing that the platform says gets through any more.
+          server.onMessage(() => undefined);
+          setTimeout(() => socket.close(), 200);
+        });
+      });
+      await signIn('doctor');
+      await write(page);
+      await page.locator('#acceptQuestionButton').click();
+      if (isCarriedOut) {
+        await expect(page.getByText('Ai solicitat clarificări')).toBeVisible();
+      } else {
+        await expect(page.locator('#acceptQuestionButton')).toBeEnabled();
+        await expectAllKept(page);
+        await page.locator('#acceptQuestionButton').click();
+        await expect(page.getByText('Ai solicitat clarificări')).toBeVisible();
+      }
+      expect(answers(platform)).toHaveLength(1);
+    });
+  }
+});
+
+test('what people type stays while the records change', async ({ browser, page, platform, signIn }) => {
+  const { questions } = platform.data;
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const change = (name: string, more: Partial<Question> = {}) =>
+    questions.update(demoId(name), { updatedAt: new Date(), ...more });
+
+  await signIn('patient');
+  await open(page, 'palpitații');
+  await button(page, 'Editează').click();
+  await page.locator('question-edit').getByLabel('Descriere').fill('Am uitat să spun că fumez.');
+  change('palpitații', { title: 'Palpitații', description: 'Altceva' });
+  await expect(heading(page, 'Palpitații')).toHaveText('Palpitații');
+  await expect(page.getByLabel('Titlu')).toHaveValue('Palpitații');
+  await expect(page.locator('question-edit').getByLabel('Descriere')).toHaveValue(
+    'Am uitat să spun că fumez.',
+  );
+  await button(page, 'Salvează').click();
+  await expect(page.locator('question-card')).toContainText('Am uitat să spun că fumez.');
+
+  const doctor = await anotherPage(browser, platform);
+  await signIn('doctor', doctor);
+  await open(doctor, 'extrasistole');
+  await button(doctor, 'Modifică răspuns').click();
+  await textBox(doctor).press('ControlOrMeta+End');
+  await textBox(doctor).pressSequentially(' Încă ceva.');
+  const answered = questionOf(platform, 'extrasistole').answers![0]!;
+  change('extrasistole', { answers: [{ ...answered, seen: false }] });
+  await expect(textBox(doctor)).toHaveValue(`${answered.answer} Încă ceva.`);
+
+  change('consultație la distanță', {
+    answers: [],
+    acceptedBy: doctorId,
+    assignedDoctors: [{ doctorId, assignedAt: new Date() }],
+  });
+  await open(doctor, 'consultație la distanță');
+  await doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('oră').selectOption('10');
+  await button(doctor, 'Adaugă interval de timp').click();
+  change('consultație la distanță', { title: 'Schimbat' });
+  await expect(heading(doctor, 'Schimbat')).toBeVisible();
+  await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
+  await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('oră')).toHaveValue(/10/);
+});
+
+test('a doctor adds to an answer that was sent, and can change none of it', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const sent = questionOf(platform, 'extrasistole').answers![0]!.answer!;
+  const refusal = page.getByText('Nu se poate modifica răspunsul inițial');
+  await signIn('doctor');
+  await open(page, 'extrasistole');
+  await button(page, 'Modifică răspuns').click();
+
+  await textBox(page).press('ControlOrMeta+End');
+  await textBox(page).press('Backspace');
+  await expect(refusal).toBeVisible();
+  await textBox(page).press('ArrowLeft');
+  await expect(refusal).toBeHidden();
+  await textBox(page).press('x');
+  await expect(refusal).toBeVisible();
+  await textBox(page).press('ControlOrMeta+A');
+  await textBox(page).press('ControlOrMeta+X');
+  await expect(textBox(page)).toHaveValue(sent);
+  await textBox(page).press('ControlOrMeta+End');
+  await textBox(page).pressSequentially('\nReveniți peste o lună.');
+  await expect(refusal).toBeHidden();
+  await page.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');
+  await expect(page.getByText('Fișier 1').last()).toBeVisible();
+
+  await button(page, 'Salvează').click();
+  await button(page, 'Da, notifică').click();
+  await expect(button(page, 'Modifică răspuns')).toBeVisible();
+  await expect(page.locator('answer-card')).toContainText('Reveniți peste o lună.');
+  const [saved] = questionOf(platform, 'extrasistole').answers!;
+  expect(saved).toMatchObject({
+    answer: `${sent}\nReveniți peste o lună.`,
+    files: [{ type: 'application/pdf' }],
+  });
+  const [notification] = userOf(platform, 'patient').notifications!.notifications!;
+  expect(notification!.link).toBe(`conversations/${demoId('extrasistole')}`);
+});
+
+test('a doctor proposes times, and the patient takes one', async ({ browser, page, platform, signIn }) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  platform.data.questions.update(demoId('consultație la distanță'), {
+    answers: [],
+    acceptedBy: undefined,
+    assignedDoctors: [{ doctorId, assignedAt: new Date() }],
+  });
+  const doctor = await anotherPage(browser, platform);
+  await signIn('doctor', doctor);
+  await open(doctor, 'consultație la distanță');
+  await button(doctor, 'Acceptă').click();
+  await button(doctor, 'Adaugă interval de timp').click();
+  await button(doctor, /Propune intervalele/).click();
+  // An incomplete time goes nowhere.
+  await expect(doctor.getByRole('listitem', { name: 'Intervalul 3' }).getByLabel('dată')).toBeFocused();
+  await button(doctor, 'Șterge').last().click();
+  await button(doctor, /Propune intervalele/).click();
+  await button(doctor, 'Propune intervale').click();
+  await expect(doctor.getByText('Date de programare propuse de tine')).toBeVisible();
+
+  await signIn('patient');
+  await open(page, 'consultație la distanță');
+  await page
+    .getByRole('group', { name: 'Alege unul dintre intervalele' })
+    .getByRole('button')
+    .first()
+    .click();
+  await button(page, 'Confirmă consultația').click();
+  await button(page, 'Confirmă').click();
+  await expect(page.getByText('Consultația ta a fost confirmată!')).toBeVisible();
+  await expect(doctor.getByText('Consultația a fost confirmată de către pacient!')).toBeVisible();
+});
+
+test('each reader gets what is theirs, and nobody else gets in', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('patient');
+  await open(page, 'tensiune');
+  await expect(page).toHaveURL('/doctors/overview');
+  await page.goto(`/questions-and-answers/${demoId('reflux')}/arsuri`);
+  await expect(page).toHaveURL(`/conversations/${demoId('reflux, întrebare suplimentară')}`);
+  await expect(page.locator('question-answer-pair')).toHaveCount(2);
+  // The newest answer was not read before; the platform hears that it is now.
+  await expect
+    .poll(() => questionOf(platform, 'reflux, întrebare suplimentară').answers![0]!.seen)
+    .toBe(true);
+
+  const doctor = await anotherPage(browser, platform);
+  await signIn('doctor', doctor);
+  await open(doctor, 'eczemă');
+  await expect(doctor).toHaveURL('/conversations');
+  await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
+
+  // Refused by the doctor: that is no surprise.
+  await open(doctor, 'palpitații');
+  await expect.poll(() => questionOf(platform, 'palpitații').seenByDoctorsArray).toHaveLength(1);
+  await button(doctor, 'Refuză').click();
+  await doctor.getByRole('dialog').getByRole('textbox').fill('Nu este specialitatea mea.');
+  await doctor.getByRole('dialog').getByRole('button', { name: 'Refuză' }).click();
+  await expect(doctor).toHaveURL(/\/conversations(\?|$)/);
+  await expect(doctor.getByText('Conversația nu mai este valabilă')).toHaveCount(0);
+
+  // Taken away by an administrator.
+  await open(doctor, 'tensiune');
+  await expect(heading(doctor, 'Alege o opțiune pentru răspuns')).toBeVisible();
+  platform.data.questions.update(demoId('tensiune'), { assignedDoctors: [] });
+  await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
+});
+
+test('hostile text shows letter for letter', async ({ browser, page, platform, signIn }) => {
+  const hostile = '<img src=x onerror="document.title=\'gotcha\'"><b>{{1+1}}</b> &amp; "\'';
+  const question = questionOf(platform, 'extrasistole');
+  platform.data.questions.update(question._id, {
+    title: hostile,
+    description: hostile,
+    patientDetails: { nickname: hostile, city: hostile },
+    answers: [
+      {
+        ...question.answers![0]!,
+        answer: hostile,
+        feedback: { approved: true, thumbsUpOrDown: 'up', userFeedbackText: hostile, nickname: hostile },
+      },
+    ],
+  });
+  const doctor = await anotherPage(browser, platform);
+  await signIn('patient');
+  await signIn('doctor', doctor);
+  for (const [reader, count] of [
+    [page, 5],
+    [doctor, 7],
+  ] as const) {
+    await open(reader, 'extrasistole');
+    await expect(reader.locator('answer-card')).toContainText(hostile);
+    await expect(heading(reader, hostile)).toBeVisible();
+    expect(await reader.getByText(hostile).count()).toBeGreaterThanOrEqual(count - 1);
+    await expect(reader.locator('img[src=x]')).toHaveCount(0);
+    await expect(reader).toHaveTitle(`${hostile} | Kelvora`);
+  }
+});
+
+test('a declined card is named, and the message goes once the payment is through', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const asked = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor: doctorId })!;
+  await signIn('patient');
+  await page.goto(`/conversations/${asked._id}?orderId=A2`);
+  await expect(page.getByText('Eroare la plată: Fonduri insuficiente.')).toBeVisible();
+  await expect(page.getByText('Plata nu a fost efectuată')).toBeVisible();
+  await expect(button(page, 'Plătește cu cardul')).toBeEnabled();
+  recordPayment(platform.backend, asked._id, MobilpayErrorCode.APPROVED);
+  await expect(page.getByText('Eroare la plată')).toHaveCount(0);
+});
+
+test('a thread of thirty questions opens at its end', async ({ page, platform, signIn }) => {
+  const latest = questionOf(platform, 'palpitații');
+  const images = ['ekg.png', 'eczema.png', 'radiografie.png'].map((uuid) => ({ uuid, type: 'image/png' }));
+  for (let index = 0; index < 30; index++) {
+    platform.data.questions.insert({
+      ...latest,
+      _id: index === 29 ? 'Latest' : `Earlier${index}`,
+      baseId: 'Earlier0',
+      index,
+      childId: index === 29 ? undefined : 'next',
+      files: images,
+      answers: [{ doctorId: latest.chosenDoctor!, answer: longAnswer, updatedAt: new Date(), seen: true }],
+    });
+  }
+  await signIn('patient');
+  await page.goto('/conversations/Latest');
+  await expect(page.locator('question-answer-pair')).toHaveCount(29);
+  await expect(page.locator('answer-card')).toBeInViewport();
+});

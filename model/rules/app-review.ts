@@ -1,0 +1,13 @@
+import type { AppRatingReview } from '../records/doctor-profile';
+
+/** Months until a doctor who has not rated the app is asked once more. */
+const PAUSE = 3;
+
+/** Whether it is time to ask a doctor to rate the phone app. */
+export function appReviewIsDue(review: AppRatingReview | undefined, now = new Date()): boolean {
+  if (!review) return true;
+  if (review.rated || !review.lastPrompt) return false;
+  const due = new Date(review.lastPrompt);
+  due.setMonth(due.getMonth() + PAUSE);
+  return due < now;
+}

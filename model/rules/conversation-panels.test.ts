@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import type { Question } from '../records/question';
+import { MobilpayErrorCode } from '../tables/payment-results';
+import { Circumstances, ConversationPanel, panelsOf } from './conversation-panels';
+
+const { APPROVED, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;
+const patient = { _id: 'P', role: 'patient' } as const;
+const doctor = { _id: 'D', role: 'doctor' } as const;
+const paid = { transactions: [{ errorCode: APPROVED }] };
+const assigned = { ...paid, assignedDoctors: [{ doctorId: 'D' }, { doctorId: 'E' }] };
+const accepted = { ...assigned, acceptedBy: 'D' };
+const answered = { ...paid, answers: [{ doctorId: 'D' }] };
+const allOn: Circumstances = { clarifications: true, duplicateQuestions: true, patientReportProblem: true };
+
+const shown = (reader: typeof patient | typeof doctor, question: Partial<Question>, circumstances = allOn) =>
+  [...panelsOf({ _id: 'Q', ...question }, reader, circumstances)].filter((name) => !always.includes(name));
+const always: ConversationPanel[] = ['support', 'problemReport'];
+
+test.each<[string, Partial<Question>, ConversationPanel[]]>([
+  ['not paid', { transactions: [{ errorCode: PENDING }] }, ['questionEdit', 'paymentError']],
+  ['refunded', { transactions: [{ errorCode: PAYMENT_REFUNDED }] }, ['questionEdit']],
+  ['waiting', assigned, ['questionEdit', 'secondOpinion']],
+  ['answered', answered, ['followUp', 'secondOpinion']],
+  ['followed up', { ...answered, childId: 'N' }, ['secondOpinion']],
+  ['a follow-up', { ...answered, parentId: 'B' }, ['followUp']],
+  ['ended', { ...paid, noAnswerNeeded: true }, ['endedQuestion', 'secondOpinion']],
+  ['a remote consultation', { ...answered, remoteConsultation: {} }, []],
+])('what a patient finds in a question: %s', (_, question, panels) => {
+  expect(shown(patient, question)).toEqual(panels);
+});
+
+test.each<[string, Partial<Question>, ConversationPanel[]]>([
+  ['assigned', assigned, ['acceptOrRefuse']],
+  ['accepted by another doctor', { ...assigned, acceptedBy: 'E' }, ['acceptOrRefuse']],
+  ['accepted', accepted, ['composer', 'clarificationChoice']],
+  ['accepted follow-up', { ...accepted, parentId: 'B' }, ['composer']],
+  ['accepted video meeting', { ...accepted, isVideoMeeting: true }, ['composer']],
+  ['accepted remote consultation', { ...accepted, remoteConsultation: {} }, ['consultationDates']],
+  ['answered', answered, ['answerEdit']],
+  ['ended', { ...accepted, noAnswerNeeded: true }, []],
+])('what a doctor finds in a question: %s', (_, question, panels) => {
+  expect(shown(doctor, question)).toEqual(panels);
+});
+
+test('switches and a paid follow-up take panels away', () => {
+  expect(shown(doctor, accepted, {})).toEqual(['composer']);
+  expect(shown(doctor, { ...accepted, remoteConsultation: {} }, {})).toEqual([
+    'consultationDates',
+    'composer',
+  ]);
+  expect(shown(doctor, answered, { isFollowUpPaid: true })).toEqual([]);
+  expect(shown(patient, assigned, {})).toEqual(['questionEdit']);
+  expect([...panelsOf({ _id: 'Q', ...assigned }, { _id: 'A', role: 'admin' }, allOn)]).toEqual([]);
+});

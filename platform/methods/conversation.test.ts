@@ -1,0 +1,114 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Question } from '../../model/records/question';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import { freePort, signedIn } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const people = async () => {
+  const patient = await signedIn(platform, { roles: ['patient'] });
+  const doctors = [1, 2, 3].map(() => signedIn(platform, { roles: ['doctor'], doctorProfile: {} as never }));
+  return [patient, ...(await Promise.all(doctors))] as const;
+};
+type Person = Awaited<ReturnType<typeof people>>[number];
+
+const ask = (owner: Person, doctors: Person[], more: Partial<Question> = {}) => {
+  const assignedDoctors = doctors.map(({ _id }) => ({ doctorId: _id, assignedAt: new Date(2026, 0, 1) }));
+  const { _id } = platform.data.questions.insert({
+    owner: owner._id,
+    title: 'Tuse',
+    assignedDoctors,
+    ...more,
+  });
+  return { _id, record: () => platform.data.questions.get(_id)! };
+};
+const refused = { error: 403 };
+
+test('the doctor who has accepted answers, once, and only adds to it later', async () => {
+  const [patient, ana, dan, stranger] = await people();
+  const question = ask(patient, [ana, dan]);
+  const answer = (doctor: Person, text = 'Ceai.') =>
+    doctor.client.call('answerQuestion', question._id, text, false, undefined, [{ uuid: 'not-there' }]);
+
+  await expect(stranger.client.call('acceptQuestion', question._id)).rejects.toMatchObject(refused);
+  await expect(answer(ana)).rejects.toMatchObject(refused);
+  await ana.client.call('acceptQuestion', question._id);
+  await expect(answer(dan)).rejects.toMatchObject(refused);
+  await expect(answer(ana, ' ')).rejects.toMatchObject({ error: 400 });
+  await answer(ana);
+  await expect(answer(ana)).rejects.toMatchObject(refused);
+  expect(question.record()).toMatchObject({
+    answers: [{ doctorId: ana._id, answer: 'Ceai.', files: [] }],
+    assignedDoctors: [{ doctorId: dan._id }],
+    assignedAt: new Date(2026, 0, 1),
+  });
+  expect(patient.record().notifications).toMatchObject({ unAcknowledgedNotifications: 1 });
+
+  const edit = (doctor: Person, text: string) =>
+    doctor.client.call('editAnswer', question._id, 0, text, [], false);
+  await expect(edit(ana, 'Cafea.')).rejects.toMatchObject(refused);
+  await expect(edit(dan, 'Ceai. Cafea.')).rejects.toMatchObject(refused);
+  await edit(ana, 'Ceai. Și somn.');
+  expect(question.record().answers![0]!.answer).toBe('Ceai. Și somn.');
+  expect(patient.record().notifications).toMatchObject({ unAcknowledgedNotifications: 1 });
+});
+
+test('only its patient changes a question, until it is answered', async () => {
+  const [patient, ana] = await people();
+  const question = ask(patient, [ana]);
+  const edit = (person: Person) =>
+    person.client.call('editQuestion', question._id, 'Tuse seacă', 'De ieri.', []);
+  await expect(edit(ana)).rejects.toMatchObject(refused);
+  await edit(patient);
+  expect(question.record()).toMatchObject({ title: 'Tuse seacă', description: 'De ieri.' });
+  platform.data.questions.update(question._id, { answers: [{ doctorId: ana._id }] });
+  await expect(edit(patient)).rejects.toMatchObject(refused);
+
+  await expect(ana.client.call('markAnswerSeen', question._id, 0)).rejects.toMatchObject(refused);
+  await patient.client.call('markAnswerSeen', question._id, 0);
+  expect(question.record().answers![0]!.seen).toBe(true);
+});
+
+test('only the patient agrees on a time, and only on one that the doctor proposed', async () => {
+  const [patient, ana] = await people();
+  const question = ask(patient, [ana], {
+    acceptedBy: ana._id,
+    remoteConsultation: { voiceOrVideo: 'video' },
+  });
+  const time = { date: '01.02.2026', hour: '10', minute: '30' };
+  await ana.client.call('sendConsultationDatesToPatient', question._id, [time]);
+  const agree = (person: Person, hour: string) =>
+    person.client.call('sendFinalConsultationDate', question._id, { ...time, hour });
+  await expect(agree(ana, '10')).rejects.toMatchObject(refused);
+  await expect(agree(patient, '11')).rejects.toMatchObject(refused);
+  await agree(patient, '10');
+  await expect(agree(patient, '10')).rejects.toMatchObject(refused);
+  expect(question.record().answers![0]!.remoteConsultation).toMatchObject({ finalConsultationDate: time });
+});
+
+test('a meeting moves to a slot that nobody has paid for', async () => {
+  const [patient, ana] = await people();
+  const slot = (hour: number) => ({
+    date: new Date(2026, 1, 1),
+    interval: { startingTime: new Date(2026, 1, 1, hour), endingTime: new Date(2026, 1, 1, hour, 30) },
+  });
+  const meeting = { isVideoMeeting: true, chosenDoctor: ana._id };
+  ask(patient, [], {
+    ...meeting,
+    videoMeetingDetails: slot(9),
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+  });
+  const question = ask(patient, [], { ...meeting, videoMeetingDetails: slot(9) });
+  const move = (hour: number) =>
+    patient.client.call('updateQuestionVideoMeetingQuestions', question._id, ana._id, slot(hour));
+  await expect(move(9)).rejects.toMatchObject({ error: 'Interval already booked' });
+  await move(10);
+  expect(question.record().videoMeetingDetails).toEqual(slot(10));
+});

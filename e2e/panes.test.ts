@@ -251,6 +251,5 @@ test('asking leads each visitor to the step that is next for them', async ({
 
   const patient = await as('patient');
   await ask(patient).click();
-  await expect(patient.getByText('Trimiterea întrebărilor nu este încă disponibilă.')).toBeVisible();
-  await expect(patient.getByRole('dialog')).toBeHidden();
+  await expect(patient.getByRole('dialog')).toHaveAccessibleName('Scrie întrebare');
 });

@@ -17,7 +17,12 @@ export const ROUTES: Routes = [
     outlet: 'needToLogin',
     loadComponent: () => import('@app/accounts/need-to-login').then((file) => file.NeedToLoginComponent),
   },
-  { path: ':state', outlet: 'modal', component: EmptyComponent, canActivate: [flowToCome] },
+  {
+    path: ':state',
+    outlet: 'modal',
+    loadComponent: () =>
+      import('@app/question-wizard/ask-question').then((file) => file.AskQuestionComponent),
+  },
   { path: ':state', outlet: 'videoConsultation', component: EmptyComponent, canActivate: [flowToCome] },
   {
     path: 'conversations',

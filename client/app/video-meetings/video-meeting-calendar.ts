@@ -26,6 +26,9 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
 const keyOf = (date: Date): string =>
   `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 
+/** The day's one form: 00:00 UTC. */
+const dayOf = (key: string): Date => new Date(`${key}T00:00Z`);
+
 /** A month's days, with a dot under those on which the doctor has time, and the free slots of the chosen day. */
 @Component({
   selector: 'video-meeting-calendar',
@@ -65,6 +68,15 @@ export class VideoMeetingCalendarComponent {
   protected readonly dayName = computed(() =>
     formatDate(new Date(`${this.selectedDay()}T00:00`), this.locale()),
   );
+  /** The day that has the calendar's focus, which is in the month shown. */
+  private readonly focusedDay = signal<Date | undefined>(undefined);
+  protected readonly monthName = computed(() =>
+    (this.focusedDay() ?? dayOf(this.selectedDay() ?? this.today)).toLocaleDateString(this.locale(), {
+      month: 'long',
+      year: 'numeric',
+      timeZone: 'UTC',
+    }),
+  );
   /** The calendar draws its days anew with each new function. */
   protected readonly dayParts = computed(() => {
     const days = this.availableIntervals();
@@ -83,10 +95,14 @@ export class VideoMeetingCalendarComponent {
     this.select(null);
   }
 
+  protected showMonthOf(event: Event): void {
+    this.focusedDay.set((event as CustomEvent<Date>).detail);
+  }
+
   protected select(interval: TimeSlotInterval | null): void {
     this.intervalAlreadyBooked.set(false);
     this.selectedInterval.set(interval);
-    this.selectedIntervalEvent.emit({ date: new Date(`${this.selectedDay()}T00:00Z`), interval });
+    this.selectedIntervalEvent.emit({ date: dayOf(this.selectedDay()!), interval });
   }
 
   protected isSelected({ startingTime }: TimeSlotInterval): boolean {

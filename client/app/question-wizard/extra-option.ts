@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+
+let options = 0;
+
+/** Something that can be added to a question. What it needs unfolds when it is ticked. All texts come translated. */
+@Component({
+  selector: 'extra-option',
+  template: `
+    <div class="ui checkbox">
+      <input type="checkbox" [id]="id" [formControl]="control()" (change)="toggled.emit(control().value)" />
+      <label [for]="id">
+        {{ name() }}
+        @if (price()) {
+          <span class="price">{{ price() }}</span>
+        }
+      </label>
+    </div>
+    @if (control().value) {
+      <div class="content"><ng-content /></div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 0.35rem 1rem;
+      border: 1px solid var(--line);
+      border-radius: var(--radius);
+    }
+    :host(.wrong) {
+      border-color: var(--danger);
+    }
+    label {
+      flex: 1;
+    }
+    .price {
+      display: block;
+      color: var(--muted);
+      font-size: 0.95rem;
+    }
+    .content {
+      display: grid;
+      gap: 1rem;
+      padding: 0.5rem 0 0.75rem;
+    }
+    .content:empty {
+      display: none;
+    }
+    @media (min-width: 768px) {
+      .ui.checkbox label {
+        display: flex;
+        gap: 1rem;
+        justify-content: space-between;
+      }
+    }
+  `,
+  imports: [ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ExtraOption {
+  readonly control = input.required<FormControl<boolean>>();
+  readonly name = input.required<string>();
+  readonly price = input('');
+  /** After a press of the reader's. */
+  readonly toggled = output<boolean>();
+
+  protected readonly id = `extra-${++options}`;
+}

@@ -1,0 +1,84 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { AcceptedFiles, fileCheck, MEGABYTE } from '@app/services/uploads/file-checks';
+import type { FileUploads } from '@app/services/uploads/file-uploads';
+import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
+
+let archives = 0;
+
+const accepted: AcceptedFiles = {
+  isAccepted: ({ name, type }) =>
+    ['application/zip', 'application/x-zip-compressed'].includes(type) || /\.(rar|7z|zip)$/i.test(name),
+  supported: 'arhive de tipul ZIP, RAR sau 7z',
+  largest: MAX_ATTACHMENT_SIZE_GB * 1024 * MEGABYTE,
+  largestName: `${MAX_ATTACHMENT_SIZE_GB}GB`,
+  kind: 'arhivă imagistică medicală',
+};
+
+/** Takes the one archive of an investigation's images: large, so that its progress matters. */
+@Component({
+  selector: 'imaging-archive',
+  template: `
+    <p>{{ 'Încarcă arhiva ce conține imagistica în format ZIP / RAR / 7ZIP' | i18n }}</p>
+    @if (archive(); as archive) {
+      <div class="archive">
+        <i class="big folder outline icon" aria-hidden="true"></i>
+        <div>
+          {{ archive.name }}
+          @switch (archive.state) {
+            @case ('uploading') {
+              <progress
+                max="1"
+                [value]="archive.progress"
+                [attr.aria-label]="('Se încarcă' | i18n) + ' ' + archive.name"
+              ></progress>
+              <small aria-hidden="true">{{ archive.progress * 100 | number: '1.0-0' }}%</small>
+            }
+            @case ('failed') {
+              <p class="field-error">{{ 'Încărcarea a eșuat' | i18n }}</p>
+            }
+          }
+        </div>
+        <button
+          type="button"
+          class="ui icon button"
+          [attr.aria-label]="'Șterge arhiva' | i18n"
+          (click)="remove()"
+        >
+          <i class="trash alternate outline icon" aria-hidden="true"></i>
+        </button>
+      </div>
+    } @else {
+      <input #chooser type="file" class="visually-hidden" [id]="id" (change)="add(chooser)" />
+      <label class="ui fluid button" [for]="id">
+        <i class="upload icon" aria-hidden="true"></i>
+        {{ 'Adaugă arhivă' | i18n }}
+      </label>
+    }
+  `,
+  styleUrls: ['./extra-content.css', './interpretation-row.css'],
+  imports: [DecimalPipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ImagingArchive {
+  private readonly isFit = fileCheck();
+
+  readonly uploads = input.required<FileUploads>();
+  readonly added = output();
+  readonly removed = output();
+
+  protected readonly id = `archive-${++archives}`;
+  protected readonly archive = computed(() => this.uploads().items()[0]);
+
+  protected async add(chooser: HTMLInputElement): Promise<void> {
+    const file = chooser.files?.[0];
+    chooser.value = '';
+    if (file && this.isFit(file, accepted) && (await this.uploads().add(file))) this.added.emit();
+  }
+
+  protected remove(): void {
+    this.uploads().remove(this.archive()!.uuid);
+    this.removed.emit();
+  }
+}

@@ -1,0 +1,143 @@
+import {
+  computed,
+  createEnvironmentInjector,
+  DestroyRef,
+  EnvironmentInjector,
+  inject,
+  runInInjectionContext,
+  signal,
+  untracked,
+} from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { textControl } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
+import { fileUploads } from '@app/services/uploads/file-uploads';
+import type { MedicalTestSubtype } from '@model/records/medical-test';
+import type {
+  MedicalImagisticEntry,
+  MedicalTestEntry,
+  SupportedMedicalTest,
+} from '@model/records/question-form';
+import { pdfEnding, temporaryFolder } from './question-attachments';
+
+const { required, maxLength } = Validators;
+
+export const MOST_LINK_INFO_CHARS = 250;
+
+/** The types of archives that browsers don't know, by the ending of the file's name. */
+const archiveTypes: Record<string, string> = {
+  rar: 'application/x-rar-compressed',
+  '7z': 'application/x-7z-compressed',
+  zip: 'application/zip',
+};
+export const archiveTypeOf = ({ name, type }: File): string =>
+  type || archiveTypes[name.split('.').at(-1)!.toLowerCase()] || '';
+
+/** A test whose report the doctor is to interpret, while the patient puts it together. */
+export class MedicalTestRow {
+  readonly form = new FormGroup({
+    medicalTestType: new FormControl<SupportedMedicalTest | null>(null, required),
+    medicalTestSubtype: new FormControl<MedicalTestSubtype | null>(null, required),
+  });
+  readonly reports = fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding });
+
+  private readonly fields = valueOf(this.form);
+  readonly value = computed((): MedicalTestEntry => ({ ...this.fields(), files: [...this.reports.files()] }));
+  readonly isComplete = computed(() => {
+    const { medicalTestType, medicalTestSubtype } = this.fields();
+    return !!medicalTestType && !!medicalTestSubtype && this.reports.items().length > 0;
+  });
+  readonly isReady = this.reports.areReady;
+}
+
+/** Medical imaging that the doctor is to interpret, while the patient puts it together. */
+export class MedicalImagisticRow {
+  readonly form = new FormGroup({
+    uploadMode: new FormControl<MedicalImagisticEntry['uploadMode']>('upload', { nonNullable: true }),
+    uploadLink: textControl([required]),
+    uploadLinkInfo: textControl([maxLength(MOST_LINK_INFO_CHARS)]),
+    medicalImagisticType: new FormControl<SupportedMedicalTest | null>(null, required),
+    medicalImagisticSubtype: new FormControl<MedicalTestSubtype[]>([], {
+      nonNullable: true,
+      validators: required,
+    }),
+  });
+  readonly archives = fileUploads({
+    folder: temporaryFolder(),
+    keyEnding: '-archive',
+    typeOf: archiveTypeOf,
+    inParts: true,
+    keepsFailed: true,
+  });
+  readonly reports = fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding });
+
+  private readonly fields = valueOf(this.form);
+  readonly isLink = computed(() => this.fields().uploadMode === 'link');
+  readonly value = computed((): MedicalImagisticEntry => ({
+    ...this.fields(),
+    archive: this.archives
+      .items()
+      .filter(({ state }) => state === 'stored')
+      .map(({ uuid, type, name }) => ({ uuid, type, name })),
+    files: [...this.reports.files()],
+  }));
+  /** The imaging itself is there, or on its way: now it can be told what it shows. */
+  readonly hasImaging = computed(() => !!this.fields().uploadLink || this.archives.items().length > 0);
+  readonly isComplete = computed(() => {
+    const { uploadLink, uploadLinkInfo, medicalImagisticType, medicalImagisticSubtype } = this.fields();
+    const hasSource = this.isLink() ? !!uploadLink : this.archives.items().length > 0;
+    const isShort = uploadLinkInfo.length <= MOST_LINK_INFO_CHARS;
+    return hasSource && isShort && !!medicalImagisticType && medicalImagisticSubtype.length > 0;
+  });
+  readonly isReady = computed(() => this.archives.areReady() && this.reports.areReady());
+
+  setMode(mode: MedicalImagisticEntry['uploadMode']): void {
+    this.form.controls.uploadMode.setValue(mode);
+  }
+
+  hasSegment({ _id }: MedicalTestSubtype): boolean {
+    return this.fields().medicalImagisticSubtype.some((segment) => segment._id === _id);
+  }
+
+  toggleSegment(segment: MedicalTestSubtype): void {
+    const { medicalImagisticSubtype: segments } = this.form.controls;
+    segments.setValue(
+      this.hasSegment(segment)
+        ? segments.value.filter(({ _id }) => _id !== segment._id)
+        : [...segments.value, segment],
+    );
+  }
+}
+
+/** A list of rows. What a row has under way ends when it is removed. */
+export class Rows<Row extends MedicalTestRow | MedicalImagisticRow> {
+  private readonly injector = inject(EnvironmentInjector);
+  private readonly lives = new Map<Row, EnvironmentInjector>();
+  private readonly rows = signal<readonly Row[]>([]);
+
+  readonly list = this.rows.asReadonly();
+  readonly areComplete = computed(() => this.rows().every((row) => row.isComplete()));
+  readonly areReady = computed(() => this.rows().every((row) => row.isReady()));
+
+  constructor(private readonly create: () => Row) {
+    inject(DestroyRef).onDestroy(() => this.clear());
+  }
+
+  add(): Row {
+    const life = createEnvironmentInjector([], this.injector);
+    const row = runInInjectionContext(life, this.create);
+    this.lives.set(row, life);
+    this.rows.update((rows) => [...rows, row]);
+    return row;
+  }
+
+  remove(row: Row): void {
+    this.rows.update((rows) => rows.filter((other) => other !== row));
+    this.lives.get(row)?.destroy();
+    this.lives.delete(row);
+  }
+
+  clear(): void {
+    untracked(this.rows).forEach((row) => this.remove(row));
+  }
+}

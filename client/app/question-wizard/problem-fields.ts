@@ -1,0 +1,116 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslateService } from '@app/i18n/translate.service';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FormField } from '@app/kit/form/form-field';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
+import { hasFreeCharacters } from '@model/rules/question-price';
+import { EmotionalStates } from '@model/tables/emotional-states';
+import { SIMPLE_CHAR_COUNT_LIMIT } from '@model/tables/limits';
+import { QuestionPrices } from '@model/tables/question-kinds';
+import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
+import { ExtraOption } from './extra-option';
+import { extraPrice } from './extra-price';
+import { QuestionChecklistComponent } from './question-checklist';
+import { charLimit } from './question-fields';
+import { WizardTarget } from './wizard-target';
+import { WrittenQuestion } from './written-question';
+
+/** Up to so many characters, a description is thought to lack something. */
+const FEW_CHARACTERS = 250;
+
+/** What the problem is. */
+@Component({
+  selector: 'problem-fields',
+  templateUrl: './problem-fields.html',
+  styleUrl: './question-fields.css',
+  imports: [ReactiveFormsModule, TranslatePipe, ExtraOption, FormField, QuestionChecklistComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProblemFields {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly translate = inject(TranslateService);
+  protected readonly target = inject(WizardTarget);
+  protected readonly written = inject(WrittenQuestion);
+
+  private readonly entry = this.target.entry!;
+  protected readonly interpretsOnly = this.target.doctorId() === 'interpret-medical-test';
+  protected readonly offersMoreCharacters =
+    !this.entry.isVideoMeeting && !this.entry.isFreeClarification && !this.target.isPractice;
+  protected readonly emotionalStates = EmotionalStates;
+  protected readonly titleLimit = TITLE_MAX_CHARS;
+
+  /** The checklist opens with the first touch of the description. */
+  protected readonly isWriting = signal(false);
+  protected readonly showsChecklist = computed(
+    () =>
+      !this.entry.isVideoMeeting &&
+      !this.interpretsOnly &&
+      !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
+  );
+  protected readonly limit = computed(() => charLimit(this.written.fields().extendedChars));
+  protected readonly length = computed(() => this.written.fields().description.length);
+  protected readonly isShort = computed(
+    () =>
+      !this.entry.isVideoMeeting &&
+      !this.entry.isFollowUp &&
+      !!this.length() &&
+      this.length() <= FEW_CHARACTERS,
+  );
+  protected readonly charactersPrice = extraPrice(
+    QuestionPrices.EXTRA_CHARACTERS,
+    (patient) => hasFreeCharacters(patient) && patient?.freeCharactersFeatureExpiryDate,
+  );
+
+  /** Doctor and patient talk here, and nowhere else. */
+  protected readonly contactErrors = computed(() => ({
+    urlInside: this.translate.instant(
+      'Nu puteți include linkuri în cadrul explicației. Dacă doriți să încărcați imagini cu problema medicală, vă rugăm să folosiți opțiunea "Adaugă imagini", iar dacă doriți ca medicul să interpreteze una sau mai multe analize medicale, folosiți opțiunea "Adaugă analize".',
+    ),
+    emailInside: this.translate.instant('Nu puteți include adrese de email în cadrul explicației.'),
+    phoneInside: this.translate.instant('Nu puteți include numere de telefon în cadrul explicației.'),
+  }));
+  protected readonly titleErrors = computed(() => ({
+    ...this.contactErrors(),
+    maxlength: this.translate.instant('Câmpul poate avea maxim 40 de caractere'),
+  }));
+
+  /** What was cut off with the limit comes back with it. */
+  private cutOff = '';
+
+  constructor() {
+    effect(() => {
+      const limit = this.limit();
+      if (this.length() >= limit) this.analytics.segmentTrack('Char Count Limit', { limit });
+    });
+  }
+
+  protected get descriptionLabel(): string {
+    if (this.entry.isFreeClarification) return 'Clarificări';
+    return this.entry.isVideoMeeting
+      ? 'Explică problema în detaliu (opțional)'
+      : 'Explică problema în detaliu';
+  }
+
+  protected get descriptionPlaceholder(): string {
+    if (this.entry.isFreeClarification) return 'Scrie clarificările necesare aici...';
+    return this.interpretsOnly
+      ? 'Scrie aici orice intrebări ai despre analize ...'
+      : 'Include cât mai multe detalii și urmează instrucțiunile de mai sus ...';
+  }
+
+  protected toggleCharLimit(isExtended: boolean): void {
+    this.analytics.log('ToggleExtendCharactersCheckbox', `${isExtended}`);
+    this.analytics.segmentTrack('Toggle Extend Characters', { value: `${isExtended}` });
+    const { description } = this.written.form.controls;
+    const text = description.value;
+    if (isExtended) {
+      if (text.length === SIMPLE_CHAR_COUNT_LIMIT) description.setValue(text + this.cutOff);
+      this.cutOff = '';
+    } else {
+      this.cutOff = text.slice(SIMPLE_CHAR_COUNT_LIMIT);
+      description.setValue(text.slice(0, SIMPLE_CHAR_COUNT_LIMIT));
+    }
+  }
+}

@@ -1,0 +1,25 @@
+import type { MedicalImagisticEntry, MedicalTestEntry } from '@model/records/question-form';
+import type { QuestionFile } from '@model/records/question';
+import type { QuestionFields } from './question-fields';
+import type { WizardTarget } from './wizard-target';
+
+type Fields = ReturnType<QuestionFields['getRawValue']>;
+
+/** A question as it is kept on the device until it has been sent. */
+export interface QuestionDraft extends Fields {
+  files: readonly QuestionFile[];
+  video: QuestionFile | undefined;
+  medicalTests: MedicalTestEntry[];
+  /** Without the instructions for logging in: they may hold a clinic's password. */
+  medicalImagistics: Omit<MedicalImagisticEntry, 'uploadLinkInfo'>[];
+  promoCode: string;
+  isVirtualPractice: boolean;
+}
+
+/** A meeting's notes belong to its doctor, what follows an answer to that question. */
+export function draftKey({ entry, doctorId, parentId, preference }: WizardTarget): string {
+  if (entry!.isVideoMeeting) return `${doctorId()}-vm`;
+  if (entry!.isFreeClarification) return `${parentId}-fc`;
+  if (entry!.isFollowUp) return `${parentId}-fq`;
+  return doctorId() === 'dynamic' ? `dynamic-${preference()}-q` : `${doctorId()}-q`;
+}

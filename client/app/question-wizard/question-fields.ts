@@ -1,0 +1,89 @@
+import { inject } from '@angular/core';
+import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { textControl } from '@app/kit/form/form-rules';
+import {
+  emailInsideValidator,
+  phoneInsideValidator,
+  TITLE_MAX_CHARS,
+  urlInsideValidator,
+} from '@app/services/helpers.service';
+import type { PatientDetails, VeterinaryDetails } from '@model/records/question';
+import { hasFreeCharacters, hasFreePriority } from '@model/rules/question-price';
+import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT } from '@model/tables/limits';
+import { WizardTarget } from './wizard-target';
+
+const { required, min, max, minLength, maxLength } = Validators;
+const noContactDetails = [urlInsideValidator, emailInsideValidator, phoneInsideValidator];
+
+const choice = <T>(value: T | null = null, rules: ValidatorFn[] = []) =>
+  new FormControl<T | null>(value, rules);
+const flag = (value = false) => new FormControl(value, { nonNullable: true });
+
+/** Characters that the description may have. */
+export const charLimit = (extendedChars: boolean): number =>
+  extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
+
+/** About the patient: a follow-up takes it from the question before. */
+function patientFields(firstName: string, lastName: string, isVeterinary: boolean) {
+  const animal = new FormGroup({
+    animalType: textControl([required, maxLength(30)]),
+    breed: textControl([required, maxLength(30)]),
+    weight: choice<number>(null, [required, min(0.01), max(500)]),
+    sterilised: choice<NonNullable<VeterinaryDetails['sterilised']>>(null, [required]),
+  });
+  const fields = new FormGroup({
+    nickname: textControl(
+      [required, minLength(3), maxLength(50), ...noContactDetails],
+      `${firstName} ${lastName}`.trim(),
+    ),
+    anonymous: flag(),
+    city: textControl([required, maxLength(50), emailInsideValidator, phoneInsideValidator]),
+    age: choice<number>(null, [required, min(0), max(200)]),
+    gender: choice<NonNullable<PatientDetails['gender']>>(null, [required]),
+    title: textControl([required, maxLength(TITLE_MAX_CHARS), ...noContactDetails]),
+    veterinary: animal,
+  });
+  if (!isVeterinary) animal.disable();
+  return fields;
+}
+
+/**
+ * The wizard's form, for a question to the wizard's target. Files and what is to be interpreted stand beside it. Call it
+ * in an injection context, once the target is known.
+ */
+export function questionFields() {
+  const target = inject(WizardTarget);
+  const { isFollowUp, isVideoMeeting } = target.entry!;
+  const patient = target.patient();
+  const about = patientFields(patient?.firstName ?? '', patient?.lastName ?? '', target.isVeterinary());
+  const phone = textControl([required], patient?.phone);
+  if (isFollowUp) about.disable();
+  if (!isVideoMeeting) phone.disable();
+
+  const interpretsOnly = target.doctorId() === 'interpret-medical-test';
+  const extendedChars = flag(target.isPractice || hasFreeCharacters(patient));
+  const withinLimit: ValidatorFn = ({ value }) =>
+    value.length > charLimit(extendedChars.value) ? { maxlength: true } : null;
+  const form = new FormGroup({
+    about,
+    phoneNumber: phone,
+    emotionalState: choice<number>(),
+    description: textControl([...(isVideoMeeting ? [] : [required]), withinLimit, ...noContactDetails]),
+    extendedChars,
+    priority: flag(hasFreePriority(patient)),
+    attachImage: flag(target.firstImageIsFree()),
+    attachVideo: flag(),
+    medicalTestsInterpretation: flag(interpretsOnly),
+    medicalImagisticsInterpretation: flag(interpretsOnly),
+  });
+
+  about.controls.anonymous.valueChanges.subscribe((isAnonymous) => {
+    // A name that isn't sent needn't be right, but it is still there when it is wanted again.
+    if (isAnonymous) about.controls.nickname.disable();
+    else about.controls.nickname.enable();
+  });
+  extendedChars.valueChanges.subscribe(() => form.controls.description.updateValueAndValidity());
+  return form;
+}
+
+export type QuestionFields = ReturnType<typeof questionFields>;

@@ -1,0 +1,55 @@
+import { computed, effect, inject, Injectable } from '@angular/core';
+import type { FormControl } from '@angular/forms';
+import { TranslateService } from '@app/i18n/translate.service';
+import { liveQuery } from '@app/data/collection';
+import { MedicalTests } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import type { SupportedMedicalTest } from '@model/records/question-form';
+import { allTests, interpretationOffer, isImaging, supportedTests } from '@model/rules/supported-tests';
+import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
+import { WizardTarget } from './wizard-target';
+
+const cheapest = (offer: readonly SupportedMedicalTest[]): number | undefined =>
+  offer.length ? Math.min(...offer.map(({ interpretation }) => interpretation.price?.ro ?? 0)) : undefined;
+
+/** Whether two choices mean the same: a restored one is another object, perhaps with a former price. */
+export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
+  a?.interpretation._id === b?.interpretation._id && a?.name.ro === b?.name.ro;
+export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | null): boolean =>
+  a?._id === b?._id;
+
+/** The medical tests and imaging that the doctor is asked to interpret, and what there is to choose from. */
+@Injectable()
+export class QuestionInterpretations {
+  private readonly target = inject(WizardTarget);
+  private readonly translate = inject(TranslateService);
+  private readonly catalogue = liveQuery(MedicalTests);
+
+  readonly tests = new Rows(() => new MedicalTestRow());
+  readonly imaging = new Rows(() => new MedicalImagisticRow());
+
+  private readonly offer = computed(() => {
+    const tests = this.target.isPseudoDoctor()
+      ? allTests(this.target.doctorId(), this.catalogue())
+      : supportedTests(this.target.doctorUser(), this.catalogue());
+    return interpretationOffer(tests, this.translate.isDefaultLang ? 'ro' : 'en');
+  });
+  readonly supportedMedicalTests = computed(() => this.offer().filter((test) => !isImaging(test)));
+  readonly supportedMedicalImagistics = computed(() => this.offer().filter(isImaging));
+  /** Lei. */
+  readonly cheapestTest = computed(() => cheapest(this.supportedMedicalTests()));
+  readonly cheapestImaging = computed(() => cheapest(this.supportedMedicalImagistics()));
+
+  constructor() {
+    subscribeTo('medical-tests');
+    // Prices may have changed since a draft was written.
+    effect(() => {
+      const refresh = (choice: FormControl<SupportedMedicalTest | null>) => {
+        const current = this.offer().find((test) => isSameTest(test, choice.value));
+        if (current && current !== choice.value) choice.setValue(current);
+      };
+      this.tests.list().forEach(({ form }) => refresh(form.controls.medicalTestType));
+      this.imaging.list().forEach(({ form }) => refresh(form.controls.medicalImagisticType));
+    });
+  }
+}

@@ -1,0 +1,116 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  signal,
+} from '@angular/core';
+import { QuestionPreviewComponent } from '@app/conversations/question-preview';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { showErrors } from '@app/kit/form/form-rules';
+import { Toasts } from '@app/kit/toast/toasts';
+import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
+import { SUPPORT_EMAIL } from '@model/deployment';
+import type { VideoMeetingDetails } from '@model/records/video-meeting';
+import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
+import { CheckoutStep } from './checkout-step';
+import { QuestionAttachments } from './question-attachments';
+import { QuestionChecklistComponent } from './question-checklist';
+import { QuestionInterpretations } from './question-interpretations';
+import { WizardEvents } from './wizard-events';
+import { WizardFlow } from './wizard-flow';
+import { WizardTarget } from './wizard-target';
+import { WriteStep } from './write-step';
+import { WrittenQuestion } from './written-question';
+
+/** The steps of a question to a known target, from the first word to the payment. */
+@Component({
+  selector: 'question-wizard',
+  templateUrl: './question-wizard.html',
+  styleUrl: './question-wizard.css',
+  providers: [QuestionAttachments, QuestionInterpretations, WrittenQuestion, WizardEvents, WizardFlow],
+  imports: [
+    TranslatePipe,
+    CheckoutStep,
+    QuestionChecklistComponent,
+    QuestionPreviewComponent,
+    VideoMeetingCalendarComponent,
+    WriteStep,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionWizard {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly events = inject(WizardEvents);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+  protected readonly flow = inject(WizardFlow);
+  protected readonly target = inject(WizardTarget);
+  protected readonly written = inject(WrittenQuestion);
+
+  protected readonly supportEmail = SUPPORT_EMAIL;
+  /** The patient has tried to go on: what is missing is told. */
+  protected readonly isChecked = signal(false);
+  protected readonly showsChecklist = computed(
+    () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
+  );
+  protected readonly total = computed(() =>
+    this.target.entry!.isFreeClarification
+      ? this.translate.instant('Gratuit')
+      : `Total - ${this.written.checkout.price()} lei`,
+  );
+  /** A lowered price holds for the question as it stands, but a slot that is gone has to be chosen anew. */
+  protected readonly isFinal = computed(
+    () => !!this.written.checkout.reduction() && !this.flow.intervalAlreadyBooked(),
+  );
+
+  constructor() {
+    this.events.opened();
+    inject(DestroyRef).onDestroy(() => this.events.closed());
+  }
+
+  protected chooseSlot(details: VideoMeetingDetails): void {
+    this.flow.intervalAlreadyBooked.set(false);
+    this.written.videoMeetingDetails.set(details);
+  }
+
+  protected goToAskQuestion(): void {
+    if (this.written.videoMeetingDetails()?.interval) return this.flow.goTo('write-question');
+    this.toasts.error(
+      this.translate.instant('Vă rugăm să alegeți un interval orar dintre cele afișate.'),
+      this.translate.instant('Niciun interval ales!'),
+    );
+  }
+
+  protected goToProvidePayment(): void {
+    if (!this.isInOrder()) return;
+    this.events.confirms();
+    this.flow.goTo('confirm-payment');
+  }
+
+  protected sendClarification(): void {
+    if (this.isInOrder()) void this.flow.postFreeClarification();
+  }
+
+  /** Otherwise shows what is wrong, and takes the patient there. */
+  private isInOrder(): boolean {
+    this.isChecked.set(true);
+    if (!this.written.isComplete()) {
+      showErrors(this.written.form, this.element);
+      this.toasts.error(
+        this.translate.instant('Unul sau mai multe câmpuri nu au fost completate corect'),
+        this.translate.instant('Eroare in formular!'),
+      );
+      return false;
+    }
+    if (this.written.areFilesReady()) return true;
+    this.toasts.warning(
+      this.translate.instant('Unele fișiere încă se încarcă sau nu au putut fi încărcate.'),
+      this.translate.instant('Așteaptă fișierele'),
+    );
+    return false;
+  }
+}

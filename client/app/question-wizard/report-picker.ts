@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { AcceptedFiles, fileCheck, hasType } from '@app/services/uploads/file-checks';
+import { FilePicker } from '@app/services/uploads/file-picker';
+import type { FileUploads } from '@app/services/uploads/file-uploads';
+import { QuestionAttachments } from './question-attachments';
+
+/** Takes the pages of a written report, as pictures or documents. */
+@Component({
+  selector: 'report-picker',
+  template: `
+    <file-picker
+      [uploads]="uploads()"
+      [folder]="folder"
+      [label]="'Adaugă fișier' | i18n"
+      [labelForMore]="'Adaugă încă un fișier' | i18n"
+      (chosen)="add($event)"
+      (removed)="removed.emit($event)"
+    />
+  `,
+  imports: [TranslatePipe, FilePicker],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReportPicker {
+  private readonly isFit = fileCheck();
+  protected readonly folder = inject(QuestionAttachments).folder();
+
+  readonly uploads = input.required<FileUploads>();
+  /** What is chosen here, for the statistics. */
+  readonly kind = input.required<AcceptedFiles['kind']>();
+  readonly added = output();
+  readonly removed = output<number>();
+
+  protected async add(file: File): Promise<void> {
+    const accepted = {
+      isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
+      supported: 'fișiere de tipul PNG, JPEG sau PDF',
+      kind: this.kind(),
+    };
+    if (this.isFit(file, accepted) && (await this.uploads().add(file))) this.added.emit();
+  }
+}

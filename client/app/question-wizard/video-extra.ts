@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { FilePicker } from '@app/services/uploads/file-picker';
+import { AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
+import { QuestionPrices } from '@model/tables/question-kinds';
+import { ExtraOption } from './extra-option';
+import { QuestionAttachments } from './question-attachments';
+import { WrittenQuestion } from './written-question';
+
+/** A video of the problem, for the specialties that want to see it move. */
+@Component({
+  selector: 'video-extra',
+  template: `
+    <extra-option
+      [control]="written.form.controls.attachVideo"
+      [name]="'Adaugă video' | i18n"
+      [price]="price"
+      (toggled)="toggle($event)"
+    >
+      <div class="ui info visible message">
+        <b>{{ 'Este important să atașezi videoclipuri de calitate' | i18n }}</b>
+        <ul>
+          <li>{{ 'Ai grijă ca videoclipul să fie bine focalizat și iluminat' | i18n }}</li>
+        </ul>
+      </div>
+      @let video = attachments.video();
+      @if (video?.state === 'stored') {
+        <video controls playsinline preload="auto" [src]="folder + video!.uuid + '#t=0.1'">
+          {{ 'Browser-ul dumneavoastră nu suportă clipuri video.' | i18n }}
+        </video>
+      }
+      <file-picker
+        [max]="1"
+        [uploads]="attachments.videos"
+        [folder]="attachments.folder()"
+        [label]="'Adaugă videoclip' | i18n"
+        [caption]="'Videoclip' | i18n"
+        accept="video/mp4,video/x-m4v,video/quicktime,video/*"
+        (chosen)="attachments.addVideo($event)"
+      />
+    </extra-option>
+  `,
+  styleUrl: './extra-content.css',
+  styles: `
+    video {
+      width: 300px;
+      max-width: 100%;
+      max-height: 300px;
+      border-radius: var(--radius);
+    }
+  `,
+  imports: [TranslatePipe, ExtraOption, FilePicker],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VideoExtra {
+  private readonly analytics = inject(AnalyticsService);
+  protected readonly attachments = inject(QuestionAttachments);
+  protected readonly written = inject(WrittenQuestion);
+
+  protected readonly folder = `${AWS_CLOUDFRONT_BASE_URL}/${this.attachments.folder()}/`;
+  protected readonly price = `+${QuestionPrices.EXTRA_VIDEO} lei`;
+
+  protected toggle(isOn: boolean): void {
+    if (!isOn) this.attachments.removeVideo();
+    this.analytics.log('ToggleVideoAttachment', `${isOn}`);
+  }
+}

@@ -1,0 +1,80 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
+import { Questions, Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
+import { RouterParamSeervice } from '@app/services/router-param.service';
+import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/question-price';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+import { VETERINARY_CATEGORY } from '@model/tables/specialties';
+import { wizardEntries } from './wizard-entry';
+
+const pseudoDoctors = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
+
+/** Who is asked, by whom and after which question: what the wizard's address and the records of the page tell. */
+@Injectable()
+export class WizardTarget {
+  private readonly accounts = inject(Accounts);
+  private readonly params = inject(RouterParamSeervice).paramsSnapshot();
+  private readonly chosenSpecialty = inject(DynamicDoctorService).specialty;
+
+  /** None for a wizard that is gone: after a reload only the name of its last step is left. */
+  readonly entry = wizardEntries[inject(ActivatedRoute).snapshot.params['state'] as string];
+  /** On a doctor's practice page: the doctor's id. */
+  private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
+  readonly isPractice = !!this.practiceDoctorId;
+
+  /** The question over whose conversation the wizard stands. */
+  readonly parentId: string | undefined = this.params['questionId'];
+  private readonly parentRecord = subscribeTo('question', () =>
+    this.entry?.isFollowUp && this.parentId ? [this.parentId] : null,
+  );
+  readonly parent = computed(() => Questions.get(this.parentId));
+  readonly doctorId = computed((): string => {
+    if (this.practiceDoctorId) return this.practiceDoctorId;
+    if (!this.entry?.isFollowUp) return this.params['doctorId'] ?? '';
+    const { answers, chosenDoctor = '' } = this.parent() ?? {};
+    return answers?.[0]?.doctorId ?? chosenDoctor;
+  });
+  readonly isPseudoDoctor = computed(() => pseudoDoctors.includes(this.doctorId()));
+  private readonly doctorRecords = subscribeTo('doctorProfiles', () =>
+    this.doctorId() && !this.isPseudoDoctor() ? [[this.doctorId()]] : null,
+  );
+  readonly doctorUser = computed(() => {
+    const user = Users.get(this.doctorId());
+    return user?.doctorProfile ? user : undefined;
+  });
+  readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
+  /** The specialty last looked at among the doctors. A "dynamic" question goes to it. */
+  readonly preference = computed(() => this.chosenSpecialty());
+  readonly specialty = computed(() => specialtyAsked(this.asked(), this.preference()));
+  readonly isVeterinary = computed(() => this.specialty() === VETERINARY_CATEGORY);
+  readonly firstImageIsFree = computed(() =>
+    firstImageIsFree(this.asked(), { isFollowUp: !!this.entry?.isFollowUp, preference: this.preference() }),
+  );
+
+  readonly patient = computed(() => this.accounts.user()?.patientProfile);
+  private readonly conversationsExpire = answerOf('checkScheduledEventsActive', () =>
+    this.entry?.isFollowUp ? [] : null,
+  );
+  /** What the price hangs on, besides the patient's choices. */
+  readonly asked = computed((): Asked => ({
+    doctorId: this.doctorId(),
+    doctor: this.doctor(),
+    patient: this.patient(),
+    parent: this.parent(),
+    conversationsExpire: this.conversationsExpire.value(),
+  }));
+
+  /** All of it is here: the form can be built, and its price is the real one. */
+  readonly isKnown = computed(
+    () =>
+      !!this.entry &&
+      !!this.accounts.user() &&
+      (!this.entry.isFollowUp || this.parentRecord.ready()) &&
+      (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
+      !this.conversationsExpire.isLoading(),
+  );
+}

@@ -1,0 +1,194 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { TranslateService } from '@app/i18n/translate.service';
+import { valueOf } from '@app/kit/form/form-value';
+import { Toasts } from '@app/kit/toast/toasts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { Checkout } from '@app/payment/checkout';
+import { Drafts, keepDraft } from '@app/services/drafts';
+import type { FileUploads } from '@app/services/uploads/file-uploads';
+import type { VeterinaryDetails } from '@model/records/question';
+import type { QuestionForm } from '@model/records/question-form';
+import type { VideoMeetingDetails } from '@model/records/video-meeting';
+import { priceLines, questionPrice } from '@model/rules/question-price';
+import { QuestionAttachments } from './question-attachments';
+import { draftKey, QuestionDraft } from './question-draft';
+import { questionFields } from './question-fields';
+import { QuestionInterpretations } from './question-interpretations';
+import { WizardTarget } from './wizard-target';
+
+/** Everything that the patient has put together so far, what it costs, and its draft. */
+@Injectable()
+export class WrittenQuestion {
+  private readonly attachments = inject(QuestionAttachments);
+  private readonly connection = inject(PlatformConnection);
+  private readonly drafts = inject(Drafts);
+  private readonly interpretations = inject(QuestionInterpretations);
+  private readonly target = inject(WizardTarget);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  readonly form = questionFields();
+  readonly fields = valueOf(this.form);
+  /** The chosen slot of a video meeting. */
+  readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
+  /** While it is being sent, the draft rests; once it is sent, there is none. */
+  readonly isBeingSent = signal(false);
+
+  /** All but codes and credits. An option that was ticked and left empty counts as none. */
+  private readonly content = computed(() => {
+    const { about, phoneNumber, ...fields } = this.fields();
+    const entry = this.target.entry!;
+    const files = [...this.attachments.images.files()];
+    const video = this.attachments.videos.files()[0] ?? null;
+    const medicalTests = this.interpretations.tests.list().map((row) => row.value());
+    const medicalImagistics = this.interpretations.imaging.list().map((row) => row.value());
+    return {
+      ...this.patient(about),
+      ...fields,
+      ...entry,
+      phoneNumber: entry.isVideoMeeting ? phoneNumber : undefined,
+      videoMeetingDetails: this.videoMeetingDetails(),
+      isVirtualPractice: this.target.isPractice,
+      preference: this.target.preference(),
+      files,
+      attachImage: fields.attachImage && files.length > 0,
+      video,
+      videoName: this.attachments.video()?.name,
+      attachVideo: fields.attachVideo && !!video,
+      medicalTests,
+      medicalTestsInterpretation: fields.medicalTestsInterpretation && medicalTests.length > 0,
+      medicalImagistics,
+      medicalImagisticsInterpretation: fields.medicalImagisticsInterpretation && medicalImagistics.length > 0,
+    };
+  });
+
+  readonly priceLines = computed(() => priceLines(this.content(), this.target.asked()));
+  readonly checkout = new Checkout({
+    price: () => questionPrice(this.content(), this.target.asked()),
+    doctorId: () => this.target.doctorId(),
+    isFollowUp: () => this.target.entry!.isFollowUp,
+    practiceCodes: () =>
+      this.target.isPractice ? (this.target.doctor()?.virtualPractice?.discountCodes ?? []) : undefined,
+    takesCredits: true,
+  });
+  /** As it is sent. */
+  readonly question = computed((): QuestionForm => ({ ...this.content(), ...this.checkout.formFields() }));
+
+  /** Nothing but interpretations is asked for, and there is nothing to interpret. */
+  readonly lacksInterpretation = computed(
+    () =>
+      this.target.doctorId() === 'interpret-medical-test' &&
+      !this.interpretations.tests.list().length &&
+      !this.interpretations.imaging.list().length,
+  );
+  readonly areFilesReady = computed(
+    () =>
+      this.attachments.areReady() &&
+      this.interpretations.tests.areReady() &&
+      this.interpretations.imaging.areReady(),
+  );
+
+  private readonly draftKey = draftKey(this.target);
+  private readonly typedCode = valueOf(this.checkout.code);
+  private readonly draft = computed((): QuestionDraft => {
+    const { files, video, medicalTests, medicalImagistics, isVirtualPractice } = this.content();
+    return {
+      ...this.fields(),
+      files,
+      video: video ?? undefined,
+      medicalTests,
+      medicalImagistics: medicalImagistics.map(({ uploadLinkInfo: _secret, ...entry }) => entry),
+      promoCode: this.typedCode(),
+      isVirtualPractice,
+    };
+  });
+
+  constructor() {
+    this.restoreDraft();
+    keepDraft(
+      () => this.draftKey,
+      () => (this.isBeingSent() ? undefined : this.draft()),
+    );
+  }
+
+  /** Everything that is needed is there. What isn't is told from now on. */
+  isComplete(): boolean {
+    const rows = [...this.interpretations.tests.list(), ...this.interpretations.imaging.list()];
+    rows.forEach(({ form }) => form.markAllAsTouched());
+    return this.form.valid && !this.lacksInterpretation() && rows.every((row) => row.isComplete());
+  }
+
+  /** The server has the question. */
+  forgetDraft(): void {
+    this.drafts.remove(this.draftKey);
+  }
+
+  /** A follow-up has the patient and the title of the question before. */
+  private patient({ nickname, age, gender, veterinary, ...about }: QuestionDraft['about']) {
+    if (this.target.entry!.isFollowUp) {
+      const { patientDetails, title = '' } = this.target.parent() ?? {};
+      return { ...patientDetails, title, anonymous: false };
+    }
+    return {
+      ...about,
+      nickname: about.anonymous ? undefined : nickname.trim(),
+      age: age ?? undefined,
+      gender: gender ?? undefined,
+      veterinary: this.target.isVeterinary() ? (veterinary as VeterinaryDetails) : undefined,
+    };
+  }
+
+  private restoreDraft(): void {
+    const draft = this.drafts.read<QuestionDraft>(this.draftKey);
+    if (!draft) return;
+    if (!!draft.isVirtualPractice !== this.target.isPractice) return this.forgetDraft();
+    const { files = [], video, medicalTests = [], medicalImagistics = [], promoCode = '', ...fields } = draft;
+    this.form.patchValue(fields);
+    this.checkout.code.setValue(promoCode);
+    const checks = [
+      this.restoreFiles(this.attachments.images, files),
+      this.restoreFiles(this.attachments.videos, video ? [video] : []),
+      ...medicalTests.map(({ files: reports, ...entry }) => {
+        const row = this.interpretations.tests.add();
+        row.form.patchValue(entry);
+        return this.restoreFiles(row.reports, reports);
+      }),
+      ...medicalImagistics.flatMap(({ files: reports, archive, ...entry }) => {
+        const row = this.interpretations.imaging.add();
+        row.form.patchValue({ ...entry, medicalImagisticSubtype: entry.medicalImagisticSubtype ?? [] });
+        return [
+          this.restoreFiles(row.reports, reports),
+          this.restoreFiles(row.archives, archive, '-archive'),
+        ];
+      }),
+    ];
+    void Promise.all(checks).then((results) => {
+      if (results.includes(false)) this.tellExpiredFiles();
+    });
+  }
+
+  /** Uploads don't wait for ever: those that are gone are taken out. Resolves with whether all are there. */
+  private async restoreFiles(
+    uploads: FileUploads,
+    files: readonly { uuid: string }[],
+    keyEnding = '',
+  ): Promise<boolean> {
+    uploads.restore(files);
+    const folder = this.attachments.folder();
+    const checks = files.map(async ({ uuid }) => {
+      const key = `${folder}/${uuid}${keyEnding}`;
+      const exists = await this.connection.call('fileExistsBucket', key).catch(() => true);
+      if (!exists) uploads.remove(uuid);
+      return exists;
+    });
+    return (await Promise.all(checks)).every(Boolean);
+  }
+
+  private tellExpiredFiles(): void {
+    this.toasts.warning(
+      this.translate.instant(
+        'Unele fișiere atașate mai demult nu mai există. Te rugăm să le încarci din nou.',
+      ),
+    );
+  }
+}

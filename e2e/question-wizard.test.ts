@@ -1,0 +1,370 @@
+import { readFileSync } from 'node:fs';
+import type { Page, WebSocketRoute } from '@playwright/test';
+import { DiscountType, ValueType } from '../model/tables/codes';
+import { FlagTypes } from '../model/tables/feature-flags';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
+import { doctorId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import { freeSlots } from '../platform/questions/slots';
+import { expect, test, userOf } from './fixtures';
+
+/** Has the platform's usual tariff, and is nobody's own doctor. */
+const doctor = doctorId('Cardiologie', 2);
+const TITLE = 'Palpitații după efort';
+const TEXT = 'De două luni am palpitații după ce urc scările. Trec în câteva minute.';
+const ecg = 'platform/demo/files/ekg.png';
+const skin = 'platform/demo/files/eczema.png';
+
+const wizard = (page: Page) => page.locator('dialog[open]');
+const press = (page: Page, name: string | RegExp) =>
+  wizard(page).getByRole('button', { name, exact: true }).click();
+const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
+
+async function openWizard(page: Page, id = doctor): Promise<void> {
+  await page.goto(`/doctors/${id}`);
+  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toBeVisible();
+}
+
+async function write(page: Page, description = 'Explică problema în detaliu'): Promise<void> {
+  await wizard(page).getByLabel('Localitate').fill('Cluj-Napoca');
+  await wizard(page).getByLabel('Vârstă').fill('44');
+  await wizard(page).getByLabel('Sex').selectOption({ label: 'Femeie' });
+  await wizard(page).getByLabel('Explică problema pe scurt').fill(TITLE);
+  await wizard(page).getByLabel(description).fill(TEXT);
+}
+
+const images = (page: Page) => page.locator('image-extra');
+const chooseImage = (page: Page, file: string) =>
+  images(page).locator('input[type=file]').setInputFiles(file);
+
+const total = (page: Page, lei: number) =>
+  expect(wizard(page).getByText(`Total - ${lei} lei`, { exact: true })).toBeVisible();
+
+/** The patient of the tests, without the saved card. */
+function forgetCard(platform: LocalPlatform): void {
+  const { _id, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, mobilpay: undefined } });
+}
+
+const switchPayments = ({ data }: LocalPlatform, active: boolean) =>
+  data.flags.update(data.flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!._id, { active });
+
+test.beforeEach(({ signIn }) => signIn('patient'));
+
+test.describe('On a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
+
+  test('a question with priority and two images is paid by card, and stored with them', async ({
+    page,
+    platform,
+  }) => {
+    forgetCard(platform);
+    await openWizard(page);
+    await press(page, 'Continuă');
+    await expect(wizard(page).getByLabel('Localitate')).toBeFocused();
+    await write(page);
+    await wizard(page).getByLabel('Prioritizează întrebarea').check();
+    await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+    await chooseImage(page, ecg);
+    await chooseImage(page, skin);
+    await total(page, 90);
+
+    await press(page, 'Continuă');
+    await expect(wizard(page).getByText('Sumar întrebare')).toBeInViewport();
+    await expect(wizard(page).locator('price-breakdown')).toContainText('Preț total 90 lei');
+    await press(page, 'Plătește cu cardul');
+    await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+    await page.waitForURL(/\/conversations\/\w+\?orderId=/);
+
+    expect(asked(platform)).toHaveLength(1);
+    const { _id, files, type, chosenDoctor } = asked(platform)[0]!;
+    expect([type?.price, chosenDoctor, files?.length]).toEqual([90, doctor, 2]);
+    const isReadable = (address: string) => fetch(address).then(({ ok }) => ok);
+    for (const { uuid } of files!) {
+      await expect.poll(() => page.evaluate(isReadable, `/media/questions/${_id}/${uuid}`)).toBe(true);
+    }
+    // What was sent is no draft any more.
+    await openWizard(page);
+    await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
+  });
+});
+
+test('an address that still names a step opens the page alone, where asking works', async ({ page }) => {
+  await page.goto(`/doctors/${doctor}(modal:confirm-payment)`);
+  await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
+  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await expect(wizard(page)).toHaveAccessibleName('Scrie întrebare');
+  await page.goBack();
+  await expect(wizard(page)).toBeHidden();
+});
+
+test('a video meeting begins with a free slot, and its place is paid for', async ({ page, platform }) => {
+  const psychologist = doctorId('Psihologie');
+  await page.goto(`/doctors/${psychologist}`);
+  await page.getByRole('button', { name: 'Consultație video', exact: true }).click();
+  await press(page, 'Continuă');
+  await expect(page.getByText('Niciun interval ales!')).toBeVisible();
+  const slots = page.locator('video-meeting-calendar .times').getByRole('button');
+  await slots.first().click();
+  await press(page, 'Continuă');
+  await write(page, 'Explică problema în detaliu (opțional)');
+  await press(page, 'Continuă');
+
+  // Somebody else is faster.
+  const [first, second] = Object.values(freeSlots(platform.backend, psychologist)).flat();
+  platform.data.questions.insert({
+    chosenDoctor: psychologist,
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    videoMeetingDetails: { date: first!.startingTime, interval: first },
+  });
+  await press(page, 'Plătește');
+  await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
+  await press(page, 'Înapoi');
+  await press(page, 'Înapoi');
+  await slots.first().click();
+  await press(page, 'Continuă');
+  await press(page, 'Continuă');
+  await press(page, 'Plătește');
+  await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await page.waitForURL(/\/conversations\//);
+  expect(asked(platform).map(({ videoMeetingDetails }) => videoMeetingDetails?.interval)).toEqual([second]);
+});
+
+test('a reload in mid-writing loses nothing, nor does a glance while the server is slow', async ({
+  page,
+}) => {
+  await openWizard(page);
+  await write(page);
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+  await chooseImage(page, ecg);
+  await total(page, 70);
+
+  await page.reload();
+  await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
+  let isSlow = true;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    server.onMessage((text) => {
+      // The doctor's record and the settings are long in coming.
+      if (!isSlow || !/"ready"/.test(String(text))) socket.send(text);
+    });
+  });
+  await page.reload();
+  await page
+    .getByRole('button', { name: 'Scrie întrebare', exact: true })
+    .click({ timeout: 2000 })
+    .catch(() => undefined);
+  await page.keyboard.press('Escape');
+  isSlow = false;
+
+  await openWizard(page);
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+  await expect(wizard(page).getByLabel('Localitate')).toHaveValue('Cluj-Napoca');
+  await expect(images(page).getByRole('img', { name: 'Fișier 1' })).toBeVisible();
+  await total(page, 70);
+});
+
+test('an image that is removed while it loads leaves the other one alone', async ({ page, platform }) => {
+  let letGo: () => void = () => undefined;
+  const held = new Promise<void>((resolve) => (letGo = resolve));
+  let uploads = 0;
+  await page.route('**/upload/**', async (route) => {
+    if (++uploads === 1) await held;
+    await route.continue().catch(() => undefined);
+  });
+  await openWizard(page);
+  await write(page);
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+  await chooseImage(page, ecg);
+  await expect(images(page).getByRole('progressbar', { name: 'Se încarcă Fișier 1' })).toBeVisible();
+  await press(page, 'Continuă');
+  await expect(page.getByText('Unele fișiere încă se încarcă')).toBeVisible();
+
+  await chooseImage(page, skin);
+  await expect(images(page).getByRole('img', { name: 'Fișier 2' })).toBeVisible();
+  await images(page).getByRole('button', { name: 'Șterge Fișier 1' }).click();
+  letGo();
+  await expect(images(page).locator('file-picker li')).toHaveCount(1);
+  await total(page, 70);
+  await press(page, 'Continuă');
+  await press(page, 'Plătește');
+  await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await page.waitForURL(/\/conversations\//);
+  const { _id, files } = asked(platform)[0]!;
+  expect(files).toHaveLength(1);
+  const stored = platform.services.files.get(`questions/${_id}/${files![0]!.uuid}`)!;
+  expect(Buffer.compare(stored.bytes, readFileSync(skin))).toBe(0);
+});
+
+test.describe('An imaging archive', () => {
+  const buffer = Buffer.from(Uint8Array.from({ length: 16_000_000 }, (_, at) => at % 251));
+  const zip = { name: 'rmn.zip', mimeType: 'application/zip', buffer };
+
+  async function chooseArchive(page: Page): Promise<void> {
+    await openWizard(page);
+    await write(page);
+    await wizard(page).getByLabel('Adaugă imagistică medicală').check();
+    await press(page, 'Adaugă o imagistică');
+    await page.locator('imaging-archive input').setInputFiles(zip);
+  }
+
+  /** Lets the storage fail on the second part as many times. */
+  async function failSecondPart(page: Page, times: number): Promise<void> {
+    let failures = 0;
+    await page.route(/\/upload\/.*\/2\?/, (route) =>
+      ++failures <= times ? route.fulfill({ status: 500 }) : route.continue(),
+    );
+  }
+
+  test('arrives byte for byte, though a part fails twice', async ({ page, platform }) => {
+    await failSecondPart(page, 2);
+    await chooseArchive(page);
+    const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');
+    await type.selectOption({ index: 1 });
+    await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
+    await expect(page.getByRole('progressbar')).toHaveCount(0);
+    await press(page, 'Continuă');
+    await press(page, 'Plătește');
+    await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+    await page.waitForURL(/\/conversations\//);
+    const { _id, medicalImagistics } = asked(platform)[0]!;
+    const [file] = medicalImagistics![0]!.archive!;
+    const stored = platform.services.files.get(`questions/${_id}/${file!.uuid}`)!;
+    expect(Buffer.compare(stored.bytes, buffer)).toBe(0);
+  });
+
+  test('that fails for good is told, and holds the question back', async ({ page }) => {
+    await failSecondPart(page, 4);
+    await chooseArchive(page);
+    // The parts before the failing one take their time.
+    await expect(page.getByText('Eroare la încărcarea fișierului!')).toBeVisible({ timeout: 60_000 });
+    const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');
+    await type.selectOption({ index: 1 });
+    await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
+    await press(page, 'Continuă');
+    await expect(page.getByText('Unele fișiere încă se încarcă')).toBeVisible();
+    await expect(type).toBeVisible();
+  });
+});
+
+test('a code or credits lower the price, and what costs nothing is sent free', async ({ page, platform }) => {
+  const { _id, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 100 } });
+  platform.data.codes.insert({
+    code: 'TOAMNA20',
+    active: true,
+    discountType: DiscountType.MARKETING,
+    valueType: ValueType.PERCENTAGE,
+    value: 20,
+  });
+  await openWizard(page);
+  await write(page);
+  await wizard(page).getByLabel('Prioritizează întrebarea').check();
+  await press(page, 'Continuă');
+
+  const price = wizard(page).locator('price-breakdown');
+  const code = wizard(page).getByLabel('Ai un cod promoțional?');
+  const apply = wizard(page).getByRole('button', { name: 'Aplică', exact: true });
+  await code.fill('maria20');
+  await apply.click();
+  await expect(
+    wizard(page).getByText('Nu poți să-ți folosești propriul cod. Dă-l unui prieten!'),
+  ).toBeVisible();
+  await code.fill('nimic');
+  await apply.click();
+  await expect(wizard(page).getByText('Codul introdus nu este valid!')).toBeVisible();
+  await expect(price).toContainText('Preț total 70 lei');
+  await code.fill('toamna20');
+  await apply.click();
+  await expect(price).toContainText('Preț total 56 lei');
+  await expect(price).toContainText('a fost aplicată o reducere de 20%');
+  await expect(code).toBeHidden();
+  await expect(wizard(page).getByRole('button', { name: 'Înapoi' })).toBeDisabled();
+
+  await page.keyboard.press('Escape');
+  await openWizard(page);
+  await press(page, 'Continuă');
+  await press(page, 'Aplică creditele');
+  await expect(price).toContainText('Preț total 0 lei');
+  await expect(wizard(page).getByRole('button', { name: 'Plătește' })).toHaveCount(0);
+  await press(page, 'Trimite gratuit');
+  await page.waitForURL(/\/conversations\/\w+$/);
+  expect(asked(platform).map(({ type, credits }) => [type?.price, credits])).toEqual([[0, 70]]);
+  expect(userOf(platform, 'patient').patientProfile?.credits).toBe(30);
+});
+
+test('payments that go off end the wizard, and the text is there when they are on again', async ({
+  page,
+  platform,
+}) => {
+  await openWizard(page);
+  await write(page);
+  switchPayments(platform, false);
+  await expect(wizard(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
+  await press(page, 'Anulează');
+  switchPayments(platform, true);
+  await openWizard(page);
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+});
+
+test.describe('A line that breaks at the last press', () => {
+  /** Breaks the line once, before or after the platform has the question. */
+  async function breakLine(page: Page, moment: 'before' | 'after'): Promise<void> {
+    let isBroken = false;
+    const cut = (socket: WebSocketRoute, server: WebSocketRoute) => {
+      isBroken = true;
+      void socket.close();
+      void server.close();
+    };
+    await page.routeWebSocket('**/websocket', (socket) => {
+      const server = socket.connectToServer();
+      let callId = '';
+      socket.onMessage((text) => {
+        const { id, method } = JSON.parse(String(text));
+        if (method === 'createQuestion') callId = id;
+        if (method === 'createQuestion' && moment === 'before' && !isBroken) return cut(socket, server);
+        server.send(text);
+      });
+      server.onMessage((text) => {
+        const { msg, id } = JSON.parse(String(text));
+        if (msg === 'result' && id === callId && !isBroken) return cut(socket, server);
+        socket.send(text);
+      });
+    });
+  }
+
+  for (const way of ['card', 'free'] as const) {
+    for (const moment of ['before', 'after'] as const) {
+      test(`leaves one question or the whole draft (${way}, ${moment} it arrived)`, async ({
+        page,
+        platform,
+      }) => {
+        if (way === 'free') {
+          const { _id, patientProfile } = userOf(platform, 'patient');
+          platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 100 } });
+        }
+        await breakLine(page, moment);
+        await openWizard(page);
+        await write(page);
+        await press(page, 'Continuă');
+        if (way === 'free') await press(page, 'Aplică creditele');
+        const send = way === 'free' ? 'Trimite gratuit' : 'Plătește';
+        await press(page, send);
+        if (moment === 'before') {
+          await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
+          expect(asked(platform)).toHaveLength(0);
+          await page.reload();
+          await openWizard(page);
+          await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+          return;
+        }
+        if (way === 'card') {
+          await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+        }
+        await page.waitForURL(/\/conversations\/\w+/);
+        expect(asked(platform)).toHaveLength(1);
+      });
+    }
+  }
+});

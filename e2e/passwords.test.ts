@@ -211,20 +211,13 @@ test('whoever goes on from the verification page is not called back', async ({ p
 
 test('a password is reset though logging out fails', async ({ page, platform, signIn }) => {
   const { _id } = await newPatient(platform);
-  const { logout } = platform.methods;
-  const fail = () => {
+  platform.methods['logout'] = () => {
     throw new PlatformError(500);
   };
-  platform.methods['logout'] = fail;
   await signIn('patient');
   await page.goto(`/reset-password/${platform.services.credentials.issue(_id, 'reset-password')}`);
-  await expect(page.getByText('Deconectarea nu a reușit.')).toBeVisible();
-  platform.methods['logout'] = logout!;
-  await button(page, 'Încearcă din nou').click();
-
   await field(page, 'Parolă nouă').fill('parola nouă');
   await field(page, 'Repetă parola').fill('parola nouă');
-  platform.methods['logout'] = fail;
   await button(page, 'Salvează').click();
   await expect(page).toHaveURL(/\/login$/);
   expect(await platform.services.credentials.checkPassword(_id, 'parola nouă')).toBe(true);

@@ -117,8 +117,10 @@ export class DoctorSignupComponent {
     const { email, password, marketingAgreement } = this.doctorProfileForm.getRawValue();
     this.loading.set(true);
     try {
-      await this.connection.call('createDoctorUser', email, password, this.profile(), marketingAgreement);
-      await this.accounts.loginWithPassword(email, password);
+      await this.accounts.signUp(
+        () => this.connection.call('createDoctorUser', email, password, this.profile(), marketingAgreement),
+        { email, password },
+      );
     } catch (error) {
       this.error.set(reasonOf(error as PlatformError));
       return;

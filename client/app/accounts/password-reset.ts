@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields } from '@app/kit/form/form-rules';
@@ -18,22 +18,12 @@ import { PasswordFormComponent } from './password-form';
         [form]="resetPasswordForm"
         [save]="resetPassword"
       />
-    } @else if (isLoggingOut()) {
-      <div class="ui active centered inline loader"></div>
     } @else {
-      <div class="ui text container">
-        <div class="ui error message" role="alert">
-          {{ 'Deconectarea nu a reușit. Te rugăm să încerci din nou.' | i18n }}
-        </div>
-        <button type="button" class="ui primary button" (click)="startSignedOut()">
-          {{ 'Încearcă din nou' | i18n }}
-        </button>
-      </div>
+      <div class="ui active centered inline loader"></div>
     }
   `,
   styles: `
-    .loader,
-    .container {
+    .loader {
       margin-top: 2rem;
     }
   `,
@@ -46,23 +36,13 @@ export class PasswordResetComponent {
 
   readonly token = input.required<string>();
   protected readonly loggedIn = !!this.accounts.userId();
-  protected readonly isLoggingOut = signal(false);
   protected readonly resetPasswordForm = new FormGroup(newPasswordFields());
 
   constructor() {
-    if (this.loggedIn) void this.startSignedOut();
-  }
-
-  /** The link may be for another account than the one in use: nothing of that may stay. */
-  protected async startSignedOut(): Promise<void> {
-    this.isLoggingOut.set(true);
-    try {
-      await this.accounts.logout();
-      location.reload();
-    } catch (error) {
-      console.warn('The logout failed', error);
-      this.isLoggingOut.set(false);
-    }
+    if (!this.loggedIn) return;
+    // The link may be for another account than the one in use: nothing of that may stay.
+    this.accounts.logout();
+    location.reload();
   }
 
   protected readonly resetPassword = async (): Promise<void> => {

@@ -114,8 +114,10 @@ export class SignupPanelComponent {
       profilePicture: null,
       fbTrackingData: { fbc: readCookie('_fbc'), fbp: readCookie('_fbp') },
     };
-    await this.connection.call('createPatientUser', email, password, profile, !marketingAgreement);
-    await this.accounts.loginWithPassword(email, password);
+    await this.accounts.signUp(
+      () => this.connection.call('createPatientUser', email, password, profile, !marketingAgreement),
+      { email, password },
+    );
   }
 
   private async finalizeSocialSignUp(): Promise<void> {
@@ -123,16 +125,12 @@ export class SignupPanelComponent {
     const { _id } = this.pendingUser()!;
     const { sequence } = this.existingUser.token()!.userToken;
     this.report('FinalizeSocialSignUp', email, this.accountType());
-    await this.connection.call(
-      'finalizeSocialSignUp',
-      _id,
-      email,
-      firstName.trim(),
-      lastName.trim(),
-      !marketingAgreement,
-      this.accountType(),
+    const type = this.accountType();
+    const names = [firstName.trim(), lastName.trim()] as const;
+    await this.accounts.signUp(
+      () => this.connection.call('finalizeSocialSignUp', _id, email, ...names, !marketingAgreement, type),
+      { selector: { id: _id }, token: sequence },
     );
-    await this.accounts.loginWithToken({ id: _id }, sequence);
   }
 
   private report(event: string, email: string, type: string): void {

@@ -73,10 +73,8 @@ export class ControlPanelComponent {
       admission.destroy();
       this.isAdmin.set(role === 'admin');
       if (role === 'admin') return;
-      void accounts
-        .logout()
-        .catch((error: unknown) => console.error('The logout failed', error))
-        .then(() => router.navigateByUrl('/login'));
+      accounts.logout();
+      void router.navigateByUrl('/login');
     });
   }
 }

@@ -1,33 +1,55 @@
 import { TestBed } from '@angular/core/testing';
-import type { Login } from '@model/contract/accounts';
+import type { Credentials, Login } from '@model/contract/accounts';
 import { PlatformError } from '@model/ddp/messages';
 import { Accounts } from './accounts';
 import { PlatformConnection } from './platform-connection';
+import { CONNECTION_LOST, Unanswered } from './unanswered';
+
+const login: Login = { userId: 'u1', token: 'stored' };
+const call = vi.fn<(method: string, credentials?: Credentials) => Promise<unknown>>();
+let accounts: Accounts;
+
+beforeEach(() => {
+  localStorage.clear();
+  localStorage.setItem('login', JSON.stringify(login));
+  call.mockReset();
+  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
+  accounts = TestBed.inject(Accounts);
+});
 
 it('a logout stands, though the stored login was still being renewed', async () => {
-  const login: Login = { userId: 'u1', token: 'stored' };
-  localStorage.setItem('login', JSON.stringify(login));
   let answer: (login: Login) => void;
-  const call = async (method: string) =>
-    method === 'login' ? new Promise<Login>((resolve) => (answer = resolve)) : undefined;
-  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
-  const accounts = TestBed.inject(Accounts);
+  call.mockImplementation(() => new Promise<Login>((resolve) => (answer = resolve)));
 
   const resumed = accounts.resume();
-  await accounts.logout();
+  accounts.logout();
   answer!(login);
   await resumed;
   expect(accounts.userId()).toBeNull();
   expect(localStorage.getItem('login')).toBeNull();
 });
 
+it('the platform ends a login that this device has forgotten, as soon as it can be reached', async () => {
+  accounts.logout();
+  const ending = [['login', { resume: 'stored' }], ['logout']];
+  for (const [failure, isEnded] of [
+    [new Unanswered(CONNECTION_LOST), false],
+    [new PlatformError(500), false],
+    // The answer to the last logout was lost.
+    [new PlatformError(403), true],
+  ] as const) {
+    call.mockReset();
+    call.mockRejectedValueOnce(failure).mockResolvedValueOnce(undefined);
+    expect(accounts.resume()).toBeUndefined();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(call.mock.calls).toEqual(ending);
+    expect(localStorage.length).toBe(isEnded ? 0 : 1);
+  }
+});
+
 it('a stored login outlives a fault of the server, which is asked again', async () => {
   vi.useFakeTimers();
-  const login: Login = { userId: 'u1', token: 'stored' };
-  localStorage.setItem('login', JSON.stringify(login));
-  const call = vi.fn().mockRejectedValueOnce(new PlatformError(500)).mockResolvedValueOnce(login);
-  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
-  const accounts = TestBed.inject(Accounts);
+  call.mockRejectedValueOnce(new PlatformError(500)).mockResolvedValueOnce(login);
   const greet = vi.fn();
   accounts.onLogin(greet);
 

@@ -3,26 +3,30 @@ import type { Credentials, Login, SocialProvider } from '@model/contract/account
 import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
 import { Users } from './collections';
+import { createOnce } from './create-once';
 import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
-import { isRefused } from './unanswered';
+import { isLost, isRefused, Unanswered } from './unanswered';
 
 const LOGIN = 'login';
 const IMPERSONATOR = 'impersonator';
+/** Tokens of logins that this device has forgotten, and that the platform has yet to end. */
+const ENDED = 'ended-logins';
 /** The server's answer to a login that is not, or no longer, valid. */
 const REFUSED = 403;
 /** Before a server that had a fault is asked again. */
 const RETRY_PAUSE = 3000;
 
-const stored = (key: string): Login | undefined => {
+function stored<T = Login>(key: string): T | undefined {
   try {
     return JSON.parse(localStorage.getItem(key) ?? 'null') ?? undefined;
   } catch {
     return undefined;
   }
-};
-const store = (key: string, login: Login | undefined): void =>
-  login ? localStorage.setItem(key, JSON.stringify(login)) : localStorage.removeItem(key);
+}
+const store = (key: string, value: Login | readonly string[] | undefined): void =>
+  value ? localStorage.setItem(key, JSON.stringify(value)) : localStorage.removeItem(key);
+const endedTokens = (): string[] => stored<string[]>(ENDED) ?? [];
 
 /** Who is signed in on this client, and the ways in and out. A login is kept for the next visit. */
 @Injectable({ providedIn: 'root' })
@@ -55,15 +59,14 @@ export class Accounts {
       if (key !== LOGIN) return;
       this.impersonator.set(stored(IMPERSONATOR));
       const login = stored(LOGIN);
-      if (login) return void this.signIn({ resume: login.token }).catch(() => undefined);
-      // Each tab has a connection of its own, still signed in.
-      this.connection.notify('logout');
-      this.signedOut(true);
+      if (login) void this.signIn({ resume: login.token }).catch(() => undefined);
+      else this.signedOut(true);
     });
   }
 
   /** Signs the stored login in again; called at the start of every connection. */
   resume(): Promise<unknown> | undefined {
+    endedTokens().forEach((token) => void this.end(token));
     const login = untracked(this.login);
     if (!login) return undefined;
     return this.signIn({ resume: login.token }).catch(async (error: PlatformError) => {
@@ -103,9 +106,26 @@ export class Accounts {
     this.signedIn(await this.connection.call('verifyEmail', token));
   }
 
-  /** The user stays signed in until the server has ended the login, which would work on elsewhere. */
-  async logout(): Promise<void> {
-    await this.connection.call('logout');
+  /**
+   * Makes an account and signs in to it. If the answer is lost, the sign-in tells whether the account is there: nobody
+   * else can have chosen the same credentials.
+   */
+  async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
+    const signInIfCreated = () =>
+      this.signIn(credentials).then(
+        () => true,
+        (error) => {
+          if (isRefused(error)) return false;
+          throw error;
+        },
+      );
+    const isSignedIn = await createOnce(create, signInIfCreated);
+    if (!isSignedIn) await this.signIn(credentials);
+  }
+
+  /** This device forgets the login at once; the platform ends it as soon as it can be reached. */
+  logout(): void {
+    this.endSoon(untracked(this.login), untracked(this.impersonator));
     this.forget();
   }
 
@@ -121,6 +141,7 @@ export class Accounts {
     const administrator = untracked(this.impersonator);
     if (!administrator) return;
     const login = await this.connection.call('login', { resume: administrator.token });
+    this.endSoon(untracked(this.login));
     store(IMPERSONATOR, undefined);
     this.impersonator.set(undefined);
     this.signedIn(login);
@@ -146,7 +167,7 @@ export class Accounts {
 
   private async signIn(credentials: Credentials): Promise<void> {
     try {
-      const login = await this.connection.call('login', credentials);
+      const login = await this.askForLogin(credentials);
       // Whoever has logged out in the meantime stays out.
       if ('resume' in credentials && stored(LOGIN)?.token !== credentials.resume) return;
       this.signedIn(login);
@@ -156,6 +177,35 @@ export class Accounts {
       }
       throw error;
     }
+  }
+
+  private async askForLogin(credentials: Credentials): Promise<Login> {
+    try {
+      return await this.connection.call('login', credentials);
+    } catch (error) {
+      // A password proves who one is as often as need be.
+      if (!isLost(error) || !('password' in credentials) || !(await (error as Unanswered).restored)) {
+        throw error;
+      }
+      return this.askForLogin(credentials);
+    }
+  }
+
+  /** With the next connection, which a logout brings at once. */
+  private endSoon(...logins: (Login | undefined)[]): void {
+    store(ENDED, [...endedTokens(), ...logins.flatMap((login) => login?.token ?? [])]);
+  }
+
+  /** The connection is nobody's yet, and will be again after this. */
+  private async end(token: string): Promise<void> {
+    try {
+      await Promise.all([this.connection.call('login', { resume: token }), this.connection.call('logout')]);
+    } catch (error) {
+      // A refused token has been ended before: the answer was lost.
+      if ((error as PlatformError).error !== REFUSED) return;
+    }
+    const others = endedTokens().filter((other) => other !== token);
+    store(ENDED, others.length ? others : undefined);
   }
 
   private signedIn(login: Login): void {

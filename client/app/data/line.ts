@@ -77,6 +77,12 @@ export class Line {
     this.listenForSilence();
   }
 
+  /** Ends the session and begins another one. */
+  restart(): void {
+    this.giveUp();
+    this.connect();
+  }
+
   /** Somebody waits for the next connection. */
   hurry(): void {
     if (this.status !== 'waiting') return;
@@ -115,12 +121,14 @@ export class Line {
       this.send({ msg: 'ping' });
       this.held = [];
     }
-    this.silence = setTimeout(() => {
-      const dead = this.socket;
-      this.socket = undefined;
-      dead?.close();
-      this.lost();
-    }, patience);
+    this.silence = setTimeout(() => this.giveUp(), patience);
+  }
+
+  private giveUp(): void {
+    const former = this.socket;
+    this.socket = undefined;
+    former?.close();
+    this.lost();
   }
 
   private lost(): void {

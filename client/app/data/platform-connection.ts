@@ -73,8 +73,7 @@ export class PlatformConnection {
   open(logins: Logins): void {
     this.logins = logins;
     logins.onLogin(() => this.askAgainForRefused());
-    // What the former user's lost calls have brought about can't be asked any more.
-    logins.onLogout(() => this.restorations.splice(0).forEach((resolve) => resolve(false)));
+    logins.onLogout(() => this.startOver());
     this.line.connect();
   }
 
@@ -118,6 +117,17 @@ export class PlatformConnection {
         if (--subscription.holders === 0) this.endSubscription(subscription);
       },
     };
+  }
+
+  /** Nothing of the former user stays: no record, no call, no session. */
+  private startOver(): void {
+    this.store.clear();
+    this.wasConnected = false;
+    for (const { state } of this.subscriptions.values()) state.set('asked');
+    this.line.restart();
+    for (const call of [...this.calls.values()]) this.failUnsent(call);
+    // What the former user's lost calls have brought about can't be asked any more.
+    this.restorations.splice(0).forEach((resolve) => resolve(false));
   }
 
   private askAgainForRefused(): void {

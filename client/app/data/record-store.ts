@@ -20,6 +20,13 @@ export class RecordStore {
     this.write(name, id, message.msg === 'removed' ? undefined : next(held, message));
   }
 
+  clear(): void {
+    this.gathered = undefined;
+    for (const collection of this.collections) {
+      for (const id of [...collection.ids()]) collection.write(id, undefined);
+    }
+  }
+
   startGathering(): void {
     this.gathered = new Map();
   }

@@ -7,7 +7,6 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { rememberedForUser } from '@app/services/remembered-for-user';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -15,9 +14,11 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
+import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import type { ConsentKey } from '@model/records/user';
@@ -29,7 +30,7 @@ import {
   NotificationChannel,
 } from '@model/tables/notification-options';
 import { storedChoice } from '@app/services/stored-choice';
-import { refusalNotice } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 
 /** Of what a patient or a doctor is told by e-mail and by SMS, and the number that the SMS go to. */
 @Component({
@@ -45,7 +46,6 @@ export class MarketingCommunicationComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly tellRefusal = refusalNotice();
 
   protected readonly user = this.accounts.user;
   protected readonly isDoctor = computed(() => !!this.user()?.doctorProfile);
@@ -58,10 +58,7 @@ export class MarketingCommunicationComponent {
   protected readonly contactForm = new FormGroup({
     phone: textControl(Validators.pattern(PhoneRegex)),
   });
-  protected readonly typedPhone = toSignal(this.contactForm.controls.phone.valueChanges, {
-    initialValue: '',
-  });
-  protected readonly isSavingPhone = signal(false);
+  protected readonly typedPhone = valueOf(this.contactForm.controls.phone);
 
   private readonly isRefusedDynamicQuestions = signal<boolean | undefined>(undefined);
   private readonly lacksDynamicQuestions = rememberedForUser(
@@ -86,11 +83,7 @@ export class MarketingCommunicationComponent {
   );
 
   constructor() {
-    effect(() => {
-      const stored = this.phone();
-      const { phone } = this.contactForm.controls;
-      if (phone.pristine) phone.setValue(stored);
-    });
+    followRecord(this.contactForm, () => ({ phone: this.phone() }));
     effect(() => {
       const user = this.user();
       if (user?.doctorProfile)
@@ -120,23 +113,19 @@ export class MarketingCommunicationComponent {
     this.save(this.shownKeys());
   }
 
-  protected async updateContactInfo(): Promise<void> {
-    const { phone } = this.contactForm.controls;
+  protected readonly updateContactInfo = userAction(async () => {
+    const { phone } = this.contactForm.getRawValue();
     const method = this.isDoctor() ? 'updateDoctorPhoneNumber' : 'updatePatientPhoneNumber';
-    this.isSavingPhone.set(true);
-    try {
-      await this.connection.call(method, phone.value, this.user()!._id);
-      this.toasts.success(
-        `${this.translate.instant('Numărul de telefon a fost actualizat cu succes')}.`,
-        `${this.translate.instant('Număr de telefon actualizat')}!`,
-      );
-    } catch {
-      phone.reset(this.phone());
-      this.tellRefusal();
-    } finally {
-      this.isSavingPhone.set(false);
-    }
-  }
+    await createOnce(
+      () => this.connection.call(method, phone, this.user()!._id),
+      () => this.phone() === phone,
+    );
+    if (this.typedPhone() === phone) this.contactForm.markAsPristine();
+    this.toasts.success(
+      `${this.translate.instant('Numărul de telefon a fost actualizat cu succes')}.`,
+      `${this.translate.instant('Număr de telefon actualizat')}!`,
+    );
+  });
 
   private save(options: ConsentKey[]): void {
     const saving = this.connection.call('updateMarketingCommunicationOptions', this.user()!._id, options);

@@ -1,11 +1,10 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
 import { Router, RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { Loader } from '@app/kit/loader';
-import { Toasts } from '@app/kit/toast/toasts';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
@@ -50,7 +49,6 @@ export class UserProfileComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);
   private readonly router = inject(Router);
-  private readonly toasts = inject(Toasts);
   protected readonly translate = inject(TranslateService);
 
   protected readonly appVersion = WebAppVersion;
@@ -58,7 +56,6 @@ export class UserProfileComponent {
   protected readonly isOverview = computed(() => this.path() === '/profile/overview');
 
   protected readonly user = this.accounts.user;
-  protected readonly isLoggingOut = signal(false);
 
   protected readonly supportChatFlag = steadyFlag('supportChatFlag');
   protected readonly ambassadorReferralsFlag = steadyFlag('ambassadorReferralsFlag');
@@ -76,17 +73,9 @@ export class UserProfileComponent {
     });
   }
 
-  protected async logout(): Promise<void> {
+  protected logout(): void {
     this.analytics.logToGoogleAnalytics('ProfileMenuClick', 'itemName: Logout');
-    this.isLoggingOut.set(true);
-    try {
-      await this.accounts.logout();
-      await this.router.navigate(['/doctors/overview']);
-    } catch (error) {
-      console.error('The logout failed', error);
-      this.toasts.error(this.translate.instant('Deconectarea nu a reușit. Te rugăm să încerci din nou.'));
-    } finally {
-      this.isLoggingOut.set(false);
-    }
+    this.accounts.logout();
+    void this.router.navigate(['/doctors/overview']);
   }
 }

@@ -1,4 +1,6 @@
 import { computed, signal, Signal } from '@angular/core';
+import { createOnce } from '@app/data/create-once';
+import { isEqual } from '@model/ddp/ejson';
 import { refusalNotice } from './user-action';
 
 /** A value that the server stores and the user changes here. */
@@ -20,7 +22,10 @@ export function storedChoice<T>(stored: () => T): StoredChoice<T> {
     async save(choice, saving) {
       const latest = { choice };
       unsaved.set(latest);
-      await saving.catch(tellRefusal);
+      await createOnce(
+        () => saving,
+        () => isEqual(stored(), choice),
+      ).catch(tellRefusal);
       // A later choice, made meanwhile, is still on its way.
       if (unsaved() === latest) unsaved.set(undefined);
     },

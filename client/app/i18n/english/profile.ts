@@ -6,7 +6,6 @@ export const profile = {
   'Cabinet virtual': 'Virtual practice',
   'Clinică virtuală': 'Virtual clinic',
   Da: 'Yes',
-  'Deconectarea nu a reușit. Te rugăm să încerci din nou.': 'Logging out failed. Please try again.',
   'E-mail': 'E-mail',
   'Editare profil': 'Edit profile',
   Engleză: 'English',

@@ -265,7 +265,11 @@ test.describe('The notification preferences', () => {
       .toEqual(['account', 'dynamic-sms', 'account-sms', 'marketing-sms']);
   });
 
-  test('say so when a change was refused, and show what is stored', async ({ page, platform, signIn }) => {
+  test('say so when a change was refused, show what is stored and keep what was typed', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     const { _id, patientProfile } = userOf(platform, 'patient');
     platform.data.users.update(_id, {
       patientProfile: { ...patientProfile!, phone: '0700 000 001' },
@@ -281,8 +285,10 @@ test.describe('The notification preferences', () => {
 
     const phone = page.getByLabel('Telefon / SMS');
     await phone.fill('0722 123 456');
-    await page.getByRole('button', { name: 'Actualizează' }).click();
-    await expect(phone).toHaveValue('0700 000 001');
+    const update = page.getByRole('button', { name: 'Actualizează' });
+    await update.click();
+    await expect(update).toBeEnabled();
+    await expect(phone).toHaveValue('0722 123 456');
     await expect(page.getByText('actualizat cu succes')).toHaveCount(0);
   });
 });

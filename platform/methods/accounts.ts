@@ -15,8 +15,9 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
     if (call.users.get(userId)) return userId!;
   }
   if ('token' in credentials) {
-    const userId = store.redeem(credentials.token, 'one-time-login', String(credentials.selector.id));
-    if (call.users.get(userId)) return userId!;
+    const userId = String(credentials.selector.id);
+    // Whoever asks before the account is there may do so again.
+    if (call.users.get(userId) && store.redeem(credentials.token, 'one-time-login', userId)) return userId;
   }
   if ('social' in credentials) return identifySocially(call, credentials.social);
   if ('impersonate' in credentials) {

@@ -4,6 +4,7 @@ import { Meta, Title } from '@angular/platform-browser';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { isRefused } from '@app/data/unanswered';
 import { isEqual } from '@model/ddp/ejson';
 import { publicSettings } from '@model/deployment';
 import type { DoctorProfile } from '@model/records/doctor-profile';
@@ -167,6 +168,7 @@ export class HelpersService {
         return;
       }
       await this.connection.call('updateUserEnv', userId, env).catch((error: unknown) => {
+        if (!isRefused(error)) return;
         this.reportError(
           `Nu s-a putut salva env pentru utilizatorul: [${userId}] datorita erorii: [${error}]`,
         );

@@ -148,6 +148,31 @@ test.describe('The fees', () => {
     );
   });
 
+  test('are asked for once, also when the answer gets lost', async ({ page, platform, signIn }) => {
+    const { _id } = userOf(platform, 'doctor');
+    const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
+    changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });
+    earn(platform, _id, 150);
+    let isLost = false;
+    await page.routeWebSocket('**/websocket', (socket) => {
+      const server = socket.connectToServer();
+      socket.onMessage((text) => {
+        server.send(text);
+        if (isLost || !String(text).includes('cashOutDoctorFee')) return;
+        isLost = true;
+        // The platform has it; nothing comes back any more.
+        server.onMessage(() => undefined);
+        setTimeout(() => socket.close(), 300);
+      });
+    });
+    await signIn('doctor');
+    await page.goto('/profile/doctor-fees');
+    await page.getByRole('button', { name: 'Retrage onorariile' }).click();
+    await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
+    await expect(page.getByText('Ați solicitat retragerea onorariilor')).toBeVisible();
+    expect(profileOf(platform).feeTransfers).toHaveLength(1);
+  });
+
   test('stay where they are when it is too early, too little, or refused', async ({
     page,
     platform,
@@ -207,9 +232,7 @@ test.describe('The documents', () => {
 
     const sent = savedFile('aviz.pdf', LARGEST);
     await chooser.setInputFiles(sent.path);
-    await expect(permit).toContainText('Se încarcă');
-    await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toHaveCount(0);
-    await expect(permit).toContainText('În curs de verificare!');
+    await expect(permit).toContainText('În curs de verificare!', { timeout: 60_000 });
     const address = `/doctors/${_id}/documents/pdf/document-${stored().fileId}.pdf`;
     expect(sent.bytes.equals(await (await page.request.get(address)).body())).toBe(true);
 
@@ -217,6 +240,37 @@ test.describe('The documents', () => {
     await page.getByRole('dialog').getByRole('button', { name: 'Șterge' }).click();
     await expect(permit).toContainText('Vă rugăm să încărcați documentul.');
     expect((await page.request.get(address)).status()).toBe(404);
+  });
+
+  test('are not called verified while they are on their way, and can be looked at', async ({
+    page,
+    signIn,
+  }) => {
+    let arrive = () => {};
+    const release = new Promise<void>((resolve) => (arrive = resolve));
+    await page.routeWebSocket('**/websocket', (socket) => {
+      const server = socket.connectToServer();
+      socket.onMessage(async (text) => {
+        if (String(text).includes('uploadDoctorDocument')) await release;
+        server.send(text);
+      });
+    });
+    await signIn('doctor');
+    await page.goto('/profile/documents');
+    const permit = page.locator('own-document').filter({ hasText: 'Aviz/atestat' });
+    await permit.locator('input[type=file]').setInputFiles('platform/demo/files/document.pdf');
+    await expect(permit).toContainText('Se încarcă');
+    await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toHaveCount(0);
+    await permit.getByRole('button', { name: 'Vezi document' }).click();
+    const dialog = page.getByRole('dialog');
+    await expect(dialog.locator('canvas').first()).toBeVisible();
+    await expect(dialog.getByRole('link', { name: 'Descarcă' })).toHaveAttribute(
+      'href',
+      /^data:application\/pdf/,
+    );
+    await dialog.getByRole('button', { name: 'Închide' }).last().click();
+    arrive();
+    await expect(permit).toContainText('În curs de verificare!');
   });
 
   test('stay as they are stored when the server refuses', async ({ page, platform, signIn }) => {
@@ -262,4 +316,80 @@ test.describe('The documents', () => {
     await expect(contract).toContainText('În curs de verificare!');
     await expect(contract.getByLabel('Forma juridică')).toBeDisabled();
   });
+});
+
+test.describe('The news', () => {
+  test('come page by page without anything that runs, and leave nothing unread', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    changeDoctor(platform, { unreadNewsCount: 3 });
+    const [newest] = platform.data.news.find();
+    const content =
+      '<b class="ui label" onclick="document.title = 1">Nou</b><img src="x" onerror="document.title = 1">';
+    platform.data.news.update(newest!._id, { content, createdAt: new Date('2100-03-05T23:30:00Z') });
+    await signIn('doctor');
+    await page.goto('/profile/news');
+    const articles = page.getByRole('article');
+    await expect(articles).toHaveCount(10);
+    await expect(articles.first()).toContainText('05/03/2100');
+    await articles.first().locator('b.ui.label').click();
+    await expect(page).toHaveTitle(/Noutăți/);
+    expect(profileOf(platform).unreadNewsCount).toBe(0);
+
+    await page.getByRole('link', { name: 'Înainte' }).click();
+    await expect(articles).toHaveCount(platform.data.news.find(({ isPublic }) => isPublic).length - 10);
+    await page.goto('/profile/news?page=9');
+    await expect(page.getByText('Momentan nu sunt noutăți')).toBeVisible();
+  });
+
+  test('ask for a consent, and take an address once it is a whole one', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await signIn('doctor');
+    await page.goto('/profile/news');
+    await page.getByRole('button', { name: 'Da, sunt de acord' }).click();
+    const address = page.getByLabel('Profilul de LinkedIn');
+    await expect(page.getByText('Acordul dumneavoastră a fost deja furnizat!')).toBeVisible();
+    expect(profileOf(platform).linkedInConsent).toBe(true);
+
+    const save = page.getByRole('button', { name: 'Salvează' });
+    await address.fill('profilul meu: https://example.org/in/ana');
+    await save.click();
+    await expect(page.getByText('Linkul către profilul de LinkedIn nu este valid.')).toBeVisible();
+    await address.fill('https://example.org/in/ana');
+    await save.click();
+    await expect(page.getByText('Profil de LinkedIn salvat!')).toBeVisible();
+    await expect(page.getByText('Aveți deja setat linkul')).toBeVisible();
+    expect(profileOf(platform).social).toEqual({
+      linkedInUrl: 'https://example.org/in/ana',
+      personalWebsiteUrl: 'https://example.org/cabinet-cardiologie',
+    });
+
+    changeDoctor(platform, { social: {}, linkedInConsent: undefined });
+    await page.getByRole('button', { name: 'Nu, mulțumesc' }).click();
+    await expect(page.getByText('NU va prelua linkul')).toBeVisible();
+  });
+});
+
+test('the introduction plays its video once it is asked to', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    const PUBLIC_SETTINGS = { doctorsIntroVideoUrl: '/assets/logo.svg' };
+    let configuration: object;
+    Object.defineProperty(window, 'runtimeConfiguration', {
+      get: () => configuration,
+      set: (own: object) => (configuration = { ...own, PUBLIC_SETTINGS }),
+    });
+  });
+  await signIn('doctor');
+  await page.goto('/profile/doctor-intro');
+  const player = page.locator('iframe');
+  const picture = page.getByRole('button', { name: 'Pornește videoclipul' });
+  await expect(picture).toBeVisible();
+  await expect(player).toHaveCount(0);
+  await picture.click();
+  await expect(player).toHaveAttribute('src', '/assets/logo.svg');
 });

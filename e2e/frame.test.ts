@@ -309,6 +309,8 @@ test.describe('In English', () => {
     wallet: ['profile/wallet'],
     'ambassador-referral': ['profile/ambassador-referral'],
     'doctor-referral': null,
+    news: null,
+    'doctor-intro': null,
     documents: null,
     'doctor-fees': null,
     'doctor-feedbacks': null,

@@ -40,8 +40,8 @@ export interface PublicSettings {
   /** The two tools that doctors may make PDF documents with. */
   camScannerUrl?: string;
   pdf24ToolsUrl?: string;
-  /** The doctors' introduction at the video site. */
-  doctorsIntroVideoId?: string;
+  /** The player of the video that introduces doctors to the platform. */
+  doctorsIntroVideoUrl?: string;
   /** The card processor's own site. */
   cardProcessorUrl?: string;
   googleAnalyticsId?: string;

@@ -10,10 +10,11 @@ import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-p
 import type { DoctorSignupMethods } from './doctor-signup';
 import type { FeedbackMethods } from './feedback';
 import type { FeesMethods } from './fees';
+import type { NewsMethods } from './news';
 import type { NotificationMethods, NotificationPublications } from './notifications';
 import type { PasswordMethods } from './passwords';
-import type { PracticeMethods } from './practice';
 import type { PatientAccountMethods } from './patient-account';
+import type { PracticeMethods } from './practice';
 import type { ProfileMethods } from './profile';
 import type { QuestionWizardMethods } from './question-wizard';
 import type { ReferralMethods } from './referrals';
@@ -38,6 +39,7 @@ export interface Methods
     DoctorSignupMethods,
     FeedbackMethods,
     FeesMethods,
+    NewsMethods,
     NotificationMethods,
     OpenConversationMethods,
     PasswordMethods,

@@ -12,10 +12,11 @@ import { doctorProfileMethods, doctorProfilePublications } from './doctor-profil
 import { doctorSignupMethods } from './doctor-signup';
 import { feedbackMethods } from './feedback';
 import { feesMethods } from './fees';
+import { newsMethods } from './news';
 import { notificationMethods, notificationPublications } from './notifications';
 import { passwordMethods } from './passwords';
-import { practiceMethods } from './practice';
 import { patientAccountMethods } from './patient-account';
+import { practiceMethods } from './practice';
 import { profileMethods } from './profile';
 import { questionWizardMethods } from './question-wizard';
 import { referralMethods } from './referrals';
@@ -35,6 +36,7 @@ export const methods: Handlers<Methods> = {
   ...doctorSignupMethods,
   ...feedbackMethods,
   ...feesMethods,
+  ...newsMethods,
   ...notificationMethods,
   ...openConversationMethods,
   ...passwordMethods,

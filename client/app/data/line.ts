@@ -121,7 +121,12 @@ export class Line {
       this.send({ msg: 'ping' });
       this.held = [];
     }
-    this.silence = setTimeout(() => this.giveUp(), patience);
+    const waiting = this.socket?.bufferedAmount ?? 0;
+    this.silence = setTimeout(() => {
+      // A large file is still going out, and the question behind it.
+      if (this.socket && this.socket.bufferedAmount < waiting) this.doubt(HEARTBEAT);
+      else this.giveUp();
+    }, patience);
   }
 
   private giveUp(): void {

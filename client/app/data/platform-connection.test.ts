@@ -12,6 +12,8 @@ import { CONNECTION_LOST, NOT_SENT } from './unanswered';
 class Socket {
   static latest: Socket;
   readonly received: ClientMessage[] = [];
+  /** Bytes that have not left the device. */
+  bufferedAmount = 0;
   onopen?: () => void;
   onmessage?: (event: { data: string }) => void;
   onclose?: () => void;
@@ -189,6 +191,21 @@ test('a silent connection is given up and replaced', () => {
   const silent = Socket.latest;
   vi.advanceTimersByTime(60_000);
   expect(Socket.latest).not.toBe(silent);
+});
+
+test('a large file may take its time on a slow line', () => {
+  const slow = Socket.latest;
+  slow.bufferedAmount = 20_000_000;
+  const sending = setInterval(() => (slow.bufferedAmount -= 50_000), 1000);
+  connection.notify('logEvent', 'a large call', '');
+  for (let minutes = 0; minutes < 3; minutes++) {
+    vi.advanceTimersByTime(60_000);
+    expect(Socket.latest).toBe(slow);
+  }
+  // Nothing moves any more.
+  clearInterval(sending);
+  vi.advanceTimersByTime(60_000);
+  expect(Socket.latest).not.toBe(slow);
 });
 
 test('a live query over ten thousand records answers without a pause after a change', () => {

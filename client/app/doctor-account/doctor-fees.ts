@@ -53,7 +53,7 @@ import { FeeWithdrawal } from './fee-withdrawal';
     }
     h2 {
       margin: 0;
-      font-size: 1rem;
+      font-size: var(--text-normal);
     }
     .fees > p,
     .fees > .loader {

@@ -17,17 +17,11 @@ const keys = Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[];
     .container {
       padding-bottom: 1rem;
     }
-    h2 {
-      font-size: 1.2rem;
-    }
     .tools {
       display: flex;
       flex-wrap: wrap;
       gap: 0.5rem;
       margin-top: 0.75rem;
-    }
-    .tools > .button {
-      margin: 0;
     }
   `,
   imports: [BackBar, SystemBrowserDirective, OwnDocument],

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { Confirmations } from '@app/kit/modal/confirmations';
@@ -36,9 +37,6 @@ import { acceptedInvoices } from './accepted-papers';
       display: flex;
       align-items: center;
       gap: 0.5rem;
-    }
-    .button {
-      margin: 0;
     }
     .invoice > :first-child,
     .withdraw > .button {
@@ -91,12 +89,14 @@ export class FeeWithdrawal {
     async () => {
       this.confirmState.set(false);
       const { type = '', src = '' } = this.invoice() ?? {};
-      await this.connection.call('cashOutDoctorFee', {
-        type,
-        src,
-        verified: false,
-        invoiceData: this.invoiceData.value(),
-      });
+      const invoiceData = this.invoiceData.value();
+      // From the record itself: this screen may not have been drawn anew yet.
+      const latest = () => Number(this.accounts.user()?.doctorProfile?.feeTransfers?.at(-1)?.date ?? 0);
+      const before = latest();
+      await createOnce(
+        () => this.connection.call('cashOutDoctorFee', { type, src, verified: false, invoiceData }),
+        () => latest() > before,
+      );
       this.toasts.success(
         'Veți primi o notificare odată ce transferul va fi efectuat.',
         'Ați solicitat retragerea onorariilor',

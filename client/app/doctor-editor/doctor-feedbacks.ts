@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { BackBar } from '@app/kit/back-bar';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { OwnTestimonial } from './own-testimonial';
 
@@ -12,13 +13,12 @@ import { OwnTestimonial } from './own-testimonial';
       @for (testimonial of testimonials(); track testimonial.questionId + '/' + testimonial.answerIndex) {
         <own-testimonial class="ui segment" [testimonial]="testimonial" />
       } @empty {
-        <div class="ui message">
-          <div class="header">Momentan nu ai niciun testimonial.</div>
+        <empty-place picture="conversations" title="Momentan nu ai niciun testimonial.">
           <p>
             Aici vei avea posibilitatea să selectezi testimonialele pe care le dorești afișate în profilul
             public.
           </p>
-        </div>
+        </empty-place>
       }
     </div>
   `,
@@ -27,7 +27,7 @@ import { OwnTestimonial } from './own-testimonial';
       padding-bottom: 1rem;
     }
   `,
-  imports: [BackBar, OwnTestimonial],
+  imports: [BackBar, EmptyPlace, OwnTestimonial],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorFeedbacksComponent {

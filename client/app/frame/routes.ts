@@ -107,6 +107,18 @@ export const ROUTES: Routes = [
           import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
       },
       {
+        path: 'doctor-intro',
+        title: 'Info | Kelvora',
+        loadComponent: () =>
+          import('@app/doctor-account/doctor-intro').then((file) => file.DoctorIntroComponent),
+      },
+      {
+        path: 'news',
+        title: 'Noutăți | Kelvora',
+        loadComponent: () =>
+          import('@app/doctor-account/doctors-news').then((file) => file.DoctorsNewsComponent),
+      },
+      {
         path: 'documents',
         title: 'Documente | Kelvora',
         loadComponent: () =>

@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { BackBar } from '@app/kit/back-bar';
+import { publicSettings } from '@model/deployment';
+
+/** The video that introduces doctors to the platform. The video site hears of nobody before the video is started. */
+@Component({
+  selector: 'doctor-intro',
+  template: `
+    <back-bar link="/profile/overview" title="Info" />
+    <div class="ui text container">
+      <section class="ui segment">
+        <h2>Informații pentru doctori</h2>
+        @if (!player) {
+          <img src="assets/kv-intro.png" alt="" />
+        } @else if (isPlaying()) {
+          <iframe
+            title="Informații pentru doctori"
+            allow="autoplay; fullscreen; picture-in-picture"
+            allowfullscreen
+            [src]="player"
+          ></iframe>
+        } @else {
+          <button
+            type="button"
+            class="plain-button"
+            aria-label="Pornește videoclipul"
+            (click)="isPlaying.set(true)"
+          >
+            <img src="assets/kv-intro.png" alt="" />
+          </button>
+        }
+      </section>
+    </div>
+  `,
+  styles: `
+    h2 {
+      text-align: center;
+    }
+    iframe,
+    .plain-button,
+    img {
+      display: block;
+      width: 100%;
+      aspect-ratio: 16 / 9;
+      border: 0;
+      border-radius: var(--radius);
+      object-fit: cover;
+    }
+  `,
+  imports: [BackBar],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorIntroComponent {
+  private readonly sanitizer = inject(DomSanitizer);
+
+  protected readonly isPlaying = signal(false);
+  protected readonly player =
+    publicSettings.doctorsIntroVideoUrl &&
+    this.sanitizer.bypassSecurityTrustResourceUrl(publicSettings.doctorsIntroVideoUrl);
+}

@@ -1,0 +1,10 @@
+/** What the doctors' news call; the items come by the publication "doctors-news". */
+export interface NewsMethods {
+  /** How many items the caller's pages run through. */
+  newsCount(): number;
+  /** The doctor has opened the news. */
+  resetUnreadNewsCount(doctorId: string): void;
+  /** May the platform look up the doctor's LinkedIn profile? */
+  updateDoctorLinkedInConsent(doctorId: string, isGiven: boolean): void;
+  updateDoctorLinkedInUrl(doctorId: string, url: string): void;
+}

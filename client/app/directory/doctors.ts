@@ -14,6 +14,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
 import { DoctorProfilePlaceholderComponent } from '@app/doctor-profile/doctor-profile-placeholder';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { Loader } from '@app/kit/loader';
 import { NotLoaded } from '@app/kit/not-loaded';
@@ -66,6 +67,7 @@ export class DoctorsComponent {
   protected readonly isPseudoDoctorOpen = computed(() =>
     pseudoDoctorIds.includes(this.view.doctorId() ?? ''),
   );
+  protected readonly hasDetailTexts = signal(false);
   /** The specialty of the first doctor whose page is opened: the list shows it. */
   protected readonly initialDoctorCategory = signal<string | undefined>(undefined);
   /** What the address doesn't tell of the list: the patient has come back to it from a doctor's page. */
@@ -80,6 +82,11 @@ export class DoctorsComponent {
         'Întreabă un doctor | Kelvora',
         'Vizualizează profilele doctorilor de pe platforma Kelvora',
       );
+    });
+    const translate = inject(TranslateService);
+    effect(() => {
+      if (this.isDoctorOpen() || this.isPseudoDoctorOpen())
+        void translate.loadAll().then(() => this.hasDetailTexts.set(true));
     });
     void inject(FlowOutlets).close('modal');
 

@@ -1,5 +1,6 @@
-import { inject } from '@angular/core';
-import { Router, Routes } from '@angular/router';
+import { inject, Type } from '@angular/core';
+import { Route, Router, Routes } from '@angular/router';
+import { TranslateService } from '@app/i18n/translate.service';
 import { EmptyComponent } from './empty';
 import { authGuard } from './guards/auth.guard';
 import { deactivatedDoctorGuard } from './guards/deactivated-doctor.guard';
@@ -7,11 +8,30 @@ import { flowToCome } from './guards/flow-to-come';
 import { latestQuestionGuard } from './guards/latest-question.guard';
 import { tokenLoginGuard } from './guards/token-login.guard';
 
+const START_PAGE = 'doctors/:doctorId';
+
+/** Lets every screen but the start page open together with its texts in the reader's language. */
+const withTexts = (routes: Routes): Routes =>
+  routes.map((route) => {
+    const { path, children, loadComponent } = route;
+    const changes: Partial<Route> = {};
+    if (children) changes.children = withTexts(children);
+    if (loadComponent && path !== START_PAGE) {
+      changes.loadComponent = async () => {
+        const texts = inject(TranslateService).loadAll();
+        const screen = await loadComponent();
+        await texts;
+        return screen as Type<unknown>;
+      };
+    }
+    return { ...route, ...changes };
+  });
+
 /**
  * Every address of the client. Screens load when they are opened. Those without a title here set their own with
  * `HelpersService.setMetaTags`.
  */
-export const ROUTES: Routes = [
+export const ROUTES: Routes = withTexts([
   {
     path: ':state',
     outlet: 'needToLogin',
@@ -217,4 +237,4 @@ export const ROUTES: Routes = [
     title: 'Pagină invalidă | Kelvora',
     loadComponent: () => import('./not-found').then((file) => file.NotFoundComponent),
   },
-];
+]);

@@ -6,8 +6,11 @@ type Dictionary = ReadonlyMap<string, string>;
 export const RO = 'ro';
 
 /** Loaded for its readers only. In a language that has none every text stays Romanian. */
-const loadDictionary = async (language: string): Promise<Dictionary> =>
-  language === 'en' ? (await import('./english/english')).ENGLISH : new Map();
+async function loadDictionary(language: string, isWhole: boolean): Promise<Dictionary> {
+  if (language !== 'en') return new Map();
+  if (isWhole) return (await import('./english/english')).ENGLISH;
+  return new Map(Object.entries((await import('./english/start')).start));
+}
 
 /** Where the reader's choice of language is kept. */
 export const LANGUAGE_KEY = 'i18n';
@@ -21,6 +24,9 @@ export class TranslateService {
   private readonly dictionary = signal<Dictionary>(new Map());
   private readonly defaultLanguage = computed(() => this.language() === RO);
   private wanted = RO;
+  /** Every screen's texts are wanted, not only those of the start page. */
+  private isWhole = false;
+  private whole: Promise<void> | undefined;
 
   get currentLang(): string {
     return this.language();
@@ -34,11 +40,18 @@ export class TranslateService {
   async use(language?: string | null): Promise<void> {
     const code = language || RO;
     this.wanted = code;
-    const dictionary = await loadDictionary(code).catch(() => undefined);
-    if (!dictionary || this.wanted !== code) return;
+    const { isWhole } = this;
+    const dictionary = await loadDictionary(code, isWhole).catch(() => undefined);
+    if (!dictionary || this.wanted !== code || this.isWhole !== isWhole) return;
     this.dictionary.set(dictionary);
     this.language.set(code);
     document.documentElement.lang = code;
+  }
+
+  /** What any screen but the start page waits for before it opens. */
+  loadAll(): Promise<void> {
+    this.isWhole = true;
+    return (this.whole ??= this.use(this.wanted));
   }
 
   /** The reader's own choice: it holds for later visits too. */

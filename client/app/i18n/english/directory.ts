@@ -17,4 +17,5 @@ export const directory = {
   'Vizualizează profilele doctorilor de pe platforma Kelvora': 'See the profiles of the doctors on Kelvora',
   'Șterge căutarea': 'Clear the search',
   'Încearcă numele unui doctor sau al unei specialități.': 'Try the name of a doctor or of a specialty.',
+  'alege un doctor': 'choose a doctor',
 };

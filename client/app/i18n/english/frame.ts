@@ -40,4 +40,5 @@ export const frame = {
   'Trimiterea întrebărilor nu este încă disponibilă.': 'Sending questions is not available yet.',
   'Vă rugăm să verificați adresa URL și să încercați din nou.': 'Please check the URL and try again.',
   'Înapoi la Pagina Principală': 'Back to Homepage',
+  'Schimbă limba': 'Change language',
 };

@@ -29,7 +29,6 @@ export const profile = {
   Recomandat: 'Recommended',
   Română: 'Romanian',
   SMS: 'SMS',
-  'Schimbă limba': 'Change language',
   'Setări generale': 'General settings',
   Telefon: 'Phone',
   Testimoniale: 'Testimonials',

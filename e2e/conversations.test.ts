@@ -150,6 +150,15 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL('/conversations?filter=assignedToMe');
         await expect(cards(page)).toHaveCount(2);
         expect(await seen.jsonValue()).toEqual([]);
+
+        // A tab is a step in the history; the menu starts the list afresh.
+        await page.goBack();
+        await expect(button(page, 'Răspunse')).toHaveAttribute('aria-current');
+        await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
+        await hand.press(page.locator('#questionsButton'));
+        await expect(page).toHaveURL('/conversations');
+        await expect(waiting).toHaveAttribute('aria-current');
+        await expect(cards(page)).toHaveCount(2);
       });
     }
   });

@@ -1,5 +1,6 @@
 import type { Question } from '../records/question';
 import { QuestionFilter, questionFilters } from '../tables/limits';
+import { getAnonymousId } from './anonymous-id';
 
 /** The doctor still has to answer this question. */
 export const isWaitingFor = (
@@ -18,4 +19,18 @@ export function isListed(question: Question, filter: QuestionFilter | '', userId
   if (filter === questionFilters.DOCTOR_ASSIGNED) return isWaitingFor(question, userId);
   const isAnsweredBy = !!question.answers?.some(({ doctorId }) => doctorId === userId);
   return filter === questionFilters.DOCTOR_ANSWERED && isAnsweredBy;
+}
+
+/** What people look for a conversation by: what its card shows them. Doctors know their patients by nickname alone. */
+export function searchedTexts(
+  { title, baseId, owner, patientDetails, chosenDoctor, assignedDoctors = [], answers = [] }: Question,
+  userId: string,
+  nameOf: (doctorId: string) => string,
+): (string | undefined)[] {
+  const reference = `#${getAnonymousId(baseId)}`;
+  if (owner !== userId) {
+    return [title, reference, patientDetails?.nickname ?? `Anonim ${getAnonymousId(owner)}`];
+  }
+  const doctorIds = [chosenDoctor, ...[...assignedDoctors, ...answers].map(({ doctorId }) => doctorId)];
+  return [title, reference, ...doctorIds.map((id) => id && nameOf(id))];
 }

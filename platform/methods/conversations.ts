@@ -1,7 +1,5 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
-import type { Question } from '../../model/records/question';
-import { getAnonymousId } from '../../model/rules/anonymous-id';
-import { isListed } from '../../model/rules/listed-questions';
+import { isListed, searchedTexts } from '../../model/rules/listed-questions';
 import { pick } from '../../model/rules/pick';
 import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { isDoctorOf } from '../../model/rules/question-doctors';
@@ -43,20 +41,10 @@ export const conversationMethods: Handlers<ConversationMethods> = {
     timeSlotIsAvailable(questions.find(), doctorId, details, exceptQuestionId),
 };
 
-/** What people look for a conversation by: what its card shows them. Doctors know their patients by nickname alone. */
-function searchedTexts({ users, userId }: Call, question: Question): (string | undefined)[] {
-  const { title, baseId, owner, patientDetails, chosenDoctor, assignedDoctors = [], answers = [] } = question;
-  const reference = `#${getAnonymousId(baseId)}`;
-  if (owner !== userId) {
-    return [title, reference, patientDetails?.nickname ?? `Anonim ${getAnonymousId(owner)}`];
-  }
-  const doctorIds = [chosenDoctor, ...[...assignedDoctors, ...answers].map(({ doctorId }) => doctorId)];
-  const names = doctorIds.flatMap((id) => {
-    const { firstName, lastName } = users.get(id)?.doctorProfile ?? {};
-    return [firstName, lastName];
-  });
-  return [title, reference, ...names];
-}
+const nameOf = ({ users }: Call, doctorId: string): string => {
+  const { firstName = '', lastName = '' } = users.get(doctorId)?.doctorProfile ?? {};
+  return `${firstName} ${lastName}`;
+};
 
 export const conversationPublications: PublicationHandlers<ConversationPublications> = {
   question: ({ questions }, questionId) => ({ questions: questions.find(({ _id }) => _id === questionId) }),
@@ -65,7 +53,12 @@ export const conversationPublications: PublicationHandlers<ConversationPublicati
     if (!userId) return {};
     const listed = call.questions
       .find((question) => isListed(question, filter, userId))
-      .filter((question) => holds(searchedTexts(call, question), search))
+      .filter((question) =>
+        holds(
+          searchedTexts(question, userId, (id) => nameOf(call, id)),
+          search,
+        ),
+      )
       .sort((a, b) => Number(b.updatedAt) - Number(a.updatedAt));
     return { questions: listed.slice(0, limit) };
   },

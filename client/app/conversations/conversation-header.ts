@@ -1,10 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
+import { DataService } from '@app/services/data.service';
 import type { UserPreview } from '@model/contract/conversations';
 import type { Question } from '@model/records/question';
+import { questionFilters } from '@model/tables/limits';
 import { PatientPreview } from './patient-preview';
 
 /** Heads a conversation: the way back to the list, and who is on the other side. */
@@ -13,7 +15,12 @@ import { PatientPreview } from './patient-preview';
   template: `
     <header>
       <div class="column">
-        <a class="back" routerLink="/conversations" [attr.aria-label]="'Înapoi' | i18n">
+        <a
+          class="back"
+          routerLink="/conversations"
+          [queryParams]="{ filter: tab() }"
+          [attr.aria-label]="'Înapoi' | i18n"
+        >
           <i class="arrow left icon" aria-hidden="true"></i>
         </a>
         @switch (role()) {
@@ -88,4 +95,9 @@ export class ConversationHeaderComponent {
   readonly doctorPreview = input.required<UserPreview | undefined>();
 
   protected readonly role = inject(Accounts).role;
+  private readonly list = inject(DataService).currentDataSource;
+  /** The doctor's tab that was left, unless it is the one that opens by itself. */
+  protected readonly tab = computed(() =>
+    this.list().prevFilter === questionFilters.DOCTOR_ANSWERED ? questionFilters.DOCTOR_ANSWERED : null,
+  );
 }

@@ -3,36 +3,35 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   effect,
   inject,
   input,
   linkedSignal,
-  signal,
   untracked,
 } from '@angular/core';
-import { ActivatedRoute, Params, Router, RouterLink } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { Questions } from '@app/data/collections';
+import { pagedList } from '@app/data/paged-list';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
-import { Accounts } from '@app/data/accounts';
-import { liveQuery } from '@app/data/collection';
-import { Questions } from '@app/data/collections';
-import { PlatformConnection, Subscription } from '@app/data/platform-connection';
 import { DataService } from '@app/services/data.service';
+import { DoctorPreviews } from '@app/services/doctor-previews';
 import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
+import { searchInAddress } from '@app/services/search-in-address';
+import { WaitingQuestions } from '@app/services/waiting-questions';
 import type { Question } from '@model/records/question';
-import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
+import { isListed, searchedTexts } from '@model/rules/listed-questions';
+import { holds } from '@model/rules/word-search';
+import { QuestionFilter, questionFilters } from '@model/tables/limits';
 import { ConversationPreviewComponent } from './conversation-preview';
 import { NoQuestions } from './no-questions';
 
 const { PATIENT, DOCTOR_ASSIGNED, DOCTOR_ANSWERED } = questionFilters;
-
-/** A text that has rested this long, in milliseconds, is what the user searches for. */
-const TYPING_PAUSE = 500;
-const SHORTEST_SEARCH = 3;
+const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERED], admin: [] };
 
 /**
  * The user's conversations, the last changed first. The address tells the doctor's tab and the search;
@@ -55,14 +54,13 @@ const SHORTEST_SEARCH = 3;
 })
 export class ConversationsListComponent {
   private readonly accounts = inject(Accounts);
-  private readonly connection = inject(PlatformConnection);
+  private readonly doctors = inject(DoctorPreviews);
   private readonly place = inject(DataService);
-  private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
+  private readonly waiting = inject(WaitingQuestions);
 
-  /** From the address, as is the search. */
+  /** From the address. */
   readonly filter = input<string>();
-  readonly search = input<string>();
 
   protected readonly user = this.accounts.user;
   protected readonly loggedInAsDoctor = computed(() => this.accounts.role() === 'doctor');
@@ -70,50 +68,27 @@ export class ConversationsListComponent {
     { filter: DOCTOR_ASSIGNED, name: 'În așteptare', icon: 'hourglass half' },
     { filter: DOCTOR_ANSWERED, name: 'Răspunse', icon: 'check' },
   ];
-  protected readonly assignedQuestionsCount = signal(0);
+  protected readonly assignedQuestionsCount = this.waiting.count;
 
-  private readonly validFilters = computed((): QuestionFilter[] => {
-    if (this.loggedInAsDoctor()) return [DOCTOR_ASSIGNED, DOCTOR_ANSWERED];
-    return this.accounts.role() === 'patient' ? [PATIENT] : [];
-  });
   /** The one that suits the user, whatever the address or the last user left. */
   protected readonly currentFilter = computed(() => {
-    const { prevFilter } = this.place.currentDataSource();
-    return this.validFilters().find((filter) => filter === prevFilter) ?? this.validFilters()[0];
+    const filters: QuestionFilter[] = filtersOf[this.accounts.role() ?? 'admin'];
+    return filters.find((filter) => filter === this.filter()) ?? filters[0];
   });
-  private readonly limit = computed(() => this.place.currentDataSource().prevLimit);
+  protected readonly search = searchInAddress({ shortest: 3, typingPause: 500 });
 
-  /** What is searched for; the address follows. */
-  private readonly currentSearch = linkedSignal(() => this.search() ?? '');
-  protected readonly isSearching = computed(() => !!this.currentSearch());
-  /** The search box's text. */
-  protected readonly searchValue = linkedSignal(() => this.currentSearch());
-  protected readonly isTooShort = computed(
-    () => !!this.searchValue() && this.searchValue().length < SHORTEST_SEARCH,
-  );
-
-  private readonly listName = computed(() => `${this.currentFilter()} ${this.currentSearch()}`);
-  /** The list that the platform was asked for last. */
-  private readonly asked = signal<{ name: string; subscription: Subscription } | undefined>(undefined);
-  protected readonly loading = computed(
-    () => this.asked()?.name !== this.listName() || !this.asked()!.subscription.ready(),
-  );
-  private readonly records = liveQuery(Questions, undefined, { updatedAt: -1 });
-  /** Undefined until the list is here. A list that grows stays as it is until its next page is here. */
-  protected readonly questions = linkedSignal<
-    { name: string; records?: readonly Question[] },
-    readonly Question[] | undefined
-  >({
-    source: () => ({ name: this.listName(), records: this.loading() ? undefined : this.records() }),
-    computation: ({ name, records }, before) =>
-      records ?? (before?.source.name === name ? before.value : undefined),
+  protected readonly list = pagedList({
+    publication: 'questions',
+    args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
+    records: Questions,
+    belongs: (question) =>
+      isListed(question, this.currentFilter() ?? '', this.accounts.userId()!) && this.isFound(question),
+    order: { updatedAt: -1 },
+    limit: this.place.limit,
   });
-  protected readonly hasMore = computed(
-    () => !this.loading() && (this.questions()?.length ?? 0) >= this.limit(),
-  );
   /** The search box stays while another list is on its way. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({
-    source: () => this.isSearching() || (this.questions() && !!this.questions()!.length),
+    source: () => !!this.search.term() || (this.list.records() && !!this.list.records()!.length),
     computation: (isSearchable, before) => isSearchable ?? !!before?.value,
   });
 
@@ -126,30 +101,14 @@ export class ConversationsListComponent {
       () => this.user()?.adminProfile,
       () => this.router.navigate(['/control-panel/dashboard'], { replaceUrl: true }),
     );
-
+    effect(() => this.place.changeFilter(this.currentFilter() ?? ''));
     effect(() => {
-      const asked = this.validFilters().find((filter) => filter === this.filter());
-      untracked(() => this.place.changeFilter(asked ?? this.currentFilter() ?? ''));
-    });
-    navigateWhen(
-      () => this.currentSearch() !== (this.search() ?? '') && { search: this.currentSearch() || null },
-      (queryParams) => this.writeAddress(queryParams, 'merge'),
-    );
-    effect((onCleanup) => {
-      const text = this.searchValue();
-      const timer = setTimeout(() => this.searchFor(text), TYPING_PAUSE);
-      onCleanup(() => clearTimeout(timer));
-    });
-
-    effect(() => this.ask(this.listName(), this.limit(), this.currentFilter()));
-    inject(DestroyRef).onDestroy(() => this.asked()?.subscription.stop());
-    effect(() => {
-      if (this.loggedInAsDoctor() && this.questions()) untracked(() => this.countAssignedQuestions());
+      if (this.list.records()) untracked(() => this.waiting.countAgain());
     });
 
     let { prevScroll } = this.place.currentDataSource();
     afterRenderEffect(() => {
-      if (!prevScroll || !this.questions()?.length) return;
+      if (!prevScroll || !this.list.records()?.length) return;
       scrollTo(0, prevScroll);
       prevScroll = 0;
     });
@@ -157,19 +116,9 @@ export class ConversationsListComponent {
 
   protected updateFilter(filter: QuestionFilter): void {
     if (filter === this.currentFilter()) return;
-    this.currentSearch.set('');
     this.place.reset();
-    this.place.changeFilter(filter);
-    this.writeAddress({ filter });
-  }
-
-  protected removeSearch(): void {
-    this.currentSearch.set('');
-    this.place.changeLimit(DEFAULT_PAGE_SIZE);
-  }
-
-  protected onScrollToBottom(): void {
-    this.place.changeLimit(this.limit() + DEFAULT_PAGE_SIZE);
+    this.search.text.set('');
+    void this.router.navigate(['/conversations'], { queryParams: { filter } });
   }
 
   /** The card's link leads there. */
@@ -177,38 +126,13 @@ export class ConversationsListComponent {
     this.place.changeScroll(scrollY);
   }
 
-  private searchFor(text: string): void {
-    if (text === this.currentSearch()) return;
-    if (!text) this.removeSearch();
-    else if (text.length >= SHORTEST_SEARCH) this.currentSearch.set(text);
-  }
-
-  private ask(name: string, limit: number, filter: QuestionFilter | undefined): void {
-    if (!filter) return;
-    untracked(() => {
-      const earlier = this.asked();
-      // Another list comes once the records of this one are gone, so that the two are never mixed.
-      if (earlier?.name !== name) earlier?.subscription.stop();
-      const subscription = this.connection.subscribe('questions', limit, filter, this.currentSearch());
-      earlier?.subscription.stop();
-      this.asked.set({ name, subscription });
-    });
-  }
-
-  private countAssignedQuestions(): void {
-    this.connection.call('assignedQuestionsCount').then(
-      (count) => this.assignedQuestionsCount.set(count),
-      () => undefined,
-    );
-  }
-
-  /** Tabs and searches belong to one visit of the list: the browser's way back leads out of it. */
-  private writeAddress(queryParams: Params, queryParamsHandling?: 'merge'): void {
-    void this.router.navigate([], {
-      relativeTo: this.route,
-      queryParams,
-      queryParamsHandling,
-      replaceUrl: true,
-    });
+  private isFound(question: Question): boolean {
+    const term = this.search.term();
+    // A doctor whose name isn't here yet may be the one who is searched for.
+    const nameOf = (doctorId: string) => {
+      const doctor = this.doctors.of(doctorId)()?.doctorProfile;
+      return doctor ? `${doctor.firstName} ${doctor.lastName}` : term;
+    };
+    return !term || holds(searchedTexts(question, this.accounts.userId()!, nameOf), term);
   }
 }

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 
@@ -14,23 +14,26 @@ export interface ConversationsListState {
 @Injectable({ providedIn: 'root' })
 export class DataService {
   private readonly role = inject(Accounts).role;
-  private readonly state = signal(this.initialState());
-  readonly currentDataSource = this.state.asReadonly();
+  private readonly left = signal<Omit<ConversationsListState, 'prevLimit'>>(this.initialState());
+  /** How many conversations are wanted. */
+  readonly limit = signal(DEFAULT_PAGE_SIZE);
+  readonly currentDataSource = computed(() => ({ ...this.left(), prevLimit: this.limit() }));
 
   changeFilter(prevFilter: ConversationsListState['prevFilter']): void {
-    this.state.update((state) => ({ ...state, prevFilter }));
+    this.left.update((state) => ({ ...state, prevFilter }));
   }
 
   changeLimit(prevLimit: number): void {
-    this.state.update((state) => ({ ...state, prevLimit }));
+    this.limit.set(prevLimit);
   }
 
   changeScroll(prevScroll: number): void {
-    this.state.update((state) => ({ ...state, prevScroll }));
+    this.left.update((state) => ({ ...state, prevScroll }));
   }
 
   reset(): void {
-    this.state.set(this.initialState());
+    this.left.set(this.initialState());
+    this.limit.set(DEFAULT_PAGE_SIZE);
   }
 
   getDefaultFilter(): ConversationsListState['prevFilter'] {
@@ -39,7 +42,7 @@ export class DataService {
     return role === 'doctor' ? questionFilters.DOCTOR_ASSIGNED : '';
   }
 
-  private initialState(): ConversationsListState {
-    return { prevFilter: this.getDefaultFilter(), prevLimit: DEFAULT_PAGE_SIZE, prevScroll: 0 };
+  private initialState() {
+    return { prevFilter: this.getDefaultFilter(), prevScroll: 0 };
   }
 }

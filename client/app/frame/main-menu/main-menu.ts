@@ -35,8 +35,9 @@ import { featureFlag, steadyFlag } from '@app/services/feature-flag';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
-import type { User } from '@model/records/user';
 import { rememberedForUser } from '@app/services/remembered-for-user';
+import { WaitingQuestions } from '@app/services/waiting-questions';
+import type { User } from '@model/records/user';
 
 const NOTIFICATIONS_IN_POPUP = 30;
 
@@ -64,6 +65,7 @@ export class MainMenuComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
   private readonly conversationsList = inject(DataService);
+  private readonly waitingQuestions = inject(WaitingQuestions);
   private readonly flows = inject(FlowOutlets);
   private readonly helpers = inject(HelpersService);
   private readonly router = inject(Router);
@@ -98,10 +100,7 @@ export class MainMenuComponent {
     this.notifications().slice(0, NOTIFICATIONS_IN_POPUP),
   );
 
-  protected readonly assignedQuestionsCount = linkedSignal<unknown, number | undefined>({
-    source: this.accounts.userId,
-    computation: () => undefined,
-  });
+  protected readonly assignedQuestionsCount = this.waitingQuestions.count;
 
   private readonly chats = liveQuery(Chats);
   protected readonly unreadMessagesCount = computed(() => {
@@ -158,7 +157,7 @@ export class MainMenuComponent {
   }
 
   protected menuItemSelected(key: string): void {
-    this.updateQuestionsBadge();
+    this.waitingQuestions.countAgain();
     this.analytics.logToGoogleAnalytics('MenuClick', `itemName: ${key}`);
     this.analytics.segmentTrack('MenuClick', {});
   }
@@ -168,9 +167,13 @@ export class MainMenuComponent {
     void this.translate.choose(code);
   }
 
-  protected openConversations(): void {
+  /** The list opens afresh, also when it is open already. */
+  protected openConversations({ ctrlKey, metaKey, shiftKey }: MouseEvent): void {
     this.menuItemSelected('Conversatii');
+    // The link has opened elsewhere.
+    if (ctrlKey || metaKey || shiftKey) return;
     this.conversationsList.reset();
+    scrollTo(0, 0);
   }
 
   protected login(): void {
@@ -181,7 +184,7 @@ export class MainMenuComponent {
   }
 
   protected clickNotificationButton(): void {
-    this.updateQuestionsBadge();
+    this.waitingQuestions.countAgain();
     this.connection.notify('acknowledgeNotifications');
     if (this.breakpoints.isMobile()) void this.router.navigate(['/notifications']);
     else this.notificationsPopup()?.show(this.bell()!.nativeElement);
@@ -210,12 +213,7 @@ export class MainMenuComponent {
         this.virtualPracticeUsername,
       );
     }
-    this.updateQuestionsBadge();
-  }
-
-  private updateQuestionsBadge(): void {
-    if (!this.user()?.doctorProfile) return;
-    this.keep(this.connection.call('assignedQuestionsCount'), this.assignedQuestionsCount);
+    this.waitingQuestions.countAgain();
   }
 
   /** An answer that comes after its user has left is dropped; a failed call leaves the value as it was. */

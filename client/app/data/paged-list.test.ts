@@ -1,0 +1,46 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { Question } from '@model/records/question';
+import { isListed } from '@model/rules/listed-questions';
+import { questionFilters } from '@model/tables/limits';
+import { Questions } from './collections';
+import { pagedList } from './paged-list';
+import { PlatformConnection } from './platform-connection';
+
+test('a list holds its own records alone, whatever other subscriptions bring, and grows page by page', () => {
+  const asked: { args: unknown[]; ready: ReturnType<typeof signal<boolean>> }[] = [];
+  const subscribe = (_name: string, ...args: unknown[]) => {
+    const ready = signal(false);
+    asked.push({ args, ready });
+    return { ready, isRefused: signal(false), stop: () => undefined };
+  };
+  TestBed.configureTestingModule({
+    providers: [{ provide: PlatformConnection, useValue: { subscribe } }],
+  });
+  const list = TestBed.runInInjectionContext(() =>
+    pagedList({
+      publication: 'questions',
+      args: (limit) => [limit, questionFilters.PATIENT, ''],
+      records: Questions,
+      belongs: (question: Question) => isListed(question, questionFilters.PATIENT, 'ana'),
+      order: { updatedAt: -1 },
+    }),
+  );
+  const bring = (_id: string, owner: string, day: number) =>
+    Questions.write(_id, { _id, owner, updatedAt: new Date(2026, 0, day) });
+  TestBed.tick();
+  bring('foreign', 'ion', 30);
+  expect([list.records(), list.isLoading()]).toEqual([undefined, true]);
+
+  for (let day = 1; day <= 11; day++) bring(`q${day}`, 'ana', day);
+  asked[0]!.ready.set(true);
+  const shown = () => list.records()!.map(({ _id }) => _id);
+  expect([shown()[0], shown().length, list.hasMore()]).toEqual(['q11', 10, true]);
+
+  list.showMore();
+  TestBed.tick();
+  expect(asked[1]!.args[0]).toBe(20);
+  expect([shown().length, list.isLoading()]).toEqual([10, true]);
+  asked[1]!.ready.set(true);
+  expect([shown().length, list.hasMore()]).toEqual([11, false]);
+});

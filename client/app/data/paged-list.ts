@@ -1,0 +1,57 @@
+import { computed, linkedSignal, Signal, signal, WritableSignal } from '@angular/core';
+import type { PublicationName, Publications } from '@model/contract/contract';
+import { stringify } from '@model/ddp/ejson';
+import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
+import { Collection, Condition, Identified, liveQuery, Order } from './collection';
+import { subscribeTo } from './subscribe-to';
+
+export interface PagedList<T> {
+  /** Undefined until the first page is here. A list that grows stays as it is until its next page is here. */
+  readonly records: Signal<readonly T[] | undefined>;
+  readonly isLoading: Signal<boolean>;
+  readonly hasFailed: Signal<boolean>;
+  readonly hasMore: Signal<boolean>;
+  showMore(): void;
+}
+
+interface ListRequest<T extends Identified, N extends PublicationName> {
+  publication: N;
+  /** What the publication is asked for, given how many records are wanted; null: nothing yet. */
+  args(limit: number): Parameters<Publications[N]> | null;
+  records: Collection<T>;
+  /**
+   * Which records are the list's own, since other screens' subscriptions bring records of the same collection. The
+   * rule is the one that the platform selects by.
+   */
+  belongs: Condition<T>;
+  order: Order;
+  /** How many records are wanted, where that is to outlive the component. */
+  limit?: WritableSignal<number>;
+}
+
+/** A live list that grows a page at a time, for as long as the calling component lives. */
+export function pagedList<T extends Identified, N extends PublicationName>({
+  publication,
+  args,
+  records,
+  belongs,
+  order,
+  limit = signal(DEFAULT_PAGE_SIZE),
+}: ListRequest<T, N>): PagedList<T> {
+  const subscription = subscribeTo(publication, () => args(limit()));
+  const own = liveQuery(records, belongs, order);
+  /** The same for every length of one list. */
+  const name = computed(() => stringify(args(0)));
+  const shown = linkedSignal<{ name: string; records?: readonly T[] }, readonly T[] | undefined>({
+    source: () => ({ name: name(), records: subscription.ready() ? own().slice(0, limit()) : undefined }),
+    computation: (now, before) =>
+      now.records ?? (before?.source.name === now.name ? before.value : undefined),
+  });
+  return {
+    records: shown,
+    isLoading: computed(() => !subscription.ready() && !subscription.isRefused()),
+    hasFailed: subscription.isRefused,
+    hasMore: computed(() => subscription.ready() && (shown()?.length ?? 0) >= limit()),
+    showMore: () => limit.update((count) => count + DEFAULT_PAGE_SIZE),
+  };
+}

@@ -1,6 +1,5 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
-import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment } from '../platform/questions/payment';
@@ -339,9 +338,48 @@ test('a declined card is named, and the message goes once the payment is through
   await page.goto(`/conversations/${asked._id}?orderId=A2`);
   await expect(page.getByText('Eroare la plată: Fonduri insuficiente.')).toBeVisible();
   await expect(page.getByText('Plata nu a fost efectuată')).toBeVisible();
-  await expect(button(page, 'Plătește cu cardul')).toBeEnabled();
-  recordPayment(platform.backend, asked._id, MobilpayErrorCode.APPROVED);
+
+  await button(page, 'Plătește cu cardul').click();
+  await button(page, 'Refuză plata').click();
+  await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
+  await button(page, 'Plătește cu cardul').click();
+  await button(page, 'Aprobă plata după 2 secunde').click();
+  await expect(page.getByText('Eroare la plată:')).toBeVisible();
+  await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
   await expect(page.getByText('Eroare la plată')).toHaveCount(0);
+  expect(questionOf(platform, 'plată eșuată').assignedDoctors).toMatchObject([{ doctorId }]);
+});
+
+test('another doctor gets the same question, with its images', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const before = questionOf(platform, 'eczemă');
+  await signIn('patient');
+  await open(page, 'eczemă');
+  await expect(button(page, 'Întreabă încă un doctor')).toBeDisabled();
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  await button(page, 'Întreabă încă un doctor').click();
+  const dialog = page.getByRole('dialog');
+  await expect(dialog.getByText('Preț total')).toBeVisible();
+  await dialog.getByLabel('Explică problema pe scurt').fill('Pată roșie, a doua opinie');
+  await button(page, 'Plătește').click();
+  await button(page, 'Aprobă plata').click();
+  await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
+  await expect(heading(page, 'Pată roșie, a doua opinie')).toBeVisible();
+
+  const copy = platform.data.questions.findOne(({ type }) => type?.duplicateQuestionId === before._id)!;
+  expect(copy).toMatchObject({ chosenDoctor: doctorId, description: before.description });
+  expect(questionOf(platform, 'eczemă')).toEqual(before);
+  const doctor = await anotherPage(browser, platform);
+  await signIn('doctor', doctor);
+  await open(doctor, copy);
+  const image = doctor.getByRole('img', { name: 'Fișier 1' });
+  await expect.poll(() => image.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
 });
 
 test('a thread of thirty questions opens at its end', async ({ page, platform, signIn }) => {

@@ -7,6 +7,7 @@ import { pick } from '../../model/rules/pick';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { settings } from '../../model/tables/limits';
 import { Call, isAdmin } from '../ddp/handlers';
+import { asDoctorsKnow } from '../questions/thread';
 import type { Tables } from './data';
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
@@ -141,7 +142,7 @@ export function visibleQuestion(call: Call, question: Question): Question | unde
   }
   if (isDoctorOf(question, userId) || isDoctorOfThread(call, question, userId)) {
     return {
-      ...withApprovedFeedback(withoutCallAddress(question, 'patientConsultationURL')),
+      ...withApprovedFeedback(withoutCallAddress(asDoctorsKnow(call, question), 'patientConsultationURL')),
       // How the patient came and paid; a doctor learns of the own invitation code.
       source: undefined,
       userSource: undefined,

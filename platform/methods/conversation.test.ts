@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Question } from '../../model/records/question';
+import { questionFilters } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { freePort, signedIn } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
@@ -74,6 +75,27 @@ test('only its patient changes a question, until it is answered', async () => {
   await expect(ana.client.call('markAnswerSeen', question._id, 0)).rejects.toMatchObject(refused);
   await patient.client.call('markAnswerSeen', question._id, 0);
   expect(question.record().answers![0]!.seen).toBe(true);
+});
+
+test('a follow-up takes the conversation away from its doctor only once it is paid', async () => {
+  const [patient, ana] = await people();
+  const first = ask(patient, [], {
+    baseId: 'Thread',
+    index: 0,
+    childId: 'Next',
+    answers: [{ doctorId: ana._id }],
+  });
+  const next = { baseId: 'Thread', index: 1, transactions: [{ errorCode: MobilpayErrorCode.PENDING }] };
+  ask(patient, [], { ...next, _id: 'Next' });
+  const latest = (person: Person) => person.client.call('latestQuestionId', first._id);
+  expect(await latest(patient)).toBe('Next');
+  expect(await latest(ana)).toBe(first._id);
+  await ana.client.subscribe('questions', 10, questionFilters.DOCTOR_ANSWERED, '');
+  expect([...ana.client.records('questions').keys()]).toEqual([first._id]);
+
+  platform.data.questions.update('Next', { transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] });
+  expect(await latest(ana)).toBe('Next');
+  expect([...ana.client.records('questions').keys()]).toEqual([]);
 });
 
 test('only the patient agrees on a time, and only on one that the doctor proposed', async () => {

@@ -5,10 +5,11 @@ import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { holds } from '../../model/rules/word-search';
-import { settings } from '../../model/tables/limits';
+import { questionFilters, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
 import { visibleQuestion } from '../data/visible';
 import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
+import { asDoctorsKnow } from '../questions/thread';
 import { isOnline } from './doctor-profile';
 
 const previewFields = [
@@ -51,8 +52,9 @@ export const conversationPublications: PublicationHandlers<ConversationPublicati
   questions(call, limit, filter, search) {
     const { userId } = call;
     if (!userId) return {};
+    const isForPatients = filter === questionFilters.PATIENT;
     const listed = call.questions
-      .find((question) => isListed(question, filter, userId))
+      .find((question) => isListed(isForPatients ? question : asDoctorsKnow(call, question), filter, userId))
       .filter((question) =>
         holds(
           searchedTexts(question, userId, (id) => nameOf(call, id)),

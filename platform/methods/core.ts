@@ -12,6 +12,7 @@ import {
   requireRole,
   requireUser,
 } from '../ddp/handlers';
+import { latestOfThread } from '../questions/thread';
 import { date, list, number, oneOf, optional, record, Shape, text } from '../ddp/shapes';
 
 const flagByLabel = ({ flags }: Call, label: string) => flags.find((flag) => flag.label === label);
@@ -54,10 +55,7 @@ export const coreMethods: Handlers<CoreMethods> = {
     call.users.update(user._id, { searchHistory });
   },
   fetchFlagState: isOn,
-  latestQuestionId({ questions }, questionId) {
-    const baseId = questions.get(questionId)?.baseId;
-    return questions.findOne((question) => !!baseId && question.baseId === baseId && !question.childId)?._id;
-  },
+  latestQuestionId: (call, questionId) => latestOfThread(call, questionId)?._id,
   checkIfDoctorIsDeactivated({ users }, doctorId) {
     const doctor = users.get(doctorId);
     return !!doctor && !doctor.doctorProfile?.verified;

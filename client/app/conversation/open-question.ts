@@ -12,6 +12,7 @@ import { ConversationHeaderComponent } from '@app/conversations/conversation-hea
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { Loader } from '@app/kit/loader';
+import { NotLoaded } from '@app/kit/not-loaded';
 import { HelpersService } from '@app/services/helpers.service';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import { AnswerCard } from './answer-card';
@@ -29,6 +30,7 @@ import { EndedQuestion } from './patient/ended-question';
 import { FollowUp } from './patient/follow-up';
 import { PaymentError } from './patient/payment-error';
 import { PaymentNotice } from './patient/payment-notice';
+import { SecondOpinion } from './patient/second-opinion';
 import { QuestionCard } from './question-card';
 import { SupportLinks } from './support-links';
 import { VideoMeeting } from './video-meeting';
@@ -55,10 +57,12 @@ const REVIEW_DELAY = 1500;
     FeedbackBubbleComponent,
     FollowUp,
     Loader,
+    NotLoaded,
     PaymentError,
     PaymentNotice,
     QuestionAnswerPairComponent,
     QuestionCard,
+    SecondOpinion,
     SupportLinks,
     TranslatePipe,
     WaitingNotices,

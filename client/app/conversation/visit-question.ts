@@ -3,6 +3,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts } from '@app/services/drafts';
 import { ConversationStore } from './conversation-store';
+import { VideoMeeting } from './video-meeting';
 
 /** What follows from opening a question, without a press. */
 export function visitQuestion(): void {
@@ -10,6 +11,7 @@ export function visitQuestion(): void {
   const connection = inject(PlatformConnection);
   const analytics = inject(AnalyticsService);
   const drafts = inject(Drafts);
+  const meeting = inject(VideoMeeting);
   const { questionId } = store;
 
   const visit = effect(() => {
@@ -34,10 +36,10 @@ export function visitQuestion(): void {
     });
   });
 
-  // What the patient had to clarify goes on with the doctor who asked.
+  // A clarification goes on with the doctor who asked for it; after a meeting the doctor owes the letter.
   const acceptance = effect(() => {
-    if (!store.isComplete() || !store.shows('acceptOrRefuse') || !store.question().isFreeClarification)
-      return;
+    const isAcceptedAnyway = store.question().isFreeClarification || meeting.status() === 'meetingExpired';
+    if (!store.isComplete() || !store.shows('acceptOrRefuse') || !isAcceptedAnyway) return;
     acceptance.destroy();
     untracked(() => void store.acceptQuestion());
   });

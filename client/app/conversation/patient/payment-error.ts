@@ -51,6 +51,17 @@ import { VideoMeeting } from '../video-meeting';
       <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
     </p>
   `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 1rem;
+      margin-top: 1rem;
+    }
+    .message,
+    p {
+      margin: 0;
+    }
+  `,
   imports: [DisplayPaymenErrorPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,0 +1,62 @@
+import { expect, refuse, test, userOf } from './fixtures';
+
+test('a patient who waits leaves a number for the SMS, once the platform takes it', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, phone: '' } });
+  const question = platform.data.questions.findOne(({ title }) => title === 'Palpitații de o săptămână')!;
+  const phone = () => userOf(platform, 'patient').patientProfile?.phone;
+
+  const refused = await browser.newPage();
+  await signIn('patient', refused);
+  await refuse(refused, 'updatePatientPhoneNumber');
+  for (const screen of [refused, page]) {
+    if (screen === page) await signIn('patient');
+    await screen.goto(`${platform.rootUrl}conversations/${question._id}`);
+    await expect(screen.getByText('Te vom anunța pe email')).toContainText('maria@example.org');
+    const field = screen.getByLabel('Numărul de telefon personal');
+    const save = screen.getByRole('button', { name: 'Salvează' });
+    await field.fill('0722 12 34');
+    await expect(save).toBeDisabled();
+    await field.fill('0722 123 456');
+    await save.click();
+    if (screen === page) continue;
+    await expect(screen.getByText('Modificarea nu a putut fi salvată')).toBeVisible();
+    await expect(field).toHaveValue('0722 123 456');
+    expect(phone()).toBe('');
+  }
+  await expect(page.getByText('Număr de telefon salvat!')).toBeVisible();
+  await expect(page.getByLabel('Numărul de telefon personal')).toHaveCount(0);
+  expect(phone()).toBe('0722 123 456');
+});
+
+test('a doctor refuses a question and says why', async ({ browser, page, platform, signIn }) => {
+  const { _id } = platform.data.questions.findOne(({ title }) => title === 'Palpitații de o săptămână')!;
+  const refused = await browser.newPage();
+  await signIn('doctor', refused);
+  await refuse(refused, 'rejectQuestion');
+  for (const screen of [refused, page]) {
+    if (screen === page) await signIn('doctor');
+    await screen.goto(`${platform.rootUrl}conversations/${_id}`);
+    await screen.getByRole('button', { name: 'Refuză' }).click();
+    const dialog = screen.getByRole('dialog', { name: 'Ești sigur că vrei să refuzi întrebarea?' });
+    const confirm = dialog.getByRole('button', { name: 'Refuză' });
+    await expect(confirm).toBeDisabled();
+    await dialog.getByLabel('Motivul refuzului').fill('E pentru un neurolog.');
+    await confirm.click();
+    if (screen === page) continue;
+    await expect(screen.getByText('Modificarea nu a putut fi salvată').first()).toBeVisible();
+    await expect(dialog.getByLabel('Motivul refuzului')).toHaveValue('E pentru un neurolog.');
+  }
+  await expect(page).toHaveURL('/conversations');
+  await expect(page.getByText('Conversația nu mai este valabilă')).toHaveCount(0);
+  const cards = page.locator('[conversation-preview]');
+  await expect(cards).not.toHaveCount(0);
+  await expect(cards.filter({ hasText: 'Palpitații de o săptămână' })).toHaveCount(0);
+  expect(platform.services.outbox.messages[0]!.text).toContain('E pentru un neurolog.');
+  expect(platform.data.questions.get(_id)!.assignedDoctors).toEqual([]);
+});

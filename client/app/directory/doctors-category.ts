@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-text.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { PreviewedDoctor } from '@model/contract/directory';
 import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } from '@model/tables/limits';
 
@@ -13,15 +13,7 @@ import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } 
   template: `
     @for (doctor of shown(); track doctor._id) {
       <span class="doctor">
-        @if (doctor.doctorProfile.profilePicture; as picture) {
-          <img
-            [src]="picture | profileImageSrc: 'webp' : '64'"
-            alt=""
-            width="50"
-            height="50"
-            loading="lazy"
-          />
-        }
+        <doctor-portrait size="50" [picture]="doctor.doctorProfile.profilePicture" />
         @if (doctor.doctorProfile.status; as status) {
           <span
             class="status"
@@ -38,7 +30,7 @@ import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } 
   `,
   styleUrl: './doctors-category.css',
   host: { '[style.--places]': 'places()' },
-  imports: [TranslatePipe, KvTooltipDirective, DoctorProfileStatusTextPipe, ProfileImageSrcPipe],
+  imports: [TranslatePipe, KvTooltipDirective, DoctorProfileStatusTextPipe, DoctorPortrait],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorsCategoryComponent {

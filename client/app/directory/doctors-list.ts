@@ -103,6 +103,11 @@ export class DoctorsListComponent {
   protected readonly isPlatformMainType = computed(() => this.view.mainType()?.categories.length === 1);
 
   protected readonly dynamicResponseTime = dynamicResponseTime(this.view.selectedCategory);
+  /** Also until it is known whether the first available doctor heads the specialty's list. */
+  protected readonly isLoading = computed(
+    () =>
+      this.store.isLoading() || (!!this.view.selectedCategory() && this.dynamicResponseTime() === undefined),
+  );
   /** The ways to ask without choosing a doctor. */
   protected readonly pseudoDoctors = computed(() => {
     if (this.view.isStart()) return [autoDoctor, interpretMedicalTestDoctor];
@@ -149,7 +154,7 @@ export class DoctorsListComponent {
     afterRenderEffect(() => {
       this.view.name();
       // A place far down is there only once the list has loaded.
-      this.store.isLoading();
+      this.isLoading();
       if (this.view.isListVisible()) this.enter();
     });
   }

@@ -11,12 +11,12 @@ import {
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
+import { AwaitedDoctor } from '@app/doctor-profile/awaited-doctor';
 import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
 import { DoctorProfilePlaceholderComponent } from '@app/doctor-profile/doctor-profile-placeholder';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { Loader } from '@app/kit/loader';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
@@ -41,7 +41,7 @@ const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].
   styleUrl: './doctors.css',
   imports: [
     TranslatePipe,
-    Loader,
+    AwaitedDoctor,
     NotLoaded,
     DoctorsListComponent,
     DoctorProfilePlaceholderComponent,

@@ -17,13 +17,13 @@ export const defaultResponseTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră
 export function dynamicResponseTime(
   specialty: () => string | null | undefined,
 ): Signal<string | null | undefined> {
-  const { ready } = subscribeTo('settingsByName', () => [name]);
+  const { ready, isRefused } = subscribeTo('settingsByName', () => [name]);
   const record = liveRecord(Settings, (record) => record.name === name) as Signal<
     DynamicQuestionsCategories | undefined
   >;
   return computed(() => {
     const category = specialty() ?? '';
-    if (!record() && !ready()) return undefined;
+    if (!record() && !ready() && !isRefused()) return undefined;
     if (!record()?.categories?.[category]) return null;
     return record()?.categories_response_time?.[category] || defaultResponseTime;
   });

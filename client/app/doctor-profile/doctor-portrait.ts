@@ -26,6 +26,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       flex: none;
       width: 1em;
       height: 1em;
+      container-type: inline-size;
     }
     img,
     .icon {
@@ -41,6 +42,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
     }
     .icon {
       color: color-mix(in srgb, var(--primary) 45%, white);
+      font-size: 100cqi;
       line-height: 1;
     }
   `,

@@ -41,6 +41,7 @@ import type { DoctorFeedbacks } from '@model/contract/doctor-profile';
 import type { User } from '@model/records/user';
 import { supportedTests } from '@model/rules/supported-tests';
 import { DOCTOR_FEEDBACKS_BATCH } from '@model/tables/limits';
+import { AwaitedDoctor } from './awaited-doctor';
 import { CAREER_BATCH, careerOf } from './career';
 import { CareerSection } from './career-section';
 import { CloseLink } from './close-link';
@@ -70,6 +71,7 @@ const ABOUT_BATCH = 500;
     NgTemplateOutlet,
     TranslatePipe,
     AddEmailComponent,
+    AwaitedDoctor,
     BackBar,
     DisplayNamePipe,
     WebAddressPipe,
@@ -113,6 +115,10 @@ export class DoctorProfileComponent {
 
   protected readonly isVirtualPracticeProfile = computed(() => !!this.virtualPracticeDoctorId());
   protected readonly isCentred = computed(() => this.screen() === 'mobile' || this.screen() === 'tablet');
+  /** It was opened from the directory's list. */
+  protected readonly isClosable = computed(
+    () => !this.isVirtualPracticeProfile() && !this.view() && !this.isOwnPublicProfile(),
+  );
   protected readonly isOwnPublicProfile = computed(() => this.path() === '/profile/doctor-public-profile');
 
   // Asked for before the doctor, so that what hangs on them is right as soon as the doctor shows.

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, output, resource } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { HelpersService } from '@app/services/helpers.service';
+import { AwaitedDoctor } from './awaited-doctor';
 import { DoctorProfileComponent } from './doctor-profile';
 
 /** Where the visitor came from, tag by tag. */
@@ -14,19 +16,31 @@ const SOURCE = 'source';
 @Component({
   selector: 'virtual-practice',
   template: `
-    <div class="ui container">
-      @if (doctorId(); as id) {
-        <doctor-profile [virtualPracticeDoctorId]="id" [screen]="screen()" />
-      } @else if (doctorId() === null) {
-        <div class="ui message">
-          <h1 class="header">
-            {{ 'Nu s-a găsit doctorul cu identificatorul' | i18n }}: {{ virtualPracticeUsername() }}
-          </h1>
-        </div>
-      }
-    </div>
+    @if (doctorId(); as id) {
+      <doctor-profile [virtualPracticeDoctorId]="id" [screen]="screen()" />
+    } @else if (doctorId() === null) {
+      <div class="ui text container">
+        <empty-place
+          namesScreen
+          picture="people"
+          title="{{ 'Nu s-a găsit doctorul cu identificatorul' | i18n }}: {{ virtualPracticeUsername() }}"
+        />
+      </div>
+    } @else if (search.isLoading()) {
+      <awaited-doctor [isCentred]="screen() !== 'computer'" />
+    }
   `,
-  imports: [TranslatePipe, DoctorProfileComponent],
+  styles: `
+    @media (min-width: 992px) {
+      doctor-profile,
+      awaited-doctor {
+        display: block;
+        width: min(100% - 2rem, var(--page-width));
+        margin: 0 auto;
+      }
+    }
+  `,
+  imports: [AwaitedDoctor, EmptyPlace, TranslatePipe, DoctorProfileComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VirtualPracticeComponent {
@@ -40,11 +54,12 @@ export class VirtualPracticeComponent {
   readonly onDoctorIdLoad = output<string | null>();
 
   /** Undefined while it is looked up, and after a failure. */
-  protected readonly doctorId = resource({
+  protected readonly search = resource({
     params: this.virtualPracticeUsername,
     loader: ({ params: username }) =>
       this.connection.call('getDoctorIdByVirtualPracticeUsername', username).catch(() => undefined),
-  }).value;
+  });
+  protected readonly doctorId = this.search.value;
 
   constructor() {
     const helpers = inject(HelpersService);

@@ -56,6 +56,10 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
       left: 0.5rem;
       z-index: 102;
     }
+    /* It stays where it is, whatever room its first element keeps above itself. */
+    main {
+      display: flow-root;
+    }
     .skip-menu:not(:focus) {
       clip-path: inset(50%);
     }
@@ -134,8 +138,12 @@ export class AppComponent {
       .subscribe((query) => this.readQuery(query));
   }
 
+  /** Until the first screen is there. */
+  protected readonly isStarting = signal(true);
+
   /** A practice page is the one kind of page that search engines may list, under its doctor's address. */
   protected onActivate(screen: unknown): void {
+    this.isStarting.set(false);
     const { onDoctorIdLoad } = screen as Partial<{
       onDoctorIdLoad: { subscribe(next: (id?: string) => void): void };
     }>;

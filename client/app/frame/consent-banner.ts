@@ -14,10 +14,10 @@ import { allConsentKeys } from '@model/tables/notification-options';
 @Component({
   selector: 'consent-banner',
   template: `
-    <aside class="ui container">
-      <div class="ui warning message">
+    <aside>
+      <div class="ui container">
         <p><ng-content /></p>
-        <div class="form-actions">
+        <div class="actions">
           <button type="button" class="ui primary button" (click)="acceptNotifications()">
             {{ 'Activează toate notificările' | i18n }}
           </button>
@@ -29,14 +29,36 @@ import { allConsentKeys } from '@model/tables/notification-options';
     </aside>
   `,
   styles: `
+    aside {
+      margin: -1rem 0 1rem;
+      padding: 0.75rem 0;
+      border-bottom: 1px solid var(--line);
+      background: var(--primary-tint);
+      font-size: var(--text-small);
+    }
     .container {
-      padding-bottom: 1rem;
+      display: flex;
+      gap: 0.5rem 1.5rem;
+      align-items: center;
     }
-    .message {
-      padding: 1rem;
+    p {
+      flex: 1;
+      margin: 0;
     }
-    .form-actions {
-      margin-top: 1rem;
+    .actions {
+      display: flex;
+      gap: 0.5rem;
+    }
+    .actions > .button {
+      flex: 1 0 auto;
+      padding-inline: 0.75rem;
+      font-size: inherit;
+    }
+    @media (max-width: 991px) {
+      .container {
+        flex-direction: column;
+        align-items: stretch;
+      }
     }
   `,
   imports: [RouterLink, TranslatePipe],

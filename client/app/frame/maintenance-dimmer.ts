@@ -34,7 +34,7 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
       max-height: none;
       padding: 1.5rem;
       border: 0;
-      background: rgb(31 45 58 / 92%);
+      background: var(--ink);
       color: #fff;
       text-align: center;
     }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 
 /**
  * Stands where nothing is yet, or where nothing was found: a small picture, what is missing, and in its content what
@@ -8,7 +8,11 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   selector: 'empty-place',
   template: `
     <img [src]="'assets/empty/' + picture() + '.svg'" alt="" width="72" height="72" />
-    <h2>{{ title() }}</h2>
+    @if (namesScreen()) {
+      <h1>{{ title() }}</h1>
+    } @else {
+      <h2>{{ title() }}</h2>
+    }
     <ng-content />
   `,
   styles: `
@@ -22,8 +26,10 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       color: var(--muted);
       text-align: center;
     }
+    h1,
     h2 {
       margin: 0;
+      font-size: var(--text-large);
       overflow-wrap: anywhere;
     }
   `,
@@ -35,4 +41,6 @@ export class EmptyPlace {
   >();
   /** Translated already. */
   readonly title = input.required<string>();
+  /** There is no other heading: this one names the screen. */
+  readonly namesScreen = input(false, { transform: booleanAttribute });
 }

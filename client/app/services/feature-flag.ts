@@ -13,9 +13,9 @@ export function featureFlag(
   publication: keyof typeof flagPublications,
   isWanted: () => boolean = () => true,
 ): Signal<boolean | undefined> {
-  const { ready } = subscribeTo(publication, () => (isWanted() ? [] : null));
+  const { ready, isRefused } = subscribeTo(publication, () => (isWanted() ? [] : null));
   const flag = liveRecord(FeatureFlags, ({ label }) => label === flagPublications[publication].label);
-  return computed(() => isWanted() && (flag()?.active ?? (ready() ? false : undefined)));
+  return computed(() => isWanted() && (flag()?.active ?? (ready() || isRefused() ? false : undefined)));
 }
 
 /** A feature switch whose state at the last visit stands until the present one is known: no entry moves. */

@@ -3,7 +3,8 @@ import { BreakpointService } from '@app/kit/breakpoint.service';
 
 type Span = Pick<DOMRect, 'left' | 'right'>;
 
-const FAINTEST = 0.5;
+/** What is written on it can still be read. */
+const FAINTEST = 0.8;
 
 /** How strongly an item of a strip shows: by the share of it that is inside the strip. */
 export function opacityWithin(strip: Span, item: Span): number {
@@ -38,6 +39,7 @@ export class FadeVisibleItemsDirective {
       clearTimeout(quiet);
       quiet = setTimeout(() => this.fade(), QUIET);
     });
+    strip.addEventListener('focusin', (event) => this.bringIntoView(event.target as HTMLElement));
     strip.addEventListener('mousedown', (event) => this.grab(event));
     strip.addEventListener('mousemove', (event) => this.drag(event));
     strip.addEventListener('mouseup', () => this.release());
@@ -54,6 +56,12 @@ export class FadeVisibleItemsDirective {
     const items = [...this.strip.querySelectorAll<HTMLElement>('.item')];
     const opacities = items.map((item) => opacityWithin(strip, item.getBoundingClientRect()));
     items.forEach((item, at) => (item.style.opacity = String(opacities[at])));
+  }
+
+  /** Browsers leave an item where it is as soon as a part of it shows. */
+  private bringIntoView(item: HTMLElement): void {
+    if (this.isMouseDown) return;
+    item.scrollIntoView({ block: 'nearest', inline: 'center' });
   }
 
   private grab(event: MouseEvent): void {

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { User } from '@model/records/user';
-import { Collection, liveQuery, Order } from './collection';
+import { Collection, liveQuery, liveRecord, Order } from './collection';
 
 const People = new Collection<User>('people');
 const personOf = (n: number, lastName: string): User => ({
@@ -58,6 +58,66 @@ test('in a list of thousands one changed record redraws its own row, and another
   expect(performance.now() - start).toBeLessThan(1000);
 }, 60_000);
 
+test('a change costs nothing for queries that it does not touch', () => {
+  const people = new Collection<User>('many');
+  for (let n = 0; n < 10_000; n++) people.write(`u${n}`, personOf(n, `Pop ${n}`));
+  let questions = 0;
+  const isMeant = (lastName: string) => (person: User) => {
+    questions++;
+    return person.patientProfile?.lastName.startsWith(lastName);
+  };
+  const queries = Array.from({ length: 20 }, (_, n) =>
+    liveQuery(people, isMeant(`Pop ${n}`), { 'patientProfile.lastName': 1 }),
+  );
+  const before = queries.map((query) => query());
+  const asked = (change: () => void) => {
+    questions = 0;
+    change();
+    queries.forEach((query) => query());
+    return questions;
+  };
+
+  expect(asked(() => people.write('new', personOf(1, 'Ene')))).toBe(20);
+  expect(queries.map((query) => query()).every((found, n) => found === before[n])).toBe(true);
+  asked(() => people.write('new', personOf(1, 'Pop 19')));
+  expect(queries.map((query) => query()).flatMap((found, n) => (found === before[n] ? [] : n))).toEqual([
+    1, 19,
+  ]);
+
+  questions = 0;
+  expect(liveRecord(people, isMeant('Pop 2'))()).toBe(people.get('u2'));
+  expect(questions).toBe(3);
+});
+
+test('a query follows the signals of its condition, whichever record first made it read them', () => {
+  const people = new Collection<User>('few');
+  const wanted = signal('Ene');
+  const meets = ({ roles, patientProfile }: User) =>
+    roles?.[0] === 'patient' && patientProfile?.lastName === wanted();
+  const all = liveQuery(people, meets);
+  const one = liveRecord(people, meets);
+  const expectFound = (...ids: string[]) => {
+    expect(all().map(({ _id }) => _id)).toEqual(ids);
+    expect(one()?._id).toBe(ids[0]);
+  };
+  expectFound();
+  people.write('u1', personOf(1, 'Pop'));
+  expectFound();
+  people.write('u2', personOf(2, 'Pop'));
+  expectFound();
+  wanted.set('Pop');
+  expectFound('u1');
+  people.write('u3', personOf(3, 'Pop'));
+  expectFound('u1', 'u3');
+  people.write('u1', undefined);
+  expectFound('u3');
+  for (let n = 0; n < 500; n++) people.write('u4', personOf(4, `Pop ${n}`));
+  people.write('u3', personOf(3, 'Dan'));
+  expectFound();
+  wanted.set('Dan');
+  expectFound('u3');
+});
+
 test('records are sorted by one key after another, those without it first', () => {
   const names = new Collection<User>('names');
   ['Pop Ion', 'Dan', 'Pop Ana', 'Ene'].forEach((name, n) => {
@@ -65,7 +125,7 @@ test('records are sorted by one key after another, those without it first', () =
     names.write(`n${n}`, { _id: `n${n}`, patientProfile: { lastName, firstName } } as User);
   });
   names.write('none', { _id: 'none' });
-  const sortedBy = (order: Order) => names.find(() => true, order).map(({ _id }) => _id);
+  const sortedBy = (order: Order) => liveQuery(names, undefined, order)().map(({ _id }) => _id);
   expect(sortedBy({ 'patientProfile.lastName': 1, 'patientProfile.firstName': 1 })).toEqual([
     'none',
     'n1',

@@ -1,4 +1,4 @@
-import { computed, Signal, signal } from '@angular/core';
+import { computed, Signal, signal, untracked } from '@angular/core';
 
 export interface Identified {
   _id: string;
@@ -10,6 +10,8 @@ export type Condition<T> = (record: T) => unknown;
 /** Dotted paths with 1 for ascending and -1 for descending order. */
 export type Order = Record<string, 1 | -1>;
 
+const REMEMBERED_CHANGES = 100;
+
 /**
  * The local copy of one of the server's collections. Only the platform connection writes it; screens read
  * it through `liveQuery` and `liveRecord`. Records are never changed in place: a new version of a record
@@ -17,7 +19,9 @@ export type Order = Record<string, 1 | -1>;
  */
 export class Collection<T extends Identified> {
   private readonly records = new Map<string, T>();
-  private readonly version = signal(0);
+  /** Counts the changes. */
+  readonly version = signal(0);
+  private readonly latest: string[] = [];
 
   constructor(readonly name: string) {}
 
@@ -28,13 +32,13 @@ export class Collection<T extends Identified> {
   }
 
   findOne(meets: Condition<T>): T | undefined {
-    return this.find(meets)[0];
+    return first(this.all(), meets);
   }
 
-  find(meets: Condition<T>, order?: Order): T[] {
+  /** The records in the order of their arrival. */
+  all(): IterableIterator<T> {
     this.version();
-    const found = [...this.records.values()].filter(meets);
-    return order ? sorted(found, order) : found;
+    return this.records.values();
   }
 
   ids(): IterableIterator<string> {
@@ -45,7 +49,15 @@ export class Collection<T extends Identified> {
   write(id: string, record: T | undefined): void {
     if (record) this.records.set(id, record);
     else this.records.delete(id);
+    this.latest.push(id);
+    if (this.latest.length > 2 * REMEMBERED_CHANGES) this.latest.splice(0, REMEMBERED_CHANGES);
     this.version.update((version) => version + 1);
+  }
+
+  /** The ids of the records written since then, unless there were too many. */
+  changesSince(version: number): readonly string[] | undefined {
+    const number = this.version() - version;
+    return number > REMEMBERED_CHANGES ? undefined : this.latest.slice(this.latest.length - number);
   }
 }
 
@@ -55,7 +67,8 @@ export function liveQuery<T extends Identified>(
   meets: Condition<T> = () => true,
   order?: Order,
 ): Signal<readonly T[]> {
-  return computed(() => collection.find(meets, order), { equal: sameItems });
+  const found = live(collection, meets, (records) => [...records].filter(meets));
+  return order ? computed(() => sorted(found(), order)) : found;
 }
 
 /** The first record that meets the condition, live. */
@@ -63,7 +76,47 @@ export function liveRecord<T extends Identified>(
   collection: Collection<T>,
   meets: Condition<T>,
 ): Signal<T | undefined> {
-  return computed(() => collection.findOne(meets));
+  const found = live(collection, meets, (records) => {
+    const record = first(records, meets);
+    return record ? [record] : [];
+  });
+  return computed(() => found()[0]);
+}
+
+/**
+ * What the search finds, live. It runs again only when a changed record belongs, or belonged, to what it finds, or
+ * when a signal that the condition reads has changed.
+ */
+function live<T extends Identified>(
+  collection: Collection<T>,
+  meets: Condition<T>,
+  search: (records: Iterable<T>) => readonly T[],
+): Signal<readonly T[]> {
+  const begin = () =>
+    computed(() => {
+      const found = search(untracked(() => collection.all()));
+      return { found, ids: new Set(found.map(({ _id }) => _id)), version: untracked(collection.version) };
+    });
+  let latest = begin();
+  return computed(
+    () => {
+      const { ids, version } = latest();
+      const belongs = (id: string) => {
+        const record = collection.get(id);
+        return ids.has(id) || (record && meets(record));
+      };
+      // Each record that has changed is asked every time, so that its signals stay followed.
+      const changes = collection.changesSince(version);
+      if (!changes || changes.some(belongs)) latest = begin();
+      return latest().found;
+    },
+    { equal: sameItems },
+  );
+}
+
+function first<T>(records: Iterable<T>, meets: Condition<T>): T | undefined {
+  for (const record of records) if (meets(record)) return record;
+  return undefined;
 }
 
 const sameItems = <T>(a: readonly T[], b: readonly T[]): boolean =>

@@ -4,8 +4,11 @@ const CACHE = 'MSW V0.3';
 const PAGE = '/';
 
 const isHtml = (response) => (response.headers.get('content-type') ?? '').includes('html');
-/** What the server wants nowhere on this device, such as the files of medical questions. */
-const isSecret = (response) => (response.headers.get('cache-control') ?? '').includes('no-store');
+/** Files of questions, chats and doctors: the next person may use the same device. */
+const PRIVATE = /^\/((media|cdn)\/(questions|chats|temp)|doctors\/[^/]+\/(documents|invoices)|storage|testimonial)\//;
+const isPrivate = (url, response) =>
+  PRIVATE.test(new URL(url).pathname) ||
+  (response.headers.get('cache-control') ?? '').includes('no-store');
 const isCode = (url) => /\.(js|css)$/.test(new URL(url).pathname);
 const hasHash = (url) => url.includes('?hash=');
 const removeHash = (url) => url.split('?hash=')[0];
@@ -69,7 +72,7 @@ async function answer(event) {
   const isConnection = request.url.includes('/sockjs/');
   try {
     const response = await fetch(request);
-    const mayKeep = response.status === 200 && response.type === 'basic' && !isSecret(response);
+    const mayKeep = response.status === 200 && response.type === 'basic' && !isPrivate(request.url, response);
     if (mayKeep && !isConnection) {
       const copy = response.clone();
       const stored = (isHtml(copy) ? keepPage(cache, copy) : keepFile(cache, request, copy)).catch(() => undefined);

@@ -1,4 +1,5 @@
-import { computed, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { NewBuild } from '@app/data/new-build';
 
 type Dictionary = ReadonlyMap<string, string>;
 
@@ -23,6 +24,7 @@ export class TranslateService {
   private readonly language = signal(RO);
   private readonly dictionary = signal<Dictionary>(new Map());
   private readonly defaultLanguage = computed(() => this.language() === RO);
+  private readonly newBuild = inject(NewBuild);
   private wanted = RO;
   /** Every screen's texts are wanted, not only those of the start page. */
   private isWhole = false;
@@ -36,12 +38,12 @@ export class TranslateService {
     return this.defaultLanguage();
   }
 
-  /** Makes the language current once its dictionary is here; where it can't be had, nothing changes. */
+  /** Makes the language current once its dictionary is here; until it can be had, nothing changes. */
   async use(language?: string | null): Promise<void> {
     const code = language || RO;
     this.wanted = code;
     const { isWhole } = this;
-    const dictionary = await loadDictionary(code, isWhole).catch(() => undefined);
+    const dictionary = await loadDictionary(code, isWhole).catch(() => void this.newBuild.load());
     if (!dictionary || this.wanted !== code || this.isWhole !== isWhole) return;
     this.dictionary.set(dictionary);
     this.language.set(code);

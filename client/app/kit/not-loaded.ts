@@ -1,15 +1,29 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NewBuild } from '@app/data/new-build';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
 /**
  * Stands in a `@defer` block's `@error`: the code could not be had, since the network is gone or the server has a
- * newer build of the client. The block never asks again, but a new page does.
+ * newer build of the client. The block never asks again, but a new page does, which comes by itself unless something
+ * that was typed would be lost.
  */
 @Component({
   selector: 'not-loaded',
   template: `
-    <p>{{ 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.' | i18n }}</p>
-    <button type="button" class="ui button" (click)="reload()">{{ 'Încearcă din nou' | i18n }}</button>
+    @if (isComing) {
+      <div class="ui active centered inline loader"></div>
+    } @else {
+      <p role="alert">
+        {{
+          (status() === 'connected'
+            ? 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.'
+            : 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.'
+          ) | i18n
+        }}
+      </p>
+      <button type="button" class="ui button" (click)="reload()">{{ 'Încearcă din nou' | i18n }}</button>
+    }
   `,
   styles: `
     :host {
@@ -18,11 +32,13 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       text-align: center;
     }
   `,
-  host: { role: 'alert' },
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotLoaded {
+  protected readonly status = inject(PlatformConnection).status;
+  protected readonly isComing = !document.querySelector('form.ng-dirty') && inject(NewBuild).load();
+
   protected reload(): void {
     location.reload();
   }

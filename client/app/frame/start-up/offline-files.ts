@@ -4,8 +4,10 @@
  */
 export function keepLoadedFilesOffline(): void {
   navigator.serviceWorker?.addEventListener('controllerchange', () => {
-    const files = performance.getEntriesByType('resource').map(({ name }) => name);
-    const ownCode = files.filter((file) => file.startsWith(location.origin) && /\.(js|css)$/.test(file));
-    ownCode.forEach((file) => fetch(file).catch(() => undefined));
+    const files = performance.getEntriesByType('resource').map(({ name }) => new URL(name));
+    const own = files.filter(
+      ({ origin, pathname }) => origin === location.origin && /\.(js|css)$|^\/assets\//.test(pathname),
+    );
+    own.forEach((file) => fetch(file).catch(() => undefined));
   });
 }

@@ -27,7 +27,8 @@ const addressOf = (request: string | { url: string }) =>
 
 /** What the server has, by path; nothing while there is no network. */
 let server: Record<string, string> | undefined;
-const SECRET = '/media/questions/q1/report.png';
+const MARKED = '/report.png';
+const PRIVATE = ['/media/questions/q1/1.png', '/cdn/temp/u1/1.mp4', '/doctors/d1/invoices/1.pdf-pdf'];
 let cacheNames: Map<string, FakeCache>;
 let requests: string[];
 let listeners: Record<string, Listener>;
@@ -40,7 +41,7 @@ async function fromNetwork(request: string | { url: string }): Promise<Response>
   const type = url.pathname.includes('.') ? 'application/octet-stream' : 'text/html; charset=utf-8';
   const response = new Response(body, {
     status: body === undefined ? 404 : 200,
-    headers: { 'content-type': type, 'cache-control': url.pathname === SECRET ? 'no-store' : 'no-cache' },
+    headers: { 'content-type': type, 'cache-control': url.pathname === MARKED ? 'no-store' : 'no-cache' },
   });
   return withType(response, url.origin === origin ? 'basic' : 'cors');
 }
@@ -162,14 +163,19 @@ it('keeps one version of a file whose address tells its hash, and gives nothing 
   await expect(get('/assets/gift.png?hash=1')).rejects.toThrow();
 });
 
-it('keeps no error, and nothing that the server wants kept nowhere', async () => {
-  server = { ...server, [SECRET]: 'report' };
+it('keeps no error, no private file, and nothing that the server wants kept nowhere', async () => {
+  const secrets = [MARKED, ...PRIVATE];
+  server = { ...server, ...Object.fromEntries(secrets.map((path) => [path, 'report'])) };
   await visit('/unknown');
   await get('/assets/unknown.png');
-  expect(await get(SECRET)).toBe('report');
+  for (const path of secrets) expect(await get(path)).toBe('report');
   await Promise.all(work);
   server = undefined;
-  const answers = await Promise.all([visit('/unknown'), get('/assets/unknown.png'), get(SECRET)]);
+  const answers = await Promise.all([
+    visit('/unknown'),
+    get('/assets/unknown.png'),
+    ...secrets.map((path) => get(path)),
+  ]);
   expect(new Set(answers)).toEqual(new Set([pageOf('AAAAAAAA')]));
 });
 

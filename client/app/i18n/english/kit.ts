@@ -37,6 +37,8 @@ export const kit = {
   Micșorează: 'Zoom out',
   Modifică: 'Edit',
   'Modifică poza de profil': 'Change your profile picture',
+  'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.':
+    'Kelvora has been updated meanwhile. Save what you have written, then load the page again.',
   Pagini: 'Pages',
   'pentru a raporta problema!': 'to report the problem!',
   'Poză de profil': 'Profile picture',
@@ -47,6 +49,7 @@ export const kit = {
   'Se încarcă': 'Uploading',
   'Segmente de analizat': 'Segments to analyse',
   Șterge: 'Delete',
+  'Se restabilește conexiunea ...': 'Restoring the connection ...',
   Ultima: 'Last',
   'Va rugam contactati': 'Please contact',
   'Videoclip atașat': 'Attached video',

@@ -8,6 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ConnectionNotice } from './connection-notice';
 import { Toasts } from './toasts';
 
 /**
@@ -19,7 +20,7 @@ import { Toasts } from './toasts';
   selector: 'toast-list',
   template: `
     <div role="status">
-      @if (toasts.list().length && !isHidden()) {
+      @if ((toasts.list().length || isConnecting()) && !isHidden()) {
         <div #box class="toasts" popover="manual">
           @for (toast of toasts.list(); track toast) {
             <div
@@ -43,6 +44,9 @@ import { Toasts } from './toasts';
               <p>{{ toast.text }}</p>
             </div>
           }
+          @if (isConnecting()) {
+            <p>{{ 'Se restabilește conexiunea ...' | i18n }}</p>
+          }
         </div>
       }
     </div>
@@ -54,6 +58,7 @@ export class ToastList {
   readonly isHidden = input(false);
 
   protected readonly toasts = inject(Toasts);
+  protected readonly isConnecting = inject(ConnectionNotice).isNeeded.asReadonly();
   private readonly box = viewChild<ElementRef<HTMLElement>>('box');
 
   constructor() {

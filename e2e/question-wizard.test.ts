@@ -20,9 +20,9 @@ const press = (page: Page, name: string | RegExp) =>
   wizard(page).getByRole('button', { name, exact: true }).click();
 const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
 
-async function openWizard(page: Page, id = doctor): Promise<void> {
+async function openWizard(page: Page, id = doctor, button = 'Scrie întrebare'): Promise<void> {
   await page.goto(`/doctors/${id}`);
-  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await page.getByRole('button', { name: button, exact: true }).click();
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toBeVisible();
 }
 
@@ -248,6 +248,50 @@ test.describe('An imaging archive', () => {
   });
 });
 
+test('a report is interpreted at its own price, and comes back with a draft', async ({ page, platform }) => {
+  await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
+  await write(page);
+  await press(page, 'Continuă');
+  await expect(wizard(page).getByText('Trebuie să atașezi o analiză medicală SAU')).toBeVisible();
+  await press(page, 'Adaugă analiză');
+  const type = wizard(page).getByLabel('Tipul investigației medicale');
+  await type.selectOption('Analize de sânge - 50 lei');
+  await wizard(page).getByLabel('Specificul investigației medicale').selectOption('Biochimie');
+  await page.locator('report-picker input').setInputFiles('platform/demo/files/analize.pdf');
+  await expect(page.locator('report-picker canvas')).toBeVisible();
+  await total(page, 110);
+
+  await page.keyboard.press('Escape');
+  await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
+  await total(page, 110);
+  await press(page, 'Continuă');
+  await press(page, 'Plătește');
+  await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await page.waitForURL(/\/conversations\//);
+  const [test] = asked(platform)[0]!.medicalTests!;
+  expect([test!.medicalTestSubtype?.ro, test!.price, test!.files?.length]).toEqual(['Biochimie', 50, 1]);
+});
+
+test('clarifications cost nothing and need nothing but themselves', async ({ page, platform }) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  const parent = platform.data.questions.findOne(
+    ({ owner: patient, childId, answers }) =>
+      patient === owner && !childId && answers?.[0]?.freeClarificationRequired,
+  )!;
+  await page.goto(`/conversations/${parent._id}(modal:open-free-clarification-modal)`);
+  await expect(wizard(page).getByText('Gratuit', { exact: true })).toBeVisible();
+  await press(page, 'Trimite gratuit');
+  await expect(wizard(page).getByLabel('Clarificări')).toBeFocused();
+  await wizard(page).getByLabel('Clarificări').fill(TEXT);
+  await page.locator('file-picker input').setInputFiles(skin);
+  await expect(page.locator('file-picker img')).toBeVisible();
+  await press(page, 'Trimite gratuit');
+  await expect(wizard(page)).toBeHidden();
+  const child = platform.data.questions.findOne(({ parentId }) => parentId === parent._id)!;
+  expect([child.description, child.title, child.files?.length]).toEqual([TEXT, parent.title, 1]);
+  await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
+});
+
 test('a code or credits lower the price, and what costs nothing is sent free', async ({ page, platform }) => {
   const { _id, patientProfile } = userOf(platform, 'patient');
   platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 100 } });
@@ -367,4 +411,30 @@ test.describe('A line that breaks at the last press', () => {
       });
     }
   }
+
+  test('is made up for after a reload, too', async ({ page, platform }) => {
+    let isDeaf = true;
+    await page.routeWebSocket('**/websocket', (socket) => {
+      const server = socket.connectToServer();
+      let callId = '';
+      socket.onMessage((text) => {
+        const { id, method } = JSON.parse(String(text));
+        if (method === 'createQuestion') callId = id;
+        server.send(text);
+      });
+      server.onMessage((text) => {
+        if (!isDeaf || JSON.parse(String(text)).id !== callId) socket.send(text);
+      });
+    });
+    await openWizard(page);
+    await write(page);
+    await press(page, 'Continuă');
+    await press(page, 'Plătește');
+    await expect.poll(() => asked(platform).length).toBe(1);
+    isDeaf = false;
+    await page.goto(`/doctors/${doctor}`);
+    await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+    await page.waitForURL(`/conversations/${asked(platform)[0]!._id}`);
+    await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toBeVisible();
+  });
 });

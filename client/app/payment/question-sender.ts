@@ -4,10 +4,11 @@ import { Questions } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isLost, NOT_SENT, Unanswered } from '@app/data/unanswered';
+import { Drafts } from '@app/services/drafts';
 import { HelpersService } from '@app/services/helpers.service';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
+import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
-import type { UserEnv } from '@model/records/user';
 import { paymentIsSuccessful } from '@model/rules/payments';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
@@ -19,12 +20,18 @@ export interface Addressee {
   parentId?: string | null;
   parentIndex?: number | null;
   saveCard: boolean;
+  /** Where what is sent is kept until it has been accepted. */
+  draftKey?: string;
 }
+
+/** Beside a draft: when it was sent, while it isn't known whether it arrived. */
+const markOf = (draftKey: string) => `${draftKey}-sent`;
 
 /** Sends questions of every kind to the platform, each exactly once, whatever the connection does. */
 @Injectable({ providedIn: 'root' })
 export class QuestionSender {
   private readonly connection = inject(PlatformConnection);
+  private readonly drafts = inject(Drafts);
   private readonly helpers = inject(HelpersService);
   private readonly injector = inject(Injector);
 
@@ -39,38 +46,60 @@ export class QuestionSender {
 
   async send(
     form: QuestionForm | ConsultationRequestForm,
-    { doctorId, parentId, parentIndex, saveCard }: Addressee,
+    { doctorId, parentId, parentIndex, saveCard, draftKey = '' }: Addressee,
   ): Promise<CreateQuestionResult> {
     const env = await this.helpers.getUserEnv();
     const source = localStorage.getItem('source');
-    return createOnce(
-      () =>
-        this.connection.call(
-          'createQuestion',
-          form,
-          doctorId,
-          parentId,
-          parentIndex,
-          location.origin,
-          source,
-          saveCard,
-          env,
-        ),
-      () => this.find(env),
-    );
+    if (draftKey) this.drafts.write(markOf(draftKey), { sentAt: env.date.getTime() });
+    try {
+      const answer = await createOnce(
+        () =>
+          this.connection.call(
+            'createQuestion',
+            form,
+            doctorId,
+            parentId,
+            parentIndex,
+            location.origin,
+            source,
+            saveCard,
+            env,
+          ),
+        () => this.takeUp(env.date.getTime()),
+      );
+      this.drafts.remove(draftKey, markOf(draftKey));
+      return answer;
+    } catch (error) {
+      if (!isLost(error)) this.drafts.remove(markOf(draftKey));
+      throw error;
+    }
+  }
+
+  /** The question that a draft has become after all, if its page was left before the answer came. */
+  async sentEarlier(draftKey: string): Promise<Question | undefined> {
+    const { sentAt } = this.drafts.read<{ sentAt: number }>(markOf(draftKey)) ?? {};
+    if (!sentAt) return undefined;
+    const question = await this.find(sentAt);
+    this.drafts.remove(markOf(draftKey), ...(question ? [draftKey] : []));
+    return question;
+  }
+
+  /** Goes on with a question whose answer was lost, from where the platform has it. */
+  private async takeUp(sentAt: number): Promise<CreateQuestionResult | undefined> {
+    const question = await this.find(sentAt);
+    if (!question) return undefined;
+    const { _id: questionId, type } = question;
+    if (paymentIsSuccessful(question)) return { questionId, freeQuestion: true };
+    const price = type?.price ?? 0;
+    return { mobilpay: await this.connection.call('restorePayment', questionId, price, location.origin) };
   }
 
   /** The moment at which it was sent marks the question. */
-  private async find({ date }: UserEnv): Promise<CreateQuestionResult | undefined> {
+  private async find(sentAt: number): Promise<Question | undefined> {
     const latest = this.connection.subscribe('questions', DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '');
     try {
       await firstValueFrom(toObservable(latest.ready, { injector: this.injector }).pipe(filter(Boolean)));
-      const found = Questions.findOne(({ userEnv }) => userEnv?.date.getTime() === date.getTime());
-      if (!found) return undefined;
-      const { _id: questionId, type } = found;
-      if (paymentIsSuccessful(found)) return { questionId, freeQuestion: true };
-      const price = type?.price ?? 0;
-      return { mobilpay: await this.connection.call('restorePayment', questionId, price, location.origin) };
+      return Questions.findOne(({ userEnv }) => userEnv?.date.getTime() === sentAt);
     } finally {
       latest.stop();
     }

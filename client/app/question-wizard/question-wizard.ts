@@ -11,6 +11,7 @@ import { QuestionPreviewComponent } from '@app/conversations/question-preview';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { showErrors } from '@app/kit/form/form-rules';
+import { NotLoaded } from '@app/kit/not-loaded';
 import { Toasts } from '@app/kit/toast/toasts';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
 import { SUPPORT_EMAIL } from '@model/deployment';
@@ -35,6 +36,7 @@ import { WrittenQuestion } from './written-question';
   imports: [
     TranslatePipe,
     CheckoutStep,
+    NotLoaded,
     QuestionChecklistComponent,
     QuestionPreviewComponent,
     VideoMeetingCalendarComponent,

@@ -98,6 +98,7 @@ export class WizardFlow {
   });
 
   constructor() {
+    void this.leaveIfSent();
     subscribeTo('featureFlags');
     effect(() => {
       // Switched on again, payments don't take the reader out of the explanation.
@@ -118,6 +119,15 @@ export class WizardFlow {
 
   close(): void {
     this.dialog.hide();
+  }
+
+  /** The page was left while the question was on its way: it may have arrived. */
+  private async leaveIfSent(): Promise<void> {
+    const question = await this.sender.sentEarlier(this.written.draftKey);
+    if (!question) return;
+    this.written.isBeingSent.set(true);
+    this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
+    await this.leaveFor(`/conversations/${question._id}`);
   }
 
   private endAt(place: DeadEnd): void {
@@ -151,16 +161,15 @@ export class WizardFlow {
     );
   }
 
-  private async send(): Promise<CreateQuestionResult> {
+  private send(): Promise<CreateQuestionResult> {
     const parent = this.target.parent();
-    const sent = await this.sender.send(this.written.question(), {
+    return this.sender.send(this.written.question(), {
       doctorId: this.target.doctorId(),
       parentId: this.target.parentId,
       parentIndex: parent && (parent.index ?? 0),
       saveCard: this.saveCard(),
+      draftKey: this.written.draftKey,
     });
-    this.written.forgetDraft();
-    return sent;
   }
 
   private async openConversation({

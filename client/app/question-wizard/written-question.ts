@@ -88,7 +88,7 @@ export class WrittenQuestion {
       this.interpretations.imaging.areReady(),
   );
 
-  private readonly draftKey = draftKey(this.target);
+  readonly draftKey = draftKey(this.target);
   private readonly typedCode = valueOf(this.checkout.code);
   private readonly draft = computed((): QuestionDraft => {
     const { files, video, medicalTests, medicalImagistics, isVirtualPractice } = this.content();
@@ -118,11 +118,6 @@ export class WrittenQuestion {
     return this.form.valid && !this.lacksInterpretation() && rows.every((row) => row.isComplete());
   }
 
-  /** The server has the question. */
-  forgetDraft(): void {
-    this.drafts.remove(this.draftKey);
-  }
-
   /** A follow-up has the patient and the title of the question before. */
   private patient({ nickname, age, gender, veterinary, ...about }: QuestionDraft['about']) {
     if (this.target.entry!.isFollowUp) {
@@ -141,7 +136,7 @@ export class WrittenQuestion {
   private restoreDraft(): void {
     const draft = this.drafts.read<QuestionDraft>(this.draftKey);
     if (!draft) return;
-    if (!!draft.isVirtualPractice !== this.target.isPractice) return this.forgetDraft();
+    if (!!draft.isVirtualPractice !== this.target.isPractice) return this.drafts.remove(this.draftKey);
     const { files = [], video, medicalTests = [], medicalImagistics = [], promoCode = '', ...fields } = draft;
     this.form.patchValue(fields);
     this.checkout.code.setValue(promoCode);

@@ -114,6 +114,7 @@ export const questionWizard = {
   'Intervalul orar ales a fost între timp ocupat de o altă persoană. Vă rugăm să alegeți un alt interval orar.':
     'Somebody else has taken the chosen slot in the meantime. Please choose another slot.',
   'Intervalul orar ales nu este disponibil': 'The chosen slot is not available',
+  'Întrebarea ta a fost deja trimisă.': 'Your question has already been sent.',
   intervenții: 'procedures',
   Investigații: 'Investigations',
   Localitate: 'Town',

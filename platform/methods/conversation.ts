@@ -4,10 +4,11 @@ import type { Question, QuestionAnswer, QuestionFile } from '../../model/records
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
-import { notifyUser } from '../notifications/notify';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { filledText, list, record } from '../ddp/shapes';
+import { linkTo, notifyUser } from '../notifications/notify';
+import { acceptQuestion, answerQuestion, tellPatient, waitingQuestion } from '../questions/answers';
 import { restorePayment } from '../questions/payment';
-import { scheduleExpiryNotice } from '../scheduled-events/schedule';
 
 /** The caller's own question, as long as nobody has answered it. */
 function ownUnanswered(call: Call, questionId: string): Question {
@@ -16,46 +17,6 @@ function ownUnanswered(call: Call, questionId: string): Question {
   if (question.answers?.length || question.noAnswerNeeded) throw notAllowed();
   return question;
 }
-
-/** The question that the calling doctor was sent and has yet to answer. */
-function askedOf(call: Call, questionId: string): Question {
-  const { _id } = requireRole(call, 'doctor');
-  const question = call.questions.get(questionId);
-  const { assignedDoctors = [], answers = [], noAnswerNeeded } = question ?? {};
-  const isAsked = assignedDoctors.some(({ doctorId }) => doctorId === _id);
-  if (!question || !isAsked || noAnswerNeeded || answers.some(({ doctorId }) => doctorId === _id)) {
-    throw notAllowed();
-  }
-  return question;
-}
-
-/** Adds the calling doctor's answer to the question that the doctor has accepted. */
-function addAnswer(call: Call, questionId: string, answer: Partial<QuestionAnswer>): void {
-  const question = askedOf(call, questionId);
-  const { acceptedBy, answers = [], assignedDoctors = [] } = question;
-  const doctorId = call.userId!;
-  if (acceptedBy !== doctorId) throw notAllowed();
-  scheduleExpiryNotice(call, question);
-  const now = call.now();
-  call.questions.update(questionId, {
-    answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],
-    // Who has answered is no longer among the assigned: the time of the assignment stays.
-    assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),
-    assignedAt: assignedDoctors.find((assigned) => assigned.doctorId === doctorId)?.assignedAt,
-    updatedAt: now,
-  });
-  tellPatient(call, questionId, 'Ai primit un răspuns la întrebarea');
-}
-
-function tellPatient(call: Call, questionId: string, what: string): void {
-  const { owner, title } = call.questions.get(questionId)!;
-  notifyUser(call, owner, { text: `${what} „${title}”`, ...linkTo(questionId) }, 'account');
-}
-
-const linkTo = (questionId: string) => ({
-  link: `conversations/${questionId}`,
-  linkLabel: 'Deschide conversația',
-});
 
 const changeAnswer = (call: Call, questionId: string, index: number, change: Partial<QuestionAnswer>) =>
   call.questions.update(questionId, ({ answers = [] }) => ({
@@ -68,10 +29,8 @@ const storedFiles = ({ files }: Call, questionId: string, named: QuestionFile[])
     .filter(({ uuid }) => files.get(`questions/${questionId}/${uuid}`))
     .map(({ uuid, type }) => ({ uuid, type }));
 
-const textOf = (text: string): string => {
-  if (typeof text !== 'string' || !text.trim()) throw new PlatformError(400, 'The text is missing');
-  return text;
-};
+const textOf = filledText();
+const dates = list(record({ date: filledText(), hour: filledText(), minute: filledText() }));
 
 export const openConversationMethods: Handlers<OpenConversationMethods> = {
   markAnswerSeen(call, questionId, answerIndex) {
@@ -118,11 +77,10 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
   },
 
   acceptQuestion(call, questionId) {
-    askedOf(call, questionId);
-    call.questions.update(questionId, { acceptedBy: call.userId, acceptedAt: call.now() });
+    acceptQuestion(call, questionId, requireRole(call, 'doctor')._id);
   },
   answerQuestion(call, questionId, answer, freeClarificationRequired, imagesInClarifications, files) {
-    addAnswer(call, questionId, {
+    answerQuestion(call, questionId, requireRole(call, 'doctor')._id, {
       answer: textOf(answer),
       freeClarificationRequired: !!freeClarificationRequired,
       imagesInClarifications: !!freeClarificationRequired && !!imagesInClarifications,
@@ -131,12 +89,9 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
   },
   editAnswer(call, questionId, answerIndex, text, files, notify) {
     const { _id } = requireRole(call, 'doctor');
-    const {
-      doctorId,
-      answer,
-      files: sentFiles = [],
-    } = call.questions.get(questionId)?.answers?.[answerIndex] ?? {};
-    if (doctorId !== _id || !textOf(text).startsWith(answer ?? '')) throw notAllowed();
+    const question = call.questions.get(questionId);
+    const { doctorId, answer, files: sentFiles = [] } = question?.answers?.[answerIndex] ?? {};
+    if (!question || doctorId !== _id || !textOf(text).startsWith(answer ?? '')) throw notAllowed();
     const isKept = (file: QuestionFile) => files.some(({ uuid }) => uuid === file.uuid);
     if (!sentFiles.every(isKept)) throw notAllowed();
     changeAnswer(call, questionId, answerIndex, {
@@ -144,12 +99,15 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
       files: storedFiles(call, questionId, files),
       updatedAt: call.now(),
     });
-    if (notify) tellPatient(call, questionId, 'Doctorul a completat răspunsul la întrebarea');
+    if (notify) tellPatient(call, question, 'Doctorul a completat răspunsul la întrebarea');
   },
 
   sendConsultationDatesToPatient(call, questionId, consultationDates) {
-    if (!askedOf(call, questionId).remoteConsultation || !consultationDates.length) throw notAllowed();
-    addAnswer(call, questionId, { files: [], remoteConsultation: { consultationDates } });
+    const { _id } = requireRole(call, 'doctor');
+    const isRequested = waitingQuestion(call, questionId, _id).remoteConsultation;
+    if (!isRequested || !consultationDates.length) throw notAllowed();
+    const proposal = { consultationDates: dates(consultationDates) };
+    answerQuestion(call, questionId, _id, { files: [], remoteConsultation: proposal });
   },
   sendFinalConsultationDate(call, questionId, date) {
     const { owner, answers = [], remoteConsultation } = call.questions.get(questionId) ?? {};

@@ -15,6 +15,12 @@ export interface Notification {
   linkLabel?: string;
 }
 
+/** What a notification about a question opens. */
+export const linkTo = (questionId: string) => ({
+  link: `conversations/${questionId}`,
+  linkLabel: 'Deschide conversația',
+});
+
 /** The ways to reach a user; what isn't named is off. */
 export type NotificationChannels = Partial<Record<'app' | 'push' | 'email' | 'sms', boolean | null>>;
 

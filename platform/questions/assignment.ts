@@ -3,7 +3,7 @@ import { settings } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
-import { notifyUser } from '../notifications/notify';
+import { linkTo, notifyUser } from '../notifications/notify';
 import { scheduleNextGroup } from '../scheduled-events/schedule';
 
 /** Sends the question to these doctors, and tells those who didn't have it. */
@@ -17,8 +17,7 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   const topic = chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
   const notification = {
     text: `Ai primit o întrebare nouă: „${title}”`,
-    link: `conversations/${questionId}`,
-    linkLabel: 'Deschide conversația',
+    ...linkTo(questionId),
   };
   added.forEach((doctorId) => notifyUser(backend, doctorId, notification, topic));
 }

@@ -5,7 +5,7 @@ import { FlagTypes } from '../../model/tables/feature-flags';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
-import { notifyUser } from '../notifications/notify';
+import { linkTo, notifyUser } from '../notifications/notify';
 import { assignNextGroup } from '../questions/assignment';
 
 /** What an event does when its time has come; by then it may have nothing to do any more. */
@@ -17,7 +17,7 @@ const actions: Partial<Record<ScheduledEventType, (backend: Backend, questionId:
       timeZone: 'Europe/Bucharest',
     });
     const text = `Conversația „${title}” expiră pe ${day}. Până atunci poți continua la preț redus.`;
-    notifyUser(backend, owner, { text, link: `conversations/${questionId}` }, 'account');
+    notifyUser(backend, owner, { text, ...linkTo(questionId) }, 'account');
   },
   [ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS](backend, questionId) {
     const question = backend.questions.get(questionId);
@@ -25,7 +25,7 @@ const actions: Partial<Record<ScheduledEventType, (backend: Backend, questionId:
     if (!meeting) return;
     const text = `Ai o consultație video: ${meeting.dateStr}, ${meeting.intervalStr}.`;
     for (const userId of [question.owner, question.chosenDoctor]) {
-      notifyUser(backend, userId, { text, link: `conversations/${questionId}` }, 'account');
+      notifyUser(backend, userId, { text, ...linkTo(questionId) }, 'account');
     }
   },
   [ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT](backend, questionId) {

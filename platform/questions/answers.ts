@@ -1,0 +1,45 @@
+import type { Question, QuestionAnswer } from '../../model/records/question';
+import { isWaitingFor } from '../../model/rules/listed-questions';
+import type { Backend } from '../backend';
+import { notAllowed } from '../ddp/handlers';
+import { linkTo, notifyUser } from '../notifications/notify';
+import { scheduleExpiryNotice } from '../scheduled-events/schedule';
+
+/** The question that the doctor was sent and has yet to answer. */
+export function waitingQuestion({ questions }: Backend, questionId: string, doctorId: string): Question {
+  const question = questions.get(questionId);
+  if (!question || !isWaitingFor(question, doctorId)) throw notAllowed();
+  return question;
+}
+
+/** The doctor takes the question, also from another one. */
+export function acceptQuestion(backend: Backend, questionId: string, doctorId: string): void {
+  waitingQuestion(backend, questionId, doctorId);
+  backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt: backend.now() });
+}
+
+/** Adds the answer of the doctor who has accepted the question, and tells the patient. */
+export function answerQuestion(
+  backend: Backend,
+  questionId: string,
+  doctorId: string,
+  answer: Partial<QuestionAnswer>,
+): void {
+  const question = waitingQuestion(backend, questionId, doctorId);
+  const { acceptedBy, answers = [], assignedDoctors = [] } = question;
+  if (acceptedBy !== doctorId) throw notAllowed();
+  const now = backend.now();
+  backend.questions.update(questionId, {
+    answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],
+    // Who has answered is no longer among the assigned: the time of the assignment stays.
+    assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),
+    assignedAt: assignedDoctors.find((assigned) => assigned.doctorId === doctorId)?.assignedAt,
+    updatedAt: now,
+  });
+  scheduleExpiryNotice(backend, question);
+  tellPatient(backend, question, 'Ai primit un răspuns la întrebarea');
+}
+
+export function tellPatient(backend: Backend, { _id, owner, title }: Question, what: string): void {
+  notifyUser(backend, owner, { text: `${what} „${title}”`, ...linkTo(_id) }, 'account');
+}

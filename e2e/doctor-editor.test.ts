@@ -1,4 +1,14 @@
+import type { DoctorProfile } from '../model/records/doctor-profile';
+import { DoctorCategories } from '../model/tables/specialties';
+import type { LocalPlatform } from '../platform/platform';
 import { expect, refuse, test, userOf } from './fixtures';
+
+const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
+
+function changeDoctor(platform: LocalPlatform, changes: Partial<DoctorProfile>): void {
+  const { _id } = userOf(platform, 'doctor');
+  platform.data.users.update(_id, { doctorProfile: { ...profileOf(platform), ...changes } });
+}
 
 test.describe('The testimonials', () => {
   test('become pictures that the doctor shares, and no error page goes out as one', async ({
@@ -55,5 +65,125 @@ test.describe('The testimonials', () => {
     await visible.first().press('Space');
     await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
     await expect(visible).toHaveCount(before - 1);
+  });
+});
+
+test.describe('The public profile', () => {
+  const EDITOR = '/profile/edit-doctor';
+
+  test('changes by what its doctor edits, and by nothing else', async ({ page, platform, signIn }) => {
+    await signIn('doctor');
+    await page.goto(EDITOR);
+    await expect(page.getByRole('heading', { name: 'Dr. Ana Pădureanu' })).toBeVisible();
+    await page.getByRole('button', { name: 'Editare Profil' }).click();
+    await expect(page.getByLabel('Prenume')).toBeDisabled();
+    await page.getByLabel('Despre mine').fill('Bun găsit!');
+    await page.getByRole('button', { name: 'Șterge', exact: true }).first().click();
+
+    const conferences = page.locator('career-entries').filter({ hasText: 'Conferințe' });
+    await conferences.getByRole('button', { name: 'Adaugă conferință' }).click();
+    await conferences.getByRole('button', { name: 'Adaugă conferință' }).click();
+    const added = conferences.getByRole('group').last();
+    await added.getByLabel('Numele conferinței').fill('Congresul inimii');
+    // Meanwhile the staff and a patient change other parts of the record.
+    changeDoctor(platform, { activity: { helped: 2000 }, freeAnswer: true, about: 'Scris de altcineva' });
+    await expect(page.getByLabel('Despre mine')).toHaveValue('Bun găsit!');
+    await page.getByRole('button', { name: 'Salvează' }).click();
+    await expect(page).toHaveURL('/profile/overview');
+
+    expect(profileOf(platform)).toMatchObject({
+      firstName: 'Ana',
+      category: 'Cardiologie',
+      specialityIndex: DoctorCategories.indexOf('Cardiologie'),
+      about: 'Bun găsit!',
+      profilePicture: null,
+      activity: { helped: 2000 },
+      freeAnswer: true,
+      summary: { specialty: 'Cardiologie' },
+      currentWorkPlace: [{ workplace: 'Centrul de Cardiologie Aurora', phone: '0300 000 108' }],
+    });
+    expect(profileOf(platform).conferences!.map(({ name }) => name)).toEqual([
+      'Zilele aritmologiei',
+      'Congresul inimii',
+    ]);
+  });
+
+  test('holds its doctor back while changes are unsaved, lists and picture included', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await signIn('doctor');
+    await page.goto(EDITOR);
+    await page.getByRole('button', { name: 'Editare Profil' }).click();
+    const papers = page.locator('career-entries').filter({ hasText: 'Articole științifice' });
+    const before = profileOf(platform).papers!.length;
+    await papers.getByRole('button', { name: 'Șterge' }).first().click();
+    await page.getByRole('link', { name: 'Înapoi' }).click();
+    const dialog = page.getByRole('dialog', { name: 'Modificări nesalvate' });
+    await expect(dialog).toBeVisible();
+    await expect(page).toHaveURL(EDITOR);
+    await page.keyboard.press('Escape');
+    await expect(papers.getByRole('group')).toHaveCount(before - 1);
+
+    // Saved from the dialog, they hold nobody back any more.
+    await page.getByRole('button', { name: 'Vizualizare profil public' }).click();
+    await dialog.getByRole('button', { name: 'Salvează' }).click();
+    await expect.poll(() => profileOf(platform).papers!.length).toBe(before - 1);
+    await expect(page.getByRole('heading', { name: 'Dr. Ana Pădureanu' })).toBeVisible();
+    await page.getByRole('link', { name: 'Înapoi' }).click();
+    await expect(page).toHaveURL('/profile/overview');
+  });
+
+  test('stays as it is when a save is refused, and says so', async ({ page, platform, signIn }) => {
+    await refuse(page, 'updateDoctorProfile');
+    await signIn('doctor');
+    await page.goto(EDITOR);
+    await page.getByRole('button', { name: 'Editare Profil' }).click();
+    const location = page.getByLabel('Locație').first();
+    await location.fill('Cluj-Napoca');
+    await page.getByRole('button', { name: 'Salvează' }).click();
+    await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+    await expect(location).toHaveValue('Cluj-Napoca');
+
+    await page.getByRole('button', { name: 'Vizualizare profil public' }).click();
+    const dialog = page.getByRole('dialog', { name: 'Modificări nesalvate' });
+    await dialog.getByRole('button', { name: 'Salvează' }).click();
+    await expect(dialog).toBeHidden();
+    await page.getByRole('link', { name: 'Înapoi' }).click();
+    await expect(dialog).toBeVisible();
+    await dialog.getByRole('button', { name: 'Anulează' }).click();
+    await page.getByRole('link', { name: 'Înapoi' }).click();
+    await expect(page).toHaveURL('/profile/overview');
+    expect(profileOf(platform).location).toBe('București');
+  });
+
+  test('takes no year to come, and leads to what is wrong', async ({ page, platform, signIn }) => {
+    changeDoctor(platform, { verified: false });
+    await signIn('doctor');
+    await page.goto(EDITOR);
+    await page.getByRole('button', { name: 'Editare Profil' }).click();
+    const save = page.getByRole('button', { name: 'Salvează' });
+    const left = page.getByLabel('Anul plecării').first();
+    const next = new Date().getFullYear() + 1;
+    for (const [typed, isTaken] of [
+      [String(next), false],
+      [String(next - 1), true],
+      ['01', false],
+      ['prezent', true],
+    ] as const) {
+      await left.fill(typed);
+      await expect(save).toBeEnabled({ enabled: isTaken });
+    }
+    await page.getByLabel('Prenume').fill('');
+    await page.getByRole('button', { name: 'Există erori în formular!' }).click();
+    await expect(page.getByLabel('Prenume')).toBeFocused();
+    // What can't be saved is not asked about: the preview shows, and the form keeps it.
+    await page.getByRole('link', { name: 'Înapoi' }).click();
+    await expect(page).toHaveURL(EDITOR);
+    await page.getByRole('button', { name: 'Editare Profil' }).click();
+    await expect(page.getByLabel('Prenume')).toHaveValue('');
+    await page.getByRole('button', { name: 'Anulează' }).click();
+    await expect(page).toHaveURL('/profile/overview');
   });
 });

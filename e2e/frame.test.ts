@@ -309,6 +309,8 @@ test.describe('In English', () => {
     wallet: ['profile/wallet'],
     'ambassador-referral': ['profile/ambassador-referral'],
     'doctor-referral': null,
+    'edit-doctor': null,
+    'doctor-edit-profile': null,
     news: null,
     'doctor-intro': null,
     documents: null,

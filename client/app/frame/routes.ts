@@ -6,6 +6,7 @@ import { authGuard } from './guards/auth.guard';
 import { deactivatedDoctorGuard } from './guards/deactivated-doctor.guard';
 import { flowToCome } from './guards/flow-to-come';
 import { latestQuestionGuard } from './guards/latest-question.guard';
+import { pendingChangesGuard } from './guards/pending-changes.guard';
 import { tokenLoginGuard } from './guards/token-login.guard';
 
 const START_PAGE = 'doctors/:doctorId';
@@ -127,6 +128,13 @@ export const ROUTES: Routes = withTexts([
           import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
       },
       {
+        path: 'edit-doctor',
+        title: 'Editare profil | Kelvora',
+        canDeactivate: [pendingChangesGuard],
+        loadComponent: () =>
+          import('@app/doctor-editor/doctor-edit-profile').then((file) => file.DoctorEditProfileComponent),
+      },
+      {
         path: 'doctor-intro',
         title: 'Info | Kelvora',
         loadComponent: () =>
@@ -198,6 +206,12 @@ export const ROUTES: Routes = withTexts([
           import('@app/doctor-account/doctor-referral').then((file) => file.DoctorReferralComponent),
       },
     ],
+  },
+  {
+    path: 'doctor-edit-profile',
+    title: 'Editare profil | Kelvora',
+    loadComponent: () =>
+      import('@app/doctor-editor/doctor-edit-profile').then((file) => file.DoctorEditProfileComponent),
   },
   {
     path: 'notifications',

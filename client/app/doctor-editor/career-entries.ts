@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { FormArray, ReactiveFormsModule } from '@angular/forms';
+import { FormField } from '@app/kit/form/form-field';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import type { CareerList } from './career-lists';
+import { CareerEntry, careerEntry } from './profile-form';
+
+/** A section of the profile form: one of its lists, whose entries are added, changed and removed. */
+@Component({
+  selector: 'career-entries',
+  template: `
+    <h2>{{ list().heading }}</h2>
+    @for (entry of entries().controls; track entry) {
+      <div
+        class="entry"
+        role="group"
+        [attr.aria-label]="list().heading + ' ' + ($index + 1)"
+        [formGroup]="entry"
+      >
+        @if (!list().keepsOne || entries().length > 1) {
+          <button type="button" class="ui icon button" kvTooltip="Șterge" (click)="remove($index)">
+            <i class="remove icon" aria-hidden="true"></i>
+          </button>
+        }
+        @for (field of list().fields; track field.name) {
+          <form-field
+            errorsAtOnce
+            [label]="field.label"
+            [placeholder]="field.placeholder"
+            [errors]="{ wholeNumber: field.error ?? '' }"
+          >
+            <input [formControlName]="field.name" [attr.maxlength]="field.most" />
+          </form-field>
+        }
+      </div>
+    }
+    <button type="button" class="ui button" (click)="add()">
+      <i class="plus icon" aria-hidden="true"></i>
+      {{ list().add }}
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .entry {
+      position: relative;
+      margin-bottom: 1.5rem;
+      padding-bottom: 1.5rem;
+      border-bottom: 1px solid var(--line);
+    }
+    /* Level with the first field's label. */
+    .entry > .button {
+      position: absolute;
+      top: -0.75rem;
+      right: 0;
+      border-color: transparent;
+    }
+  `,
+  imports: [ReactiveFormsModule, FormField, KvTooltipDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CareerEntries {
+  readonly list = input.required<CareerList>();
+  readonly entries = input.required<FormArray<CareerEntry>>();
+
+  protected add(): void {
+    this.entries().push(careerEntry(this.list()));
+    this.entries().markAsDirty();
+  }
+
+  protected remove(index: number): void {
+    this.entries().removeAt(index);
+    this.entries().markAsDirty();
+  }
+}

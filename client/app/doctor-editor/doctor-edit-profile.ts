@@ -1,0 +1,111 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
+import { BackBar } from '@app/kit/back-bar';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { currentPath } from '@app/services/current-path';
+import { ownDoctorProfile } from '@app/services/own-doctor';
+import { userAction } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
+import { editedPart, ProfileForm, profileForm, profileIn } from './profile-form';
+import { ProfileFields } from './profile-fields';
+
+/** A doctor's public profile: as patients see it, and the form that changes it. */
+@Component({
+  selector: 'doctor-edit-profile',
+  templateUrl: './doctor-edit-profile.html',
+  styles: `
+    .tabs {
+      margin-bottom: 1rem;
+    }
+    .tabs > button {
+      white-space: normal;
+    }
+  `,
+  imports: [BackBar, DoctorProfileComponent, ProfileFields, ...KV_MODAL],
+  host: { '(window:beforeunload)': 'askBeforeUnload($event)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorEditProfileComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly router = inject(Router);
+  private readonly path = currentPath();
+  private readonly saveDoctorProfileModal = viewChild.required(KvModalComponent);
+
+  protected readonly isInAccount = computed(() => this.path() === '/profile/edit-doctor');
+  protected readonly profile = ownDoctorProfile();
+  protected readonly email = computed(() => this.accounts.user()?.emails?.[0]?.address ?? '');
+  /** The form tab is open, not the preview. */
+  protected readonly editProfileState = signal(false);
+
+  private readonly stored = computed(() => editedPart(this.profile() ?? {}), { equal: isEqual });
+  /** Follows the record until the doctor changes something, and again once that is saved. */
+  protected readonly doctorProfileForm = linkedSignal<ReturnType<typeof editedPart>, ProfileForm>({
+    source: this.stored,
+    computation: (stored, previous) => (previous?.value.dirty ? previous.value : profileForm(stored)),
+  });
+
+  protected readonly updateDoctorProfile = userAction(async () => {
+    await this.save();
+    // Whoever has left the screen meanwhile stays where they are.
+    if (!this.destroyRef.destroyed) await this.endEdit();
+  });
+
+  /** From the dialog: the preview is there at once, and shows the changes when they are stored. */
+  protected readonly saveDoctorProfile = userAction(async () => {
+    const form = this.doctorProfileForm();
+    this.dontSaveDoctorProfile();
+    try {
+      await this.save();
+    } catch (error) {
+      form.markAsDirty();
+      throw error;
+    }
+  });
+
+  canDeactivate(): boolean {
+    return !this.doctorProfileForm().dirty;
+  }
+
+  /** Turns to the form or to the preview. On the way to the preview, changes that could be saved are asked about. */
+  switchState(toEdit: boolean): false {
+    const form = this.doctorProfileForm();
+    if (!toEdit && form.dirty && form.valid) this.saveDoctorProfileModal().show();
+    else this.editProfileState.set(toEdit);
+    return false;
+  }
+
+  /** The changes stay in the form, but hold nobody back. */
+  protected dontSaveDoctorProfile(): void {
+    this.editProfileState.set(false);
+    this.saveDoctorProfileModal().hide();
+    this.doctorProfileForm().markAsPristine();
+  }
+
+  protected endEdit(): Promise<boolean> {
+    this.doctorProfileForm().markAsPristine();
+    return this.router.navigate(['/profile/overview']);
+  }
+
+  protected askBeforeUnload(event: Event): void {
+    if (!this.canDeactivate()) event.preventDefault();
+  }
+
+  private save(): Promise<void> {
+    const change = profileIn(this.doctorProfileForm(), this.profile()!);
+    return this.connection.call('updateDoctorProfile', change);
+  }
+}

@@ -1,0 +1,108 @@
+import { FormArray, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { wholeNumber } from '@app/kit/form/form-rules';
+import type { DoctorProfileChange } from '@model/contract/doctor-editor';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+import type { PictureReference } from '@model/records/picture';
+import { pick } from '@model/rules/pick';
+import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
+import { DoctorCategories } from '@model/tables/specialties';
+import { CareerList, careerLists, rulesOf } from './career-lists';
+
+const { required, maxLength, pattern } = Validators;
+
+const MOST_YEARS_OF_EXPERIENCE = 100;
+
+/** The platform has checked them: only the staff changes them from then on. */
+const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'] as const;
+
+/** Part of the record that is sent, though nothing here edits them. */
+const unedited = [
+  'prefix',
+  'feedbacks',
+  'verified',
+  'activity',
+  'status',
+  'feeTransfers',
+  'freeAnswer',
+] as const;
+
+type Text = string | number | null | undefined;
+const control = (value: Text, ...rules: ValidatorFn[]) => new FormControl<Text>(value ?? null, rules);
+
+export type CareerEntry = FormGroup<Record<string, FormControl<Text>>>;
+
+/** An entry of a list, with its stored values or empty. */
+export function careerEntry({ fields, unseen = [] }: CareerList, stored: object = {}): CareerEntry {
+  const valueOf = (name: string) => (stored as Record<string, Text>)[name];
+  return new FormGroup(
+    Object.fromEntries([
+      ...fields.map((field) => [field.name, control(valueOf(field.name), ...rulesOf(field))]),
+      ...unseen.map((name) => [name, control(valueOf(name))]),
+    ]) as Record<string, FormControl<Text>>,
+  );
+}
+
+/** The part of the record that the form shows. */
+export const editedPart = (profile: Partial<DoctorProfile>): Partial<DoctorProfile> =>
+  pick(profile, [
+    ...lockedOnceVerified,
+    'verified',
+    'profilePicture',
+    'location',
+    'phone',
+    'titlePrefix',
+    'supraCategory',
+    'summary',
+    'about',
+    'social',
+    ...careerLists.map(({ name }) => name),
+  ]);
+
+/** What doctors edit of their public profile. */
+export function profileForm(profile: Partial<DoctorProfile>) {
+  const { profilePicture = null, summary, social, verified } = profile;
+  const form = new FormGroup({
+    firstName: control(profile.firstName, required, maxLength(25)),
+    lastName: control(profile.lastName, required, maxLength(25)),
+    profilePicture: new FormControl<PictureReference | null>(profilePicture),
+    location: control(profile.location, required, maxLength(50)),
+    phone: control(profile.phone, pattern(PhoneRegex)),
+    titleCategory: control(profile.titleCategory, required),
+    titlePrefix: control(profile.titlePrefix),
+    category: control(profile.category, required),
+    supraCategory: control(profile.supraCategory, maxLength(100)),
+    experience: control(summary?.experience, wholeNumber(MOST_YEARS_OF_EXPERIENCE)),
+    about: control(profile.about, maxLength(1000)),
+    social: new FormGroup({
+      linkedInUrl: control(social?.linkedInUrl, maxLength(100), pattern(LinkedinRegex)),
+      personalWebsiteUrl: control(social?.personalWebsiteUrl, maxLength(100), pattern(WebsiteRegex)),
+    }),
+    lists: new FormGroup(
+      Object.fromEntries(
+        careerLists.map((list) => [
+          list.name,
+          new FormArray((profile[list.name] ?? []).map((entry) => careerEntry(list, entry))),
+        ]),
+      ) as Record<CareerList['name'], FormArray<CareerEntry>>,
+    ),
+  });
+  if (verified) lockedOnceVerified.forEach((name) => form.controls[name].disable());
+  return form;
+}
+export type ProfileForm = ReturnType<typeof profileForm>;
+
+const isFilled = (entry: object): boolean => Object.values(entry).some(Boolean);
+
+/** The record that is saved: what the form says, without empty entries; the rest comes from the live profile. */
+export function profileIn(form: ProfileForm, live: DoctorProfile): DoctorProfileChange {
+  const { experience, lists = {}, ...edited } = form.value;
+  const { profilePicture } = form.controls.profilePicture.dirty ? edited : live;
+  return {
+    ...pick(live, unedited),
+    ...edited,
+    profilePicture,
+    summary: { ...live.summary, experience },
+    ...Object.fromEntries(Object.entries(lists).map(([name, entries]) => [name, entries.filter(isFilled)])),
+    specialityIndex: DoctorCategories.indexOf(String(edited.category ?? live.category)),
+  } as DoctorProfileChange;
+}

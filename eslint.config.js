@@ -1,7 +1,7 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
-/** Imports point one way: screens → kit, services, data → model. */
+/** Imports point one way. */
 const importDirection = (folders, forbidden) => ({
   files: folders.map((folder) => `${folder}/**/*.ts`),
   rules: { 'no-restricted-imports': ['error', { patterns: [{ regex: forbidden }] }] },
@@ -36,6 +36,11 @@ export default tseslint.config(
     // A component on the element brings its content, which the rule cannot see.
     rules: { '@angular-eslint/template/elements-content': 'off' },
   },
+  // Within the client: frame → features → services → kit → pipes → data → i18n.
+  { ...importDirection(['client/app'], '^@app/frame/'), ignores: ['client/app/frame/'] },
+  ...['services', 'kit', 'pipes', 'data', 'i18n'].map((folder, at, layers) =>
+    importDirection([`client/app/${folder}`], `^@app/(?!(${layers.slice(at).join('|')})/)`),
+  ),
   importDirection(['model'], '^@app/|/client/|/platform/'),
   importDirection(['platform'], '^@app/|/client/'),
 );

@@ -77,7 +77,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
     }
   });
 
-  const sockets = new WebSocketServer({ server, path: '/websocket' });
+  const sockets = new WebSocketServer({ server, path: '/websocket', perMessageDeflate: { threshold: 1024 } });
   // Its server tells them too.
   sockets.on('error', () => undefined);
   sockets.on('connection', (socket, request) => {

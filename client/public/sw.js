@@ -13,7 +13,7 @@ const isCode = (url) => /\.(js|css)$/.test(new URL(url).pathname);
 const hasHash = (url) => url.includes('?hash=');
 const removeHash = (url) => url.split('?hash=')[0];
 /** The build names files after their content; other addresses may tell it in their query. */
-const isHashed = (url) => hasHash(url) || /-[A-Z0-9]{8}\.\w+$/.test(new URL(url).pathname);
+const isHashed = (url) => hasHash(url) || /^\/(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(new URL(url).pathname);
 /** The scripts and styles with which the page starts. */
 const codeIn = (html) => [
   ...new Set([...html.matchAll(/(?:src|href)="([^":]+\.(?:js|css))"/g)].map(([, file]) => file)),

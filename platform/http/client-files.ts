@@ -67,7 +67,7 @@ export const clientFiles =
       );
     }
     // Built files carry their content's hash in their names.
-    const isHashed = /-[A-Z0-9]{8}\.\w+$/.test(path);
+    const isHashed = /^\/(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(path);
     response.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
     const accepted = String(request.headers['accept-encoding']);
     if (compressible.test(type) && isHashed && /\bbr\b/.test(accepted)) {

@@ -14,6 +14,23 @@ const PATIENCE = 5000;
 const PATIENCE_AFTER_PAUSE = 3000;
 const LONGEST_PAUSE = 30_000;
 
+/** The socket that the page has opened before the client was here, with what has come through it. */
+interface EarlyLine {
+  socket: WebSocket;
+  received: MessageEvent<string>[];
+}
+
+/** Once, and only if it leads to the same server and still stands. */
+function takeEarlyLine(address: URL): EarlyLine | undefined {
+  const page = window as { earlyLine?: EarlyLine };
+  const early = page.earlyLine;
+  delete page.earlyLine;
+  if (!early) return undefined;
+  if (early.socket.url === address.href && early.socket.readyState <= WebSocket.OPEN) return early;
+  early.socket.close();
+  return undefined;
+}
+
 /** What the line tells its one user. */
 interface Listener {
   connected(): void;
@@ -55,10 +72,11 @@ export class Line {
     this.state.set({ status: 'connecting' });
     const address = new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
     address.protocol = address.protocol.replace('http', 'ws');
-    const socket = (this.socket = new WebSocket(address));
+    const early = takeEarlyLine(address);
+    const socket = (this.socket = early?.socket ?? new WebSocket(address));
     // The server first ends the former session, so that nothing of it is carried out later on.
     const connect = { msg: 'connect', session: this.lastSession, version: '1', support: ['1'] } as const;
-    socket.onopen = () => socket.send(stringify(connect));
+    if (!early) socket.onopen = () => socket.send(stringify(connect));
     socket.onmessage = ({ data }) => {
       if (socket === this.socket) this.receive(parse(data as string) as ServerMessage);
     };
@@ -66,6 +84,7 @@ export class Line {
       if (socket === this.socket) this.lost();
     };
     this.listenForSilence();
+    early?.received.forEach((message) => socket.onmessage!(message));
   }
 
   /** Only while connected. */

@@ -36,9 +36,9 @@ export default tseslint.config(
     // A component on the element brings its content, which the rule cannot see.
     rules: { '@angular-eslint/template/elements-content': 'off' },
   },
-  // Within the client: frame → features → services → kit → pipes → data → i18n.
+  // Within the client: frame → features → services → kit → pipes → i18n → data.
   { ...importDirection(['client/app'], '^@app/frame/'), ignores: ['client/app/frame/'] },
-  ...['services', 'kit', 'pipes', 'data', 'i18n'].map((folder, at, layers) =>
+  ...['services', 'kit', 'pipes', 'i18n', 'data'].map((folder, at, layers) =>
     importDirection([`client/app/${folder}`], `^@app/(?!(${layers.slice(at).join('|')})/)`),
   ),
   importDirection(['model'], '^@app/|/client/|/platform/'),

@@ -1,5 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
+import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment } from '../platform/questions/payment';
@@ -59,6 +60,46 @@ test('a question is paid, accepted and answered, and each side sees it at once',
   expect(await doctor.evaluate((id) => localStorage.getItem(id), asked._id)).toBeNull();
   await patient.goto('/conversations');
   await expect(patient.locator('[conversation-preview]').first()).toContainText('Ai primit răspuns');
+});
+
+test('a doctor asks back, and the patient answers with an image, free of charge', async ({
+  browser,
+  page: patient,
+  platform,
+  signIn,
+}) => {
+  const doctor = await anotherPage(browser, platform);
+  await signIn('patient');
+  await signIn('doctor', doctor);
+  await open(patient, 'palpitații');
+  await open(doctor, 'palpitații');
+  await button(doctor, 'Acceptă').click();
+  await doctor.locator('#askForClarificationsButton').click();
+  await textBox(doctor).fill('Ce arată ceasul?');
+  await doctor.locator('#acceptQuestionButton').click();
+  await expect(doctor.getByText('Vă rugăm să selectați o opțiune.')).toBeVisible();
+  await button(doctor, 'Da').click();
+  await doctor.locator('#acceptQuestionButton').click();
+
+  await expect(heading(patient, 'Dr. Ana Pădureanu a solicitat clarificări')).toBeVisible();
+  await button(patient, 'Trimite clarificări (gratuit)').click();
+  const wizard = patient.getByRole('dialog');
+  await wizard.getByRole('textbox', { name: 'Clarificări' }).fill('Un puls de 160.');
+  await wizard.locator('input[type=file]').setInputFiles('platform/demo/files/ekg.png');
+  await expect(wizard.getByRole('img', { name: /1$/ })).toBeVisible();
+  await wizard.getByRole('button', { name: 'Trimite gratuit' }).click();
+  await expect(patient.getByText('Clarificarea a fost transmisă!')).toBeVisible();
+  await expect(patient.locator('question-answer-pair')).toContainText('Ce arată ceasul?');
+  await expect(patient.locator('question-card')).toContainText('Un puls de 160.');
+
+  // The old address leads on to the clarification, which is the doctor's without a press.
+  await open(doctor, 'palpitații');
+  await expect(doctor.locator('question-card')).toContainText('Un puls de 160.');
+  await expect(doctor.locator('question-card').getByRole('img', { name: 'Fișier 1' })).toBeVisible();
+  await textBox(doctor).fill(longAnswer);
+  await button(doctor, 'Trimite răspuns').click();
+  await button(doctor, 'Da, trimite').click();
+  await expect(patient.locator('answer-card')).toContainText(longAnswer);
 });
 
 test.describe('An answer on its way', () => {
@@ -338,6 +379,13 @@ test('a declined card is named, and the message goes once the payment is through
   await page.goto(`/conversations/${asked._id}?orderId=A2`);
   await expect(page.getByText('Eroare la plată: Fonduri insuficiente.')).toBeVisible();
   await expect(page.getByText('Plata nu a fost efectuată')).toBeVisible();
+
+  const payments = platform.data.flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!;
+  platform.data.flags.update(payments._id, { active: false });
+  await button(page, 'Plătește cu cardul').click();
+  await expect(heading(page, 'Momentan nu putem să procesăm plati!')).toBeVisible();
+  platform.data.flags.update(payments._id, { active: true });
+  await page.reload();
 
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Refuză plata').click();

@@ -7,6 +7,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { closeOnBack } from '@app/services/close-on-back';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 
 /** Asks a doctor for more before a short answer goes out. */
@@ -43,6 +44,10 @@ export class ConfirmAnswerComponent {
   readonly confirmAnswerEvent = output();
 
   protected readonly minChars = ANSWER_RECOMMENDED_MIN_CHARS;
+
+  constructor() {
+    closeOnBack(this.confirmAnswerModal);
+  }
 
   open(): void {
     this.confirmAnswerModal().show();

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, output, viewChild } from '@angular/core';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { closeOnBack } from '@app/services/close-on-back';
 
 /** Reminds a doctor of the papers that patients need, before an answer without files goes out. */
 @Component({
@@ -43,6 +44,10 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 export class ConfirmDocumentsUploadComponent {
   readonly confirmDocumentsUploadModal = viewChild.required(KvModalComponent);
   readonly confirmDocumentsUploadEvent = output();
+
+  constructor() {
+    closeOnBack(this.confirmDocumentsUploadModal);
+  }
 
   open(): void {
     this.confirmDocumentsUploadModal().show();

@@ -2,13 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
+import { QuestionSender } from '@app/payment/question-sender';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction } from '@app/services/user-action';
 import { SUPPORT_EMAIL } from '@model/deployment';
-import { FlagTypes } from '@model/tables/feature-flags';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
+import { cardsAreTaken, paymentRefusal } from './card-payment';
 
 /** Says why a question was not paid, and lets the patient try once more. It goes as soon as the payment is through. */
 @Component({
@@ -68,6 +69,7 @@ import { VideoMeeting } from '../video-meeting';
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
+  private readonly sender = inject(QuestionSender);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
 
@@ -79,8 +81,8 @@ export class PaymentError {
     const { _id, title, type } = this.store.question();
     this.analytics.logToGoogleAnalytics('ClickRetryPayment', title);
     this.analytics.log('ClickRestorePayment');
-    this.isPaymentOn.set(await this.connection.call('fetchFlagState', FlagTypes.PAYMENT));
+    this.isPaymentOn.set(await cardsAreTaken(this.sender));
     if (!this.isPaymentOn() || !(await this.meeting.checkSlot())) return;
     goToCardProcessor(await this.connection.call('restorePayment', _id, type?.price ?? 0, location.origin));
-  });
+  }, paymentRefusal());
 }

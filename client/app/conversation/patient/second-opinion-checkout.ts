@@ -41,6 +41,7 @@ import type { User } from '@model/records/user';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { secondOpinionLines } from '@model/rules/second-opinion-price';
 import { ConversationStore } from '../conversation-store';
+import { cardsAreTaken, paymentRefusal } from './card-payment';
 import { descriptionControl, descriptionLimit, titleControl } from './question-rules';
 
 /** How long readers of English wait to learn that free questions are not for them. */
@@ -137,13 +138,12 @@ export class SecondOpinionCheckout {
     this.analytics.segmentTrack('Card Processor', { ...this.summary(), isTokenPayment, isFollowUp: false });
     this.reportPosting('DuplicateQuestionClickPayWithCard', `${price} lei`);
 
-    this.paymentEnabled.set(false);
-    this.paymentEnabled.set(await this.sender.paymentsAreOn());
+    this.paymentEnabled.set(await cardsAreTaken(this.sender));
     if (!this.paymentEnabled()) return;
     const { mobilpay, questionId } = await this.send();
     if (mobilpay) goToCardProcessor(mobilpay);
     else await this.router.navigate(['/conversations', questionId]);
-  });
+  }, paymentRefusal());
 
   protected readonly postFreeQuestion = userAction(async () => {
     if (this.duplicateQuestionForm.invalid) return showErrors(this.duplicateQuestionForm, this.element);

@@ -85,6 +85,7 @@ export const conversation = {
   'Nu puteți include linkuri în cadrul explicației.': 'You cannot include links in the explanation.',
   'Nu puteți include numere de telefon în cadrul explicației.':
     'You cannot include phone numbers in the explanation.',
+  'Nu s-a plătit nimic. Te rugăm să încerci din nou.': 'Nothing has been paid. Please try again.',
   'Nu s-a găsit niciun doctor': 'No doctor found',
   'Nu uita să pui prefixul': 'Do not forget the prefix',
   Nume: 'Name',

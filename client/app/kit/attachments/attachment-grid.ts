@@ -34,7 +34,12 @@ export interface NumberedFile {
                 <i class="big file pdf outline icon"></i>
               </pdf-document>
             } @else {
-              <img [src]="mediaUrl(folder(), file.uuid, '150x150')" [alt]="name" />
+              <img
+                loading="lazy"
+                decoding="async"
+                [alt]="name"
+                [src]="mediaUrl(folder(), file.uuid, '150x150')"
+              />
             }
           </span>
           {{ name }}

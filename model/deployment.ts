@@ -20,6 +20,8 @@ export interface PublicSettings {
   facebook?: { permissions: string[] };
   /** Base of the media delivery network (pictures, icons). */
   mediaBaseUrl?: string;
+  /** Base of the videos that patients have just uploaded. */
+  videosBaseUrl?: string;
   /** Base of the document storage. */
   storageBaseUrl?: string;
   surveysBaseUrl?: string;
@@ -107,6 +109,7 @@ export const publicSiteUrl = (path: string): string =>
 
 /** Bases of addresses, without a trailing slash: of pictures and icons, of documents, of surveys. */
 export const AWS_CLOUDFRONT_BASE_URL = publicSettings.mediaBaseUrl ?? absoluteUrl('cdn');
+export const VIDEOS_BASE_URL = publicSettings.videosBaseUrl ?? absoluteUrl('media');
 export const AWS_STORAGE_BASE_URL = publicSettings.storageBaseUrl ?? absoluteUrl('storage');
 export const SURVEYS_BASE_URL = publicSettings.surveysBaseUrl ?? absoluteUrl('surveys');
 

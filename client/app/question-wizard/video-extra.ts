@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FilePicker } from '@app/services/uploads/file-picker';
-import { AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
+import { VIDEOS_BASE_URL } from '@model/deployment';
 import { QuestionPrices } from '@model/tables/question-kinds';
 import { ExtraOption } from './extra-option';
 import { QuestionAttachments } from './question-attachments';
@@ -58,7 +58,7 @@ export class VideoExtra {
   protected readonly attachments = inject(QuestionAttachments);
   protected readonly written = inject(WrittenQuestion);
 
-  protected readonly folder = `${AWS_CLOUDFRONT_BASE_URL}/${this.attachments.folder()}/`;
+  protected readonly folder = `${VIDEOS_BASE_URL}/${this.attachments.folder()}/`;
   protected readonly price = `+${QuestionPrices.EXTRA_VIDEO} lei`;
 
   protected toggle(isOn: boolean): void {

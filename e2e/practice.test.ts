@@ -62,6 +62,29 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await expect(prices).toContainText('Consultație telefonică (15 minute)');
   await expect(prices).not.toContainText('video');
   await visitor.close();
+
+  // A patient pays what the doctor has set, less what the code takes off, and the code knows of it.
+  const patient = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn('patient', patient);
+  await patient.goto('/dr/dr-ana.2');
+  await patient.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  const wizard = patient.locator('dialog[open]');
+  await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
+  await wizard.getByLabel('Vârstă').fill('44');
+  await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
+  await wizard.getByLabel('Explică problema pe scurt').fill('Palpitații');
+  await wizard.getByLabel('Explică problema în detaliu').fill('De două luni am palpitații după efort.');
+  await wizard.getByRole('button', { name: 'Continuă', exact: true }).click();
+  await expect(wizard.locator('price-breakdown')).toContainText('Preț total 25 lei');
+  await wizard.getByLabel('Ai un cod promoțional?').fill('vara');
+  await wizard.getByRole('button', { name: 'Aplică', exact: true }).click();
+  await expect(wizard.locator('price-breakdown')).toContainText('Preț total 10 lei');
+  await wizard.getByRole('button', { name: 'Plătește', exact: true }).click();
+  await patient.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await patient.waitForURL(/\/conversations\//);
+  expect(platform.data.questions.findOne(({ title }) => title === 'Palpitații')!.type!.price).toBe(10);
+  expect(practiceOf(platform).discountCodes!.at(-1)!.usages).toHaveLength(1);
+  await patient.close();
 });
 
 test('what a practice needs is asked for before it is saved', async ({ page, platform, signIn }) => {

@@ -2,6 +2,7 @@ import { readdir, readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import type { Question } from '../../model/records/question';
 import { DoctorDocumentsSettings } from '../../model/tables/documents';
+import { blankContract } from '../documents/blank-contract';
 import type { FileStorage, StoredFile } from '../http/file-storage';
 import { attachmentsOf } from '../questions/attachments';
 import { cardiologist } from './demo-values';
@@ -31,7 +32,9 @@ export async function storeAttachments(storage: FileStorage, questions: Question
   for (const kind of ['documents', 'invoices']) {
     storage.put(`doctors/${cardiologist}/${kind}/document.pdf`, document);
   }
-  for (const { downloadFileName } of Object.values(DoctorDocumentsSettings)) {
-    if (downloadFileName) storage.put(`documents/${downloadFileName}`, document);
+  for (const contract of Object.values(DoctorDocumentsSettings)) {
+    const key = `documents/${contract.downloadFileName}`;
+    if (contract.downloadFileName)
+      storage.put(key, { type: 'application/pdf', bytes: blankContract(contract) });
   }
 }

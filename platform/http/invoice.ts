@@ -1,13 +1,10 @@
-import { PDFDocument } from '@napi-rs/canvas';
 import { OPERATOR, SUPPORT_EMAIL } from '../../model/deployment';
 import type { Invoice } from '../../model/records/invoice';
 import { invoiceLines } from '../../model/rules/invoice-lines';
 import { visiblePart } from '../data/visible';
+import { sheet } from '../documents/sheet';
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { callersOf } from './visitors';
-
-/** A4, in points. */
-const [WIDTH, HEIGHT, MARGIN] = [595, 842, 50];
 
 export function invoiceAsPdf(invoice: Invoice): Buffer {
   const { number, transaction, question, fullName, location } = invoice;
@@ -37,20 +34,11 @@ export function invoiceAsPdf(invoice: Invoice): Buffer {
     ['TOTAL', amount(lines.total)],
   ];
 
-  const pdf = new PDFDocument({ title: `Factura KV ${number}` });
-  const page = pdf.beginPage(WIDTH, HEIGHT);
-  page.font = '24px sans-serif';
-  page.fillText('FACTURA', MARGIN, MARGIN + 24);
-  page.font = '12px sans-serif';
-  pairs
-    .filter(([, value]) => value !== undefined)
-    .forEach(([label, value], index) => {
-      const y = MARGIN + 65 + index * 20;
-      page.fillText(label, MARGIN, y);
-      page.fillText(value!, MARGIN + 130, y);
-    });
-  pdf.endPage();
-  return pdf.close();
+  return sheet(
+    `Factura KV ${number}`,
+    'FACTURA',
+    pairs.filter(([, value]) => value !== undefined),
+  );
 }
 
 /** Its patient alone may open it, and administrators. */

@@ -446,7 +446,7 @@ test('a screen whose build is gone from the server comes from the new build', as
 });
 
 for (const language of ['ro', 'en']) {
-  test(`the start page loads at most 160 kB of scripts and styles: ${language}`, async ({ page }) => {
+  test(`the start page loads at most 160 kB of scripts and styles, in few files: ${language}`, async ({ page }) => {
     const sizes: Promise<number>[] = [];
     page.on('requestfinished', (request) => {
       if (!['script', 'stylesheet'].includes(request.resourceType())) return;
@@ -458,5 +458,6 @@ for (const language of ['ro', 'en']) {
     const loaded = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
     console.log(`The start page (${language}) loads ${loaded.toFixed()} kB, compressed`);
     expect(loaded).toBeLessThanOrEqual(160);
+    expect(sizes.length).toBeLessThanOrEqual(25);
   });
 }

@@ -87,6 +87,20 @@ test('after a reconnection the records change at once, and unchanged ones keep t
   expect(users()[0]).toBe(before[0]);
 });
 
+test('a null clears a field, in records and in answers', async () => {
+  const [createdAt, profile] = [new Date(), { education: null, papers: [null, { title: 'A' }] }];
+  const fields = { createdAt, emails: [{ address: 'a@b.ro' }], doctorProfile: profile };
+  Socket.latest.answer({ msg: 'added', collection: 'users', id: 'a', fields });
+  Socket.latest.answer({ msg: 'changed', collection: 'users', id: 'a', fields: { emails: null } });
+  expect(Users.get('a')).toStrictEqual({ _id: 'a', createdAt, doctorProfile: { papers: [{ title: 'A' }] } });
+
+  const answers = ['latestQuestionId', 'getAllMedicalTests'].map((name) => connection.call(name as never));
+  const [first, second] = Socket.latest.sent('method');
+  Socket.latest.answer({ msg: 'result', id: first!.id, result: null }, updated(first!.id));
+  Socket.latest.answer({ msg: 'result', id: second!.id, result: [{ name: null }] }, updated(second!.id));
+  expect(await Promise.all(answers)).toStrictEqual([null, [{}]]);
+});
+
 /** Breaks the connection and lets the next one begin. */
 function reconnect(session: string) {
   Socket.latest.onclose?.();

@@ -6,6 +6,7 @@ import { collections } from './collections';
 import { Line } from './line';
 import { RecordStore } from './record-store';
 import { CONNECTION_LOST, NOT_SENT, Unanswered } from './unanswered';
+import { withoutNulls } from './without-nulls';
 
 export interface Subscription {
   /** The first full set of records is in the local collections. */
@@ -251,7 +252,7 @@ export class PlatformConnection {
     call.settle = () => {
       this.calls.delete(id);
       if (error) call.reject(new PlatformError(error.error, error.reason, error.details));
-      else call.resolve(result);
+      else call.resolve(withoutNulls(result));
     };
     if (call.written) call.settle();
   }

@@ -1,6 +1,7 @@
 import { isEqual } from '@model/ddp/ejson';
 import type { Fields, RecordMessage } from '@model/ddp/messages';
 import type { Collection, Identified } from './collection';
+import { withoutNulls } from './without-nulls';
 
 type Records = Map<string, Map<string, Identified>>;
 
@@ -63,11 +64,10 @@ export class RecordStore {
 }
 
 function next(held: Identified | undefined, message: Exclude<RecordMessage, { msg: 'removed' }>): Identified {
-  const record: Fields & Identified = {
-    ...(message.msg === 'changed' ? held : undefined),
-    ...message.fields,
-    _id: message.id,
-  };
-  if (message.msg === 'changed') message.cleared?.forEach((field) => delete record[field]);
+  const { id, fields = {} } = message;
+  if (message.msg === 'added') return { ...withoutNulls(fields), _id: id };
+  const record: Fields & Identified = { ...held, ...withoutNulls(fields), _id: id };
+  const cleared = Object.keys(fields).filter((field) => fields[field] === null);
+  [...cleared, ...(message.cleared ?? [])].forEach((field) => delete record[field]);
   return record;
 }

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, ParamMap, Router, RouterOutlet } from '@angular/router';
-import { LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
+import { isLanguage, LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
@@ -206,7 +206,7 @@ export class AppComponent {
       this.welcome.setWelcomebackModalShown(true);
     }
     const language = query.get('lang');
-    if (language !== null) localStorage.setItem(LANGUAGE_KEY, language);
+    if (isLanguage(language)) localStorage.setItem(LANGUAGE_KEY, language);
     this.keepSource(query.get('source'));
     this.useLanguage();
   }

@@ -24,17 +24,16 @@ describe('TranslateService', () => {
     ]);
   });
 
-  it('takes any language, whose texts are Romanian if it has no dictionary', async () => {
-    const translate = TestBed.inject(TranslateService);
-    for (const language of ['de', 'constructor']) {
-      await translate.use(language);
-      expect([translate.currentLang, translate.isDefaultLang]).toEqual([language, false]);
+  it.each(['ro_RO', 'de', 'constructor', ''])(
+    'is Romanian for "%s", which is no language of it',
+    async (code) => {
+      const translate = TestBed.inject(TranslateService);
+      await translate.use('en');
+      await translate.use(code);
+      expect([translate.currentLang, document.documentElement.lang]).toEqual(['ro', 'ro']);
       expect(translate.instant('Închide')).toBe('Închide');
-      expect(document.documentElement.lang).toBe(language);
-    }
-    await translate.use('');
-    expect([translate.currentLang, document.documentElement.lang]).toEqual(['ro', 'ro']);
-  });
+    },
+  );
 
   it('ends in the language chosen last, however long the other takes to load', async () => {
     const translate = TestBed.inject(TranslateService);

@@ -6,7 +6,7 @@ type Dictionary = ReadonlyMap<string, string>;
 /** The default language: every text of the client is written in it, and is the key of its translation. */
 export const RO = 'ro';
 
-/** Loaded for its readers only. In a language that has none every text stays Romanian. */
+/** Loaded for its readers only. */
 async function loadDictionary(language: string, isWhole: boolean): Promise<Dictionary> {
   if (language !== 'en') return new Map();
   if (isWhole) return (await import('./english/english')).ENGLISH;
@@ -16,7 +16,9 @@ async function loadDictionary(language: string, isWhole: boolean): Promise<Dicti
 /** Where the reader's choice of language is kept. */
 export const LANGUAGE_KEY = 'i18n';
 
-export const storedLanguage = (): string => localStorage.getItem(LANGUAGE_KEY) || RO;
+export const isLanguage = (code: string | null): code is string => code === RO || code === 'en';
+
+export const storedLanguage = (): string => localStorage.getItem(LANGUAGE_KEY) ?? RO;
 
 /** Knows the current language and looks texts up by their Romanian wording. */
 @Injectable({ providedIn: 'root' })
@@ -38,9 +40,12 @@ export class TranslateService {
     return this.defaultLanguage();
   }
 
-  /** Makes the language current once its dictionary is here; until it can be had, nothing changes. */
-  async use(language?: string | null): Promise<void> {
-    const code = language || RO;
+  /**
+   * Makes the language current once its dictionary is here; until it can be had, nothing changes. Whatever isn't one
+   * of the client's languages means Romanian.
+   */
+  async use(language: string): Promise<void> {
+    const code = isLanguage(language) ? language : RO;
     this.wanted = code;
     const { isWhole } = this;
     const dictionary = await loadDictionary(code, isWhole).catch(() => void this.newBuild.load());

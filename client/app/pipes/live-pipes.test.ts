@@ -84,7 +84,7 @@ it('times follow a change of language', async () => {
   expect(await textOf(screen)).toBe('Acum o zi, Ieri, 15 zile, 2 ore');
   await translate.use('en');
   expect(await textOf(screen)).toBe('one day ago, Yesterday, 15 days, 2 hours');
-  await translate.use();
+  await translate.use('ro');
   expect(await textOf(screen)).toBe('Acum o zi, Ieri, 15 zile, 2 ore');
 });
 

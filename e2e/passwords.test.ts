@@ -77,6 +77,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await press(button(page, 'Salvează'));
 
         await expect(page).toHaveURL(/\/login$/);
+        await expect(page.getByRole('heading', { name: 'Bine ai revenit, Ilinca' })).toBeVisible();
         await logIn(password);
         await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
         await logIn('123456');

@@ -73,6 +73,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         expect(path(page)).toBe(START);
         await hand.press(button(page, 'Continuă'));
         await expect(welcome).toBeHidden();
+        await expect(page.locator('main h1').first()).toBeFocused();
         await expect(button(page, 'Login')).toBeHidden();
         await expect(page).toHaveTitle('Dr. Ana Pădureanu | Kelvora');
 
@@ -287,6 +288,39 @@ test('whoever gives up on the page of a provider is told where they come back', 
   await expect(page.getByText('Autentificarea a fost întreruptă.')).toBeVisible();
   expect(path(page)).toBe(START);
 });
+
+test('a sign-up that was given up is not the next person’s', async ({ page }) => {
+  await page.goto(START);
+  await button(page, 'Scrie întrebare').click();
+  await choose(page, 'Google', 'Persoană nouă');
+  await expect(field(page, 'Prenume')).toHaveValue('Ioana');
+  await page.keyboard.press('Escape');
+
+  await button(page, 'Login').click();
+  await field(page, 'Adresă de e-mail').fill('altcineva@example.org');
+  await button(page, 'Continuă').click();
+  await expect(field(page, 'Parolă')).toBeVisible();
+  await expect(field(page, 'Prenume')).toHaveValue('');
+});
+
+for (const [identity, message] of [
+  ['Pacient cunoscut', 'Te-ai conectat la contul tău'],
+  ['Persoană nouă', 'trebuie ca mai întâi să accepți termenii'],
+  ['Închide fereastra', 'Autentificarea a fost întreruptă.'],
+] as const) {
+  test(`a login that ends after its dialog says how: ${identity}`, async ({ page }) => {
+    await page.goto(START);
+    await button(page, 'Login').click();
+    const popup = page.waitForEvent('popup');
+    await button(page, 'Continuă cu Google').click();
+    await popup;
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await (await popup).getByRole('button', { name: identity }).click();
+    await expect(page.getByRole('status').getByText(message)).toBeVisible();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  });
+}
 
 test('a closed popup leaves the form ready for another try', async ({ page }) => {
   await page.goto(START);

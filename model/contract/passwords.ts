@@ -4,8 +4,10 @@ import type { Login } from './accounts';
 export interface PasswordMethods {
   /** Mails the account's owner a link to choose a new password; fails when nobody has the address. */
   forgotPassword(email: string): void;
-  /** Ends the user's logins on all devices and signs this connection in, for its lifetime. */
-  resetPassword(token: string, newPassword: string): void;
+  /**
+   * Ends the user's logins on all devices and signs this connection in, for its lifetime. Answers with the user's id.
+   */
+  resetPassword(token: string, newPassword: string): string;
   /** Confirms the user's address, and signs them in. */
   verifyEmail(token: string): Login;
   changePassword(oldPassword: string, newPassword: string): void;

@@ -31,6 +31,7 @@ export const passwordMethods: Handlers<PasswordMethods> = {
     call.credentials.revoke(_id, 'login');
     call.disconnectOthers(_id);
     call.signIn(_id);
+    return _id;
   },
   verifyEmail(call, token) {
     const { _id, emails } = ownerOf(call, token, 'verify-email');

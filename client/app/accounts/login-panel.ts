@@ -26,7 +26,7 @@ import { ExistingUserService } from '@app/services/existing-user.service';
 import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
 import type { PlatformError } from '@model/ddp/messages';
 import { LoginExistingUserComponent } from './login-existing-user';
-import { explainRefusedLogins } from './refused-logins';
+import { explainRefusedLogins, refusalOf } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
 import { SocialSignInComponent } from './social-sign-in';
 import { pageOf, WayBack } from './way-back';
@@ -103,11 +103,15 @@ export class LoginPanelComponent {
     inject(DestroyRef).onDestroy(this.accounts.onLoginFailure((error) => this.explainRefusal(error)));
   }
 
-  /** Starts anew each time the dialog around shows, but for a remembered account. */
+  /**
+   * Starts anew, but for a remembered account, each time the dialog around closes: an unfinished sign-up is nobody
+   * else's.
+   */
   resetComponent(): void {
     if (this.signUpStep() === 'COOKIES_USER_EXISTS_LOGIN') return;
     this.signUpStep.set('LOGGING_IN');
     this.signupForm.reset();
+    this.loadingButtonId.set('');
     this.socialSignIn()?.clearErrors();
   }
 
@@ -138,23 +142,18 @@ export class LoginPanelComponent {
     this.goTo('LOGGING_IN');
   }
 
-  private explainRefusal({ error, reason, details }: PlatformError): void {
+  private explainRefusal(error: PlatformError): void {
+    const refusal = refusalOf(error);
     // In a closed dialog: the login was begun elsewhere.
-    if (!this.element.offsetParent) return;
-    if (error === 'Dr login forbidden') {
-      this.explainOnPage('drServiceLoginError');
-    } else if (error === 'Missing name field') {
-      this.explainOnPage('nameError');
-    } else if (reason === 'Social Login. Terms Agreement Error.') {
-      this.pendingUser.set(details);
+    if (!refusal || !this.element.offsetParent) return;
+    if (refusal === 'agreementError') {
+      this.pendingUser.set(error.details);
       this.goTo('FINALIZE_SIGN_UP_SOCIAL');
+      return;
     }
-  }
-
-  /** Beside the reason, the login page's address keeps the page that wanted a login. */
-  private explainOnPage(reason: 'drServiceLoginError' | 'nameError'): void {
+    // Beside the reason, the login page's address keeps the page that wanted a login.
     void this.router.navigate([{ outlets: { primary: 'login', needToLogin: null } }], {
-      queryParams: { [reason]: true },
+      queryParams: { [refusal]: true },
       queryParamsHandling: 'merge',
       replaceUrl: this.wayBack.isOnPage,
     });

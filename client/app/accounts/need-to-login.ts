@@ -30,13 +30,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 @Component({
   selector: 'need-to-login',
   template: `
-    <kv-modal
-      class="tiny"
-      noActions
-      [label]="'Conectează-te' | i18n"
-      (onModalShow)="resetPanel()"
-      (onModalHide)="leaveOutlet()"
-    >
+    <kv-modal class="tiny" noActions [label]="'Conectează-te' | i18n" (onModalHide)="endLogin()">
       <modal-content>
         @defer (when wasShown(); prefetch on idle) {
           <login-panel
@@ -111,10 +105,6 @@ export class NeedToLoginComponent {
     this.needToLogInModal().hide();
   }
 
-  protected resetPanel(): void {
-    this.loginPanel()?.resetComponent();
-  }
-
   /** The login gives way to the recovery of the password, which is a part of this component: it has to stay. */
   protected showRecoverPasswordModal(): void {
     this.isRecoveringPassword = true;
@@ -128,7 +118,12 @@ export class NeedToLoginComponent {
     this.hideModal();
   }
 
-  protected leaveOutlet(): void {
+  protected endLogin(): void {
+    this.loginPanel()?.resetComponent();
+    this.leaveOutlet();
+  }
+
+  private leaveOutlet(): void {
     if (!this.isRecoveringPassword) void this.outlets.close('needToLogin');
     else if (this.isInOutlet) void this.outlets.open('needToLogin', 'passwordRecovery');
   }

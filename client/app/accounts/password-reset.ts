@@ -1,10 +1,14 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, Injector, input } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields } from '@app/kit/form/form-rules';
 import { Loader } from '@app/kit/loader';
 import { Accounts } from '@app/data/accounts';
+import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { HelpersService } from '@app/services/helpers.service';
+import { filter, firstValueFrom } from 'rxjs';
 import { PasswordFormComponent } from './password-form';
 
 /** Where the link of the recovery mail leads: the user chooses a new password, and signs in with it. */
@@ -33,6 +37,8 @@ import { PasswordFormComponent } from './password-form';
 export class PasswordResetComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
+  private readonly helpers = inject(HelpersService);
+  private readonly injector = inject(Injector);
 
   readonly token = input.required<string>();
   protected readonly loggedIn = !!this.accounts.userId();
@@ -47,8 +53,22 @@ export class PasswordResetComponent {
 
   protected readonly resetPassword = async (): Promise<void> => {
     const { newPassword } = this.resetPasswordForm.getRawValue();
-    await this.connection.call('resetPassword', this.token(), newPassword);
+    const userId = await this.connection.call('resetPassword', this.token(), newPassword);
+    await this.rememberUser(userId);
     // The reset signs the connection in, but the user is to do so with the new password.
     this.connection.notify('logout');
   };
+
+  /** For the login page, which greets the one whose password it is. */
+  private async rememberUser(userId: string): Promise<void> {
+    const { ready, isRefused, stop } = this.connection.subscribe('user');
+    const isAnswered = toObservable(
+      computed(() => ready() || isRefused()),
+      { injector: this.injector },
+    );
+    await firstValueFrom(isAnswered.pipe(filter(Boolean)));
+    const user = Users.get(userId);
+    if (user) this.helpers.saveUserLoginDetails(user);
+    stop();
+  }
 }

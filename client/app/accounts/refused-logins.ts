@@ -3,18 +3,27 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
+import type { PlatformError } from '@model/ddp/messages';
 import { SUPPORT_EMAIL } from '@model/deployment';
 
-type Reason = 'agreementError' | 'drServiceLoginError' | 'nameError';
+/** As the address of a sign-in page names it. */
+export type Refusal = 'agreementError' | 'drServiceLoginError' | 'nameError';
 
 const TIME_TO_READ = 20_000;
 
-/** Explains on a sign-in page why a social login was refused: the address brings the reason. */
-export function explainRefusedLogins(...reasons: Reason[]): void {
+/** Why the server refuses a social login, where the client has its own words or ways for it. */
+export function refusalOf({ error, reason }: PlatformError): Refusal | undefined {
+  if (error === 'Dr login forbidden') return 'drServiceLoginError';
+  if (error === 'Missing name field') return 'nameError';
+  return reason === 'Social Login. Terms Agreement Error.' ? 'agreementError' : undefined;
+}
+
+/** Tells in a toast why a social login came to nothing. */
+export function refusalTeller(): (refusal: Refusal) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
-  const textOf = (reason: Reason): string => {
-    switch (reason) {
+  const textOf = (refusal: Refusal): string => {
+    switch (refusal) {
       case 'agreementError':
         return translate.instant(
           'Pentru a te putea autentifica cu Google sau Facebook, trebuie ca mai întâi să accepți termenii și condițiile Kelvora.',
@@ -25,13 +34,14 @@ export function explainRefusedLogins(...reasons: Reason[]): void {
         return `${translate.instant('A apărut o eroare la autentificare. Dacă eroarea persistă vă rugam să contactați echipa Kelvora la')} ${SUPPORT_EMAIL}`;
     }
   };
+  return (refusal) =>
+    toasts.error(textOf(refusal), translate.instant('Eroare autentificare'), { timeOut: TIME_TO_READ });
+}
 
+/** Explains on a sign-in page why a social login was refused: the address brings the reason. */
+export function explainRefusedLogins(...refusals: Refusal[]): void {
+  const tell = refusalTeller();
   inject(ActivatedRoute)
     .queryParamMap.pipe(takeUntilDestroyed())
-    .subscribe((query) => {
-      for (const reason of reasons) {
-        if (!query.has(reason)) continue;
-        toasts.error(textOf(reason), translate.instant('Eroare autentificare'), { timeOut: TIME_TO_READ });
-      }
-    });
+    .subscribe((query) => refusals.filter((refusal) => query.has(refusal)).forEach(tell));
 }

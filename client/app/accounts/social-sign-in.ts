@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  ElementRef,
   inject,
   input,
   model,
@@ -9,12 +10,15 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
 import { absoluteUrl } from '@model/deployment';
+import { refusalOf, refusalTeller } from './refused-logins';
 import { WayBack } from './way-back';
 
 interface ProviderButton {
@@ -86,6 +90,10 @@ export class SocialSignInComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly isMobile = inject(BreakpointService).isMobile;
   private readonly wayBack = inject(WayBack);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+  private readonly tellRefusal = refusalTeller();
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** Ends the ids of the buttons. */
   readonly purpose = input.required<'signup' | 'login'>();
@@ -123,12 +131,25 @@ export class SocialSignInComponent {
         requestPermissions: provider.requestPermissions,
         redirectUrl: isMobileWeb ? absoluteUrl(this.page() ?? this.wayBack.afterLogin()) : undefined,
       });
-      this.signedIn.emit();
+      if (this.isShown) this.signedIn.emit();
+      else this.toasts.success(this.translate.instant('Te-ai conectat la contul tău'));
     } catch (error) {
-      const { reason, message } = error as PlatformError;
-      this.errors.update((errors) => ({ ...errors, [provider.id]: reason ?? message }));
+      this.explain(error as PlatformError, provider);
     } finally {
-      this.loadingButtonId.set('');
+      if (this.isShown) this.loadingButtonId.set('');
     }
+  }
+
+  private explain(error: PlatformError, { id }: ProviderButton): void {
+    const text = error.reason ?? error.message;
+    if (this.isShown) return this.errors.update((errors) => ({ ...errors, [id]: text }));
+    const refusal = refusalOf(error);
+    if (refusal) this.tellRefusal(refusal);
+    else this.toasts.error(this.translate.instant(text), this.translate.instant('Eroare autentificare'));
+  }
+
+  /** The provider's popup may outlive the dialog in which the login began. */
+  private get isShown(): boolean {
+    return !!this.element.offsetParent;
   }
 }

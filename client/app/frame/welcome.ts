@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { readFromHeading } from './screen-heading';
 
 /** Greets a user right after the sign-up; the frame opens it. */
 @Component({
@@ -11,6 +12,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
       contentClass="center aligned"
       noActions
       [label]="'Bine ai venit pe Kelvora' | i18n"
+      (onModalHide)="readScreen()"
     >
       <modal-content>
         <img src="assets/logo-small.png" alt="Kelvora" width="180" height="42" loading="lazy" />
@@ -32,4 +34,6 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 })
 export class WelcomeComponent {
   readonly welcomeModal = viewChild.required(KvModalComponent);
+  // What had the focus before is gone with the sign-up.
+  protected readonly readScreen = () => readFromHeading();
 }

@@ -44,6 +44,7 @@ export const signIn = {
     'The session has expired! You need to log in to open the page',
   'Te poți autentifica pe Kelvora cu ajutorul credențialelor tale sau direct, prin Facebook sau Google':
     'Log in to Kelvora with your e-mail address and password, or directly with Facebook or Google',
+  'Te-ai conectat la contul tău': 'You are now logged in to your account',
   'Trebuie să introduci adresa de e-mail': 'You need to enter the e-mail address',
   'Trebuie să introduci parola': 'You need to enter the password',
   'Utilizatorul nu are parola setată': 'The user has no password set',

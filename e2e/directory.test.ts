@@ -152,6 +152,40 @@ test.describe('On a phone', () => {
     expect(await offset(page)).toBe(inSpecialties);
   });
 
+  test('the way back from a doctor found by a search leads to what it found', async ({ page }) => {
+    await page.goto('/');
+    await box(page).fill('ana păd');
+    const found = page.locator('search-recommendations').getByRole('link', { name: 'Ana Pădureanu' });
+    await box(page).press('Enter');
+    await expect(box(page)).not.toBeFocused();
+    await found.click();
+    await expect(profile(page)).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    await page.getByRole('link', { name: 'Înapoi' }).click();
+    await expect(found).toBeVisible();
+
+    // Only what somebody has picked is remembered.
+    await box(page).fill('');
+    await expect(page.getByRole('heading', { name: 'Căutări recente' })).toBeVisible();
+    await expect(page.locator('search-recommendations').getByRole('link')).toHaveText([/Ana Pădureanu/]);
+  });
+
+  test('the row of groups shows that it goes on', async ({ page }) => {
+    for (const width of [320, 360, 390, 430, 540, 700]) {
+      await page.setViewportSize({ width, height: 800 });
+      await page.goto('/');
+      const items = page.locator('doctors-list nav .item');
+      await items.first().waitFor();
+      const shares = await items.evaluateAll((all) =>
+        all.map((item) => (innerWidth - item.getBoundingClientRect().left) / item.clientWidth),
+      );
+      expect(
+        shares.some((share) => share > 0.25 && share < 0.75),
+        `${width} px: ${shares}`,
+      ).toBe(true);
+    }
+  });
+
   test('all specialties, and one with 300 doctors, scroll smoothly and without a jump', async ({
     page,
     platform,

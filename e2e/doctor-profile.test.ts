@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { PlatformError } from '../model/ddp/messages';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
 import type { LocalPlatform } from '../platform/platform';
@@ -474,4 +475,37 @@ test('an address that a doctor typed is a link only when it leads to the web', a
 test('an unknown practice says so', async ({ page }) => {
   await page.goto('/dr/nimeni.x');
   await expect(page.getByText('Nu s-a găsit doctorul cu identificatorul: nimeni.x')).toBeVisible();
+});
+
+test('an unknown doctor says so, and a practice that could not be looked up can be tried again', async ({
+  page,
+  platform,
+}) => {
+  await page.goto('/doctors/nimeni');
+  await expect(page.getByRole('heading', { name: 'Doctorul nu a fost găsit' })).toBeVisible();
+
+  const lookUp = platform.methods['getDoctorIdByVirtualPracticeUsername']!;
+  platform.methods['getDoctorIdByVirtualPracticeUsername'] = () => {
+    throw new PlatformError(503);
+  };
+  await page.goto('/dr/ana.padureanu');
+  const retry = page.getByRole('button', { name: 'Încearcă din nou' });
+  await retry.waitFor();
+  platform.methods['getDoctorIdByVirtualPracticeUsername'] = lookUp;
+  await retry.click();
+  await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
+});
+
+test('each press for more testimonials leaves the focus for the next', async ({ page, platform }) => {
+  const doctorId = addDoctor(platform);
+  const feedbacks = Array.from({ length: 10 }, (_, index) => ({ visibleToAll: true, nickname: `n${index}` }));
+  platform.methods['getDoctorFeedbacks'] = () => ({ numFeedbacks: 40, showFeedbacks: true, feedbacks });
+  await page.goto(`/doctors/${doctorId}`);
+  const more = page.locator('#feedbacks').getByRole('button', { name: 'Afișează mai multe' });
+  await more.focus();
+  for (const left of [20, 10]) {
+    await page.keyboard.press('Enter');
+    await expect(more).toContainText(`(${left})`);
+    await expect(more).toBeFocused();
+  }
 });

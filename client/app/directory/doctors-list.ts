@@ -207,6 +207,10 @@ export class DoctorsListComponent {
   /** Notes the choice; the link opens the specialty, at its top. */
   protected selectDoctorSpecialty(category: string): void {
     this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
+    this.prepareSpecialty(category);
+  }
+
+  private prepareSpecialty(category: string): void {
     this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });
     this.view.isChosenInSearch.set(false);
     this.places.delete(category);
@@ -219,10 +223,11 @@ export class DoctorsListComponent {
     this.searchHistory.record({ type: searchType.DOCTOR, doctorId: doctor._id });
   }
 
-  /** Whoever comes straight to a doctor finds the doctor's colleagues in the list. */
+  /** Whoever comes straight to a doctor finds the doctor's colleagues in the list; nobody has picked these. */
   private openInitialCategory(category: string): void {
-    if (this.view.selectedCategory() || this.view.doctorId() === OVERVIEW) return;
-    this.selectDoctorSpecialty(category);
+    const isTaken = this.view.selectedCategory() ?? this.view.isSearching();
+    if (isTaken || this.view.doctorId() === OVERVIEW) return;
+    this.prepareSpecialty(category);
     this.navigate({ specialty: category }, true);
   }
 

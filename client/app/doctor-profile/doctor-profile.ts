@@ -22,6 +22,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
 import { BreakpointService } from '@app/kit/breakpoint.service';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
@@ -82,6 +83,7 @@ const ABOUT_BATCH = 500;
     DoctorPortrait,
     DoctorStatus,
     DoctorSummary,
+    EmptyPlace,
     InterpretedTests,
     MyDoctors,
     NotLoaded,
@@ -150,6 +152,8 @@ export class DoctorProfileComponent {
     const isComplete = this.subscription.ready() && !!this.record()?.doctorProfile;
     return isReaderKnown && isComplete && !this.practiceToOpen() ? this.record() : undefined;
   });
+  /** Nobody has this address, or none who answers patients. */
+  protected readonly isUnknown = computed(() => this.subscription.ready() && !this.record()?.doctorProfile);
   /** The record as it came: what is asked for or told once for each doctor follows this one. */
   private readonly loadedDoctor = linkedSignal<User | undefined, User | undefined>({
     source: this.doctorUser,

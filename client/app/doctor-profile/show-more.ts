@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** The button under a list or a text of which a part isn't shown yet. */
+/** The button under a list or a text of which a part isn't shown yet. It keeps the focus for the next press. */
 @Component({
   selector: 'show-more',
   template: `
@@ -10,8 +10,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
         type="button"
         class="ui fluid basic button"
         [class.loading]="loading()"
-        [disabled]="loading()"
-        (click)="more.emit()"
+        [attr.aria-disabled]="loading()"
+        (click)="loading() || more.emit()"
       >
         {{ 'Afișează mai multe' | i18n }}
         @if (!uncounted()) {

@@ -1,8 +1,10 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, output, resource } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { EmptyPlace } from '@app/kit/empty-place';
+import { LoadFailure } from '@app/kit/load-failure';
 import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { HelpersService } from '@app/services/helpers.service';
@@ -26,7 +28,9 @@ const SOURCE = 'source';
           title="{{ 'Nu s-a găsit doctorul cu identificatorul' | i18n }}: {{ virtualPracticeUsername() }}"
         />
       </div>
-    } @else if (search.isLoading()) {
+    } @else if (search.hasFailed()) {
+      <load-failure (retry)="search.ask()" />
+    } @else {
       <awaited-doctor [isCentred]="screen() !== 'computer'" />
     }
   `,
@@ -40,7 +44,7 @@ const SOURCE = 'source';
       }
     }
   `,
-  imports: [AwaitedDoctor, EmptyPlace, TranslatePipe, DoctorProfileComponent],
+  imports: [AwaitedDoctor, EmptyPlace, LoadFailure, TranslatePipe, DoctorProfileComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VirtualPracticeComponent {
@@ -54,11 +58,9 @@ export class VirtualPracticeComponent {
   readonly onDoctorIdLoad = output<string | null>();
 
   /** Undefined while it is looked up, and after a failure. */
-  protected readonly search = resource({
-    params: this.virtualPracticeUsername,
-    loader: ({ params: username }) =>
-      this.connection.call('getDoctorIdByVirtualPracticeUsername', username).catch(() => undefined),
-  });
+  protected readonly search = answerOf('getDoctorIdByVirtualPracticeUsername', () => [
+    this.virtualPracticeUsername(),
+  ]);
   protected readonly doctorId = this.search.value;
 
   constructor() {

@@ -13,8 +13,11 @@ export const doctorProfile = {
   'Consultație telefonică/video': 'Phone/video consultation',
   'Consultație video': 'Video consultation',
   'Cum funcționează': 'How does it work',
+  'Poate că nu mai răspunde pe Kelvora. În lista de doctori găsești alții.':
+    'They may no longer answer on Kelvora. The list of doctors has others.',
   'Despre mine': 'About Me',
   'Doctorii tăi': 'Your doctors',
+  'Doctorul nu a fost găsit': 'The doctor was not found',
   'Doctorul este indisponibil momentan': 'Doctor is currently unavailable',
   Educație: 'Education',
   Experiență: 'Experience',

@@ -1,0 +1,23 @@
+import { ChangeDetectionStrategy, Component, output } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+
+/** Stands in the place of what the platform didn't send, and lets the reader ask for it again. */
+@Component({
+  selector: 'load-failure',
+  template: `
+    <p role="alert">{{ 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.' | i18n }}</p>
+    <button type="button" class="ui button" (click)="retry.emit()">{{ 'Încearcă din nou' | i18n }}</button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 1.5rem 1rem;
+      text-align: center;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoadFailure {
+  readonly retry = output();
+}

@@ -127,7 +127,24 @@ for (const width of [390, 768, 1280]) {
         await hand.press(rows.nth(2));
         await expect(page).toHaveURL('/profile/overview');
         await expect.poll(read).toEqual([0, 1, 2]);
-        if (isPhone) return;
+        if (isPhone) {
+          // The way back leads to the same place of the list.
+          await page.goBack();
+          await rows.last().scrollIntoViewIfNeeded();
+          const offset = await page.evaluate(() => scrollY);
+          expect(offset).toBeGreaterThan(200);
+          platform.data.users.update(_id, ({ notifications }) => ({
+            notifications: {
+              ...notifications!,
+              notifications: notifications!.notifications!.map((one) => ({ ...one, link: 'help' })),
+            },
+          }));
+          await hand.press(rows.last());
+          await expect(page).toHaveURL('/help');
+          await page.goBack();
+          await expect.poll(() => page.evaluate((left) => Math.abs(scrollY - left), offset)).toBeLessThan(2);
+          return;
+        }
 
         await hand.press(bell(page));
         await page.goBack();

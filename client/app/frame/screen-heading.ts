@@ -1,7 +1,6 @@
 import { afterNextRender, inject, Injector } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Route, Router } from '@angular/router';
-import { filter } from 'rxjs';
+import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
 
 /** Takes the reader to the heading of the screen. */
 export function readFromHeading(options?: FocusOptions): void {
@@ -12,13 +11,18 @@ export function readFromHeading(options?: FocusOptions): void {
 }
 
 /**
- * Starts each new screen at its top, and takes those who listen or use the keys to its heading: what they
- * pressed is gone, or belongs to the menu. A screen that knows a better place for them has taken them there.
+ * Starts each new screen at its top, or after a step back where the reader left it, and takes those who listen or use
+ * the keys to its heading: what they pressed is gone, or belongs to the menu. A screen that knows a better place for
+ * them has taken them there.
  */
 export function startScreensAtHeading(): void {
   const router = inject(Router);
   const injector = inject(Injector);
   let screen: Route | null | undefined;
+  /** How far the entries of the history were scrolled when they were left, by the navigation that made them. */
+  const places = new Map<number | undefined, number>();
+  let entry: number | undefined;
+  let restored: number | undefined;
 
   const start = () => {
     let { root: route } = router.routerState.snapshot;
@@ -27,18 +31,23 @@ export function startScreensAtHeading(): void {
     screen = route.routeConfig;
     if (!isNew) return;
 
-    // The browser itself goes back to where the reader was.
-    if (router.lastSuccessfulNavigation()?.trigger !== 'popstate') scrollTo(0, 0);
+    // The browser itself has tried to go back to the place, but the screen wasn't there yet.
+    const place = restored && history.scrollRestoration === 'auto' ? places.get(restored) : 0;
+    if (!restored) scrollTo(0, 0);
     const read = () => {
+      if (place) scrollTo(0, place);
       const { activeElement: active, body } = document;
       if (active === body || active?.closest('main-menu')) readFromHeading({ preventScroll: true });
     };
     afterNextRender({ read }, { injector });
   };
-  router.events
-    .pipe(
-      filter((event) => event instanceof NavigationEnd),
-      takeUntilDestroyed(),
-    )
-    .subscribe(start);
+  router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+    if (event instanceof NavigationStart) {
+      places.set(entry, scrollY);
+      restored = event.restoredState?.navigationId;
+    } else if (event instanceof NavigationEnd) {
+      start();
+      entry = history.state?.navigationId;
+    }
+  });
 }

@@ -20,9 +20,10 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     :host {
       --width: var(--reading-width);
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: space-between;
-      gap: 1rem;
+      gap: 0 1rem;
       margin-bottom: 1rem;
       padding-inline: max(1rem, (100% - var(--width)) / 2);
       border-bottom: 1px solid var(--line);
@@ -32,9 +33,12 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       --width: var(--page-width);
     }
     h1 {
+      /* A long title has a line of its own before its words break. */
+      flex: 1;
       margin: 0;
       font-size: var(--text-large);
       text-align: right;
+      overflow-wrap: break-word;
     }
   `,
   imports: [RouterLink, TranslatePipe],

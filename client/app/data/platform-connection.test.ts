@@ -94,7 +94,7 @@ test('a null clears a field, in records and in answers', async () => {
   Socket.latest.answer({ msg: 'changed', collection: 'users', id: 'a', fields: { emails: null } });
   expect(Users.get('a')).toStrictEqual({ _id: 'a', createdAt, doctorProfile: { papers: [{ title: 'A' }] } });
 
-  const answers = ['latestQuestionId', 'getAllMedicalTests'].map((name) => connection.call(name as never));
+  const answers = [connection.call('latestQuestionId', 'q1'), connection.call('getAllMedicalTests')];
   const [first, second] = Socket.latest.sent('method');
   Socket.latest.answer({ msg: 'result', id: first!.id, result: null }, updated(first!.id));
   Socket.latest.answer({ msg: 'result', id: second!.id, result: [{ name: null }] }, updated(second!.id));

@@ -403,14 +403,11 @@ test('a failed load says so, and can be tried again', async ({ page, platform })
   await expect(specialty(page, 'Neurologie')).toBeVisible();
 });
 
-test('a doctor whose page could not be loaded shows after another try', async ({ page }) => {
+test('a doctor whose page could not be loaded shows on a new one, by itself', async ({ page }) => {
   await page.goto('/doctors/overview?specialty=Cardiologie');
   await doctors(page).first().waitFor();
-  await page.route('**/*.js', (route) => route.abort());
+  await page.route('**/*.js', (route) => route.abort(), { times: 1 });
   await doctors(page).filter({ hasText: 'Ana Pădureanu' }).click();
-  await expect(page.getByText('Pagina nu a putut fi încărcată.')).toBeVisible();
-  await page.unroute('**/*.js');
-  await page.getByRole('button', { name: 'Încearcă din nou' }).click();
   await expect(profile(page)).toBeVisible();
 });
 

@@ -67,7 +67,7 @@ test("what a client's former connection has asked for is done before the next on
   signUp('one@example.org');
   signUp('two@example.org');
   // The platform has both before it hears of the next connection.
-  await former.received.length;
+  await former.settle();
   const next = await TestClient.connect(platform.rootUrl, former);
   const isKnown = async (email: string) => !!(await next.call('getUserByEmail', email));
   const known = [await isKnown('one@example.org'), await isKnown('two@example.org')];

@@ -2,9 +2,10 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { ENGLISH } from '../client/app/i18n/english/english';
 import { getAnonymousId } from '../model/rules/anonymous-id';
-import { cardiologist, demoId } from '../platform/demo/demo-values';
+
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
+import { addresses } from './addresses';
 import { expect, refuse, test, userOf } from './fixtures';
 import { tabTo } from './hands';
 
@@ -255,78 +256,6 @@ test.describe('Without a network', () => {
 });
 
 test.describe('In English', () => {
-  /** Addresses of every route, under the path that the client's table has for it; null for doctors' own. */
-  const addresses: Record<string, string[] | null> = {
-    ':state': [
-      'doctors/overview(needToLogin:open-needToLogin-modal)',
-      'doctors/overview(modal:open-modal)',
-      'doctors/overview(videoConsultation:open-modal)',
-    ],
-    conversations: ['conversations', 'conversations?search=nothing-like-it'],
-    'conversations/:questionId': [
-      'plată eșuată',
-      'plată returnată',
-      'palpitații',
-      'eczemă',
-      'reflux, întrebare suplimentară',
-      'expirată',
-      'încheiată',
-      'consultație la distanță',
-      'consultație video',
-    ].map((question) => `conversations/${demoId(question)}`),
-    'questions-and-answers': ['questions-and-answers'],
-    'questions-and-answers/:questionId': [`questions-and-answers/${demoId('câine')}`],
-    'questions-and-answers/:questionId/:title': [`questions-and-answers/${demoId('câine')}/azor`],
-    'doctors/:doctorId': [
-      'doctors/overview',
-      'doctors/overview?specialty=Cardiologie',
-      'doctors/overview?isSearching=true&search=card',
-      'doctors/auto',
-      'doctors/dynamic?specialty=Cardiologie',
-      'doctors/interpret-medical-test',
-      'doctors/100%',
-      `doctors/${cardiologist}`,
-    ],
-    'doctors/:doctorId/:doctorName': [`doctors/${cardiologist}/ana.padureanu`],
-    login: ['login', 'login?drServiceLoginError=true', 'login?nameError=true'],
-    'login/:selectedDoctor': [`login/${cardiologist}`],
-    'login/:selectedDoctor/:virtualPracticeUsername': [`login/${cardiologist}/ana.padureanu`],
-    signup: ['signup'],
-    'signup/:selectedDoctor': [`signup/${cardiologist}`],
-    'signup/:selectedDoctor/:virtualPracticeUsername': [`signup/${cardiologist}/ana.padureanu`],
-    'doctor-signup': ['doctor-signup'],
-    'verify-mail/:token': ['verify-mail/x?token=x'],
-    doctor: null,
-    'dr/:virtualPracticeUsername': ['dr/ana.padureanu', 'dr/nobody'],
-    profile: ['profile'],
-    overview: ['profile/overview'],
-    'overview/:selectedDoctor': [`profile/overview/${cardiologist}`],
-    'overview/:selectedDoctor/:virtualPracticeUsername': [`profile/overview/${cardiologist}/ana.padureanu`],
-    'doctor-public-profile': null,
-    'change-password': ['profile/change-password'],
-    'marketing-communication': ['profile/marketing-communication'],
-    'edit-patient': ['profile/edit-patient'],
-    wallet: ['profile/wallet'],
-    'ambassador-referral': ['profile/ambassador-referral'],
-    'doctor-referral': null,
-    'edit-doctor': null,
-    'doctor-edit-profile': null,
-    news: null,
-    'doctor-intro': null,
-    documents: null,
-    'doctor-fees': null,
-    'doctor-feedbacks': null,
-    'doctor-virtual-practice-settings': null,
-    'doctor-virtual-practice-share': null,
-    notifications: ['notifications'],
-    'control-panel': null,
-    dashboard: null,
-    features: null,
-    '': [''],
-    '**': ['nowhere'],
-    // Signs the patient out.
-    'reset-password/:token': ['reset-password/x'],
-  };
   const isRomanian = romanianDetector(ENGLISH);
 
   /** What people wrote about themselves and to each other: it is shown as it is. */
@@ -400,7 +329,7 @@ test.describe('In English', () => {
       expect(await romanianOn(page, own)).toEqual([]);
 
       const found: Record<string, string[]> = {};
-      for (const address of Object.values(addresses).flatMap((some) => some ?? [])) {
+      for (const address of Object.values(addresses).flatMap((some) => (Array.isArray(some) ? some : []))) {
         await page.goto(`/${address}`);
         await expect(page.locator('#content > router-outlet:not([name]) + *'), address).toBeAttached();
         const texts = [...(await romanianOn(page, own)), ...(await unnamedOn(page))];

@@ -29,7 +29,7 @@ import type { MetricMethods } from '@model/contract/control-panel';
     p {
       min-height: 3.6rem;
       margin: 0;
-      font-size: 3rem;
+      font-size: var(--text-figure);
       line-height: 1.2;
       text-align: center;
     }

@@ -63,7 +63,7 @@ import { FeeWithdrawal } from './fee-withdrawal';
       line-height: 3.5rem;
     }
     .fees strong {
-      font-size: 2.5rem;
+      font-size: var(--text-figure);
     }
   `,
   imports: [DecimalPipe, RouterLink, BackBar, Loader, FeeTransfers, FeeWithdrawal],

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 /** Holds the address "doctor" free. */
 @Component({
   selector: 'doctor',
-  template: 'doctor view ...',
+  template: '<h1>doctor view ...</h1>',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorComponent {}

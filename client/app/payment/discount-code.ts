@@ -70,7 +70,7 @@ import type { Checkout } from './checkout';
       margin: 0 !important;
     }
     input::placeholder {
-      font-size: 0.9rem;
+      font-size: var(--text-small);
     }
     input:not(:placeholder-shown) {
       text-transform: uppercase;

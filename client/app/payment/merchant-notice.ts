@@ -29,7 +29,7 @@ import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/d
       padding-top: 1rem;
       border-top: 1px solid var(--line);
       color: var(--muted);
-      font-size: 0.9rem;
+      font-size: var(--text-small);
     }
     p {
       margin: 0 0 0.25rem;

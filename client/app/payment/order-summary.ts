@@ -37,7 +37,7 @@ export class OrderSummary {}
     }
     dt {
       color: var(--muted);
-      font-size: 0.9rem;
+      font-size: var(--text-small);
     }
     dd {
       margin: 0;

@@ -57,7 +57,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       margin-top: 0.35rem;
       padding-top: 0.75rem;
       border-top: 1px solid var(--line);
-      font-size: 1.15rem;
+      font-size: var(--text-large);
       font-weight: 600;
     }
     small {

@@ -36,7 +36,7 @@ let options = 0;
     .price {
       display: block;
       color: var(--muted);
-      font-size: 0.95rem;
+      font-size: var(--text-small);
     }
     .content {
       display: grid;

@@ -20,9 +20,6 @@ import { ConversationStore } from '../conversation-store';
       flex: 0 1 12rem;
       margin: 0;
     }
-    h2 {
-      font-size: 1rem;
-    }
     ol {
       margin: 0;
       padding-left: 1.5rem;

@@ -146,6 +146,7 @@ export const conversation = {
   'în fața numărului de telefon al pacientului pentru a-ți ascunde numărul tău de telefon':
     "in front of the patient's phone number, to hide your own",
   'Întreabă încă un doctor': 'Ask another doctor',
+  Întrebare: 'Question',
   'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată':
     'The question has not been sent because the payment failed',
   'Întâmpini dificultăți cu această întrebare?': 'Do you have difficulties with this question?',

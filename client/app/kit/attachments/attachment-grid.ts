@@ -42,7 +42,7 @@ export interface NumberedFile {
               />
             }
           </span>
-          {{ name }}
+          <span aria-hidden="true">{{ name }}</span>
         </button>
         @if (removable() && file.admin) {
           <button type="button" class="ui circular label" (click)="removed.emit(file)">

@@ -53,6 +53,9 @@ interface PageLink {
       color: var(--primary-strong) !important;
       font-weight: 600 !important;
     }
+    .disabled.item {
+      color: var(--muted) !important;
+    }
     @container (max-width: 46rem) {
       .wide-only {
         display: none !important;

@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test';
+import axe from 'axe-core';
+import { addresses } from './addresses';
+import { expect, test } from './fixtures';
+
+declare const window: Window & { axe: typeof axe };
+
+/** The sizes that texts have, in pixels: small, normal, large, a screen's title, and a figure that stands alone. */
+const TEXT_SIZES = [14, 16, 18, 24, 48];
+
+/** What keeps people from reading or using the page, or the dialog that is open in it. */
+async function faultsOn(page: Page): Promise<string[]> {
+  const violations = await page.evaluate(async () => {
+    // What is on its way in is pale.
+    document.getAnimations().forEach((animation) => animation.cancel());
+    const screen = document.querySelector('dialog[open]') ?? document;
+    return (await window.axe.run(screen, { resultTypes: ['violations'] })).violations;
+  });
+  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ target }) => target).join(', ')}`);
+}
+
+const oddTextSizes = (page: Page): Promise<string[]> =>
+  page.evaluate((sizes) => {
+    const sizeOf = (element: Element) => parseFloat(getComputedStyle(element).fontSize);
+    const hasText = ({ childNodes }: Element) =>
+      [...childNodes].some((node) => node instanceof Text && node.data.trim());
+    const elements = [...document.querySelectorAll('#content *')].filter(hasText);
+    const odd = elements.filter((element) => !sizes.includes(sizeOf(element)));
+    return odd.map((element) => `${sizeOf(element)} px: ${element.textContent}`);
+  }, TEXT_SIZES);
+
+/** Opens each dialog that the page holds ready, as far as it is filled already. */
+async function faultsInDialogs(page: Page): Promise<string[]> {
+  const faults: string[] = [];
+  const dialogs = page.locator('dialog:not([open])');
+  for (const dialog of await dialogs.elementHandles()) {
+    const isFilled = await dialog.evaluate((element: HTMLDialogElement) => {
+      if (!element.querySelector('.content')?.textContent?.trim()) return false;
+      element.showModal();
+      return true;
+    });
+    if (!isFilled) continue;
+    faults.push(...(await faultsOn(page)));
+    await dialog.evaluate((element: HTMLDialogElement) => element.close());
+  }
+  return faults;
+}
+
+const all = Object.values(addresses);
+const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
+const isPrivate = (address: string) => /^(conversations|profile|notifications|questions)/.test(address);
+const pages = {
+  visitor: open.filter((address) => !isPrivate(address)),
+  patient: open.filter(isPrivate),
+  doctor: ['conversations', 'profile', ...all.flatMap((some) => ('doctor' in some ? some.doctor : []))],
+  admin: ['profile', ...all.flatMap((some) => ('admin' in some ? some.admin : []))],
+};
+
+for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
+  test(`a ${role} can read and use every page and dialog`, async ({ page, signIn }) => {
+    test.slow();
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await page.addInitScript(axe.source);
+    if (role !== 'visitor') await signIn(role);
+    const faults: Record<string, string[]> = {};
+    for (const address of pages[role]) {
+      await page.goto(`/${address}`);
+      await page.waitForLoadState('networkidle');
+      // Some addresses only hold a place free.
+      if (!(await page.locator('#content').innerText()).trim()) continue;
+      const found = [
+        ...(await faultsOn(page)),
+        ...(await oddTextSizes(page)),
+        ...(await faultsInDialogs(page)),
+      ];
+      if (found.length) faults[address] = [...new Set(found)];
+    }
+    expect(faults).toEqual({});
+  });
+}

@@ -128,3 +128,104 @@ test.describe('With each message lost in turn', () => {
     });
   });
 });
+
+/** Lets the page's connections die without a word, as a phone in a pocket does; the next ones work. */
+async function mortalLine(page: Page): Promise<{ die(): void }> {
+  let generation = 0;
+  await page.routeWebSocket('**/websocket', (client) => {
+    const server = client.connectToServer();
+    const own = generation;
+    const isAlive = () => own === generation;
+    client.onMessage((text) => isAlive() && server.send(text));
+    server.onMessage((text) => isAlive() && client.send(text));
+    client.onClose(() => isAlive() && void server.close());
+    server.onClose(() => isAlive() && void client.close());
+  });
+  return { die: () => void generation++ };
+}
+
+test('a phone that wakes up on a dead line shows what is new, and a press counts', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = userOf(platform, 'patient');
+  platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
+  const line = await mortalLine(page);
+  await signIn('patient');
+  await page.goto('/profile/marketing-communication');
+  const group = (name: string) => page.getByRole('group', { name }).getByLabel('E-mail');
+  await expect(group('Informații utile')).not.toBeChecked();
+
+  line.die();
+  platform.data.users.update(_id, { emails: [{ address: 'maria.noua@example.org' }] });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await group('Informații utile').press('Space');
+  await expect(page.getByRole('textbox', { name: 'E-mail' })).toHaveValue('maria.noua@example.org');
+  await expect.poll(() => platform.data.users.get(_id)!.marketingCommunicationOptions).toHaveLength(2);
+  await expect(page.getByRole('alert')).toHaveCount(0);
+});
+
+test('without a connection a logout is one all the same, and the gap is told quietly', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('patient');
+  await page.goto('/profile/overview');
+  await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
+  const { token, userId } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
+  const isValid = () => !!platform.services.credentials.redeem(token, 'login', userId);
+  await platform.stop();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
+  await expect(page.getByText('Maria')).toHaveCount(0);
+  const notice = page.getByText('Se restabilește conexiunea');
+  await expect(notice).toBeVisible();
+  expect(isValid()).toBe(true);
+
+  await platform.start();
+  await expect.poll(isValid).toBe(false);
+  await expect(notice).toHaveCount(0);
+});
+
+test.describe('In a tab older than a release', () => {
+  /** The server has other files by now: what the page has not loaded yet comes with its next version only. */
+  async function release(page: Page): Promise<void> {
+    let isOld = true;
+    await page.route('**/*', (route) => {
+      const request = route.request();
+      if (request.isNavigationRequest()) isOld = false;
+      const isGone = isOld && request.resourceType() === 'script';
+      return isGone ? route.fulfill({ status: 404 }) : route.fallback();
+    });
+  }
+
+  test('English comes by itself', async ({ page }) => {
+    await page.goto('/doctors/overview');
+    const language = page.getByLabel('Schimbă limba');
+    await expect(language).toBeVisible();
+    await release(page);
+    await language.selectOption('en');
+    await expect(page.getByLabel('Change language')).toBeVisible();
+  });
+
+  test("a doctor's page comes by itself", async ({ page }) => {
+    await page.goto('/doctors/overview?specialty=Cardiologie');
+    const doctor = page.locator('doctors-list').getByRole('link', { name: 'Dr. Ana Pădureanu' });
+    await expect(doctor).toBeVisible();
+    await release(page);
+    await doctor.press('Enter');
+    await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
+  });
+
+  test('a dialog comes by itself', async ({ page }) => {
+    // Before the dialog's parts are fetched ahead.
+    await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+    await page.goto('/doctors/overview');
+    await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
+    await release(page);
+    await page.getByRole('button', { name: 'Login' }).click();
+    await expect(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
+  });
+});

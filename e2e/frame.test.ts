@@ -237,9 +237,15 @@ test.describe('Without a network', () => {
       await navigator.serviceWorker.register('/OneSignalSDKWorker.js');
       await isInPlace;
     });
+    const isKept = () => page.evaluate(async () => !!(await caches.match('/assets/logo.svg')));
+    await expect.poll(isKept).toBe(true);
     await platform.stop();
     await page.reload();
     await expect(page.getByPlaceholder('Caută doctori')).toBeVisible();
+    const logo = page.locator('main-menu').getByAltText('Kelvora');
+    await expect
+      .poll(() => logo.evaluate((image: HTMLImageElement) => image.naturalWidth))
+      .toBeGreaterThan(0);
 
     const upload = (method: string) =>
       page.evaluate(
@@ -328,14 +334,14 @@ test.describe('In English', () => {
       await expect(page.getByLabel('Change language')).toBeVisible();
       expect(await romanianOn(page, own)).toEqual([]);
 
-      const found: Record<string, string[]> = {};
       for (const address of Object.values(addresses).flatMap((some) => (Array.isArray(some) ? some : []))) {
         await page.goto(`/${address}`);
         await expect(page.locator('#content > router-outlet:not([name]) + *'), address).toBeAttached();
-        const texts = [...(await romanianOn(page, own)), ...(await unnamedOn(page))];
-        if (texts.length) found[address] = texts;
+        // Some pages are still on their way, and one is loaded anew.
+        await expect(async () => {
+          expect([...(await romanianOn(page, own)), ...(await unnamedOn(page))], address).toEqual([]);
+        }).toPass({ timeout: 15_000 });
       }
-      expect(found).toEqual({});
     });
   }
 });

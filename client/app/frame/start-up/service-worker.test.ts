@@ -143,14 +143,14 @@ it('asks the network for what may have changed, and for nothing else', async () 
 it('replaces the old build by the new one, file by file, once its page comes', async () => {
   await get('/assets/gift.png');
   await Promise.all(work);
-  server = { ...buildOf('BBBBBBBB'), '/chunk-AAAAAAAA.js': 'chunk AAAAAAAA' };
+  server = { ...buildOf('b-B_bbbb'), '/chunk-AAAAAAAA.js': 'chunk AAAAAAAA' };
   // Both builds have this chunk, and the new page asks for it while the old files are still being removed.
   await visit('/conversations');
   await get('/chunk-AAAAAAAA.js');
-  await get('/main-BBBBBBBB.js');
+  await get('/main-b-B_bbbb.js');
   await Promise.all(work);
   const kept = [...cacheNames.get('MSW V0.3')!.entries.keys()].map((url) => url.slice(origin.length));
-  expect(kept.sort()).toEqual(['/', '/assets/gift.png', '/chunk-AAAAAAAA.js', '/main-BBBBBBBB.js']);
+  expect(kept.sort()).toEqual(['/', '/assets/gift.png', '/chunk-AAAAAAAA.js', '/main-b-B_bbbb.js']);
 });
 
 it('keeps one version of a file whose address tells its hash, and gives nothing else for it', async () => {

@@ -64,8 +64,6 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   'doctor-feedbacks': { doctor: ['profile/doctor-feedbacks'] },
   'doctor-virtual-practice-settings': { doctor: ['profile/doctor-virtual-practice-settings'] },
   'doctor-virtual-practice-share': { doctor: ['profile/doctor-virtual-practice-share'] },
-  ],
-    conversations: ['conversations', 'conversations?search=nothing-like-it'],
   'edit-doctor': { doctor: ['profile/edit-doctor'] },
   'doctor-edit-profile': { doctor: ['profile/doctor-edit-profile'] },
   notifications: ['notifications'],

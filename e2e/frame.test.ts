@@ -381,7 +381,9 @@ test('a screen whose build is gone from the server comes from the new build', as
 });
 
 for (const language of ['ro', 'en']) {
-  test(`the start page loads at most 160 kB of scripts and styles, in few files: ${language}`, async ({ page }) => {
+  test(`the start page loads at most 160 kB of scripts and styles, in few files: ${language}`, async ({
+    page,
+  }) => {
     const sizes: Promise<number>[] = [];
     page.on('requestfinished', (request) => {
       if (!['script', 'stylesheet'].includes(request.resourceType())) return;

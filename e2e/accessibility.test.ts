@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import axe from 'axe-core';
 import { addresses } from './addresses';
-import { expect, test } from './fixtures';
+import { expect, settle, test } from './fixtures';
 
 declare const window: Window & { axe: typeof axe };
 
@@ -65,7 +65,7 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
     const faults: Record<string, string[]> = {};
     for (const address of pages[role]) {
       await page.goto(`/${address}`);
-      await page.waitForLoadState('networkidle');
+      await settle(page);
       // Some addresses only hold a place free.
       if (!(await page.locator('#content').innerText()).trim()) continue;
       const found = [

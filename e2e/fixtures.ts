@@ -27,6 +27,13 @@ export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
     });
   });
 
+/** Waits until nothing stands in for something that is still on its way. */
+export async function settle(page: Page): Promise<void> {
+  await page.waitForLoadState('networkidle');
+  const standIns = '.active.loader, awaited-doctor, .panel-placeholder';
+  await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0);
+}
+
 export const test = base.extend<Fixtures>({
   platform: async ({}, use, { parallelIndex }) => {
     const platform = createPlatform({

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
+import { doctorId } from '../platform/demo/demo-values';
 import { expect, test } from './fixtures';
 
 interface Form {
@@ -38,6 +39,18 @@ const forms: Record<string, Form> = {
   'doctor sign-up': { address: '/doctor-signup' },
   'password reset': { address: '/reset-password/token' },
   'password change': { address: '/profile/change-password', role: 'patient' },
+  'question wizard': {
+    address: `/doctors/${doctorId('Cardiologie', 2)}`,
+    role: 'patient',
+    open: (page) => page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click(),
+  },
+  'consultation request': {
+    address: '/dr/ana.padureanu',
+    role: 'patient',
+    open: (page) => page.locator('#videoConsultationButton').click(),
+  },
+  'patient profile': { address: '/profile/edit-patient', role: 'patient' },
+  'practice settings': { address: '/profile/doctor-virtual-practice-settings', role: 'doctor' },
   'notification preferences': { address: '/profile/marketing-communication', role: 'patient' },
 };
 
@@ -55,7 +68,7 @@ const catchPresses = () =>
   );
 
 const FIELD_ABOVE =
-  'xpath=preceding::*[self::textarea or self::input[not(@hidden or @type="checkbox" or @type="file")]][1]';
+  'xpath=preceding::*[self::textarea or self::input[not(@hidden or @readonly or @disabled or @type="checkbox" or @type="file")]][1]';
 
 for (const [name, { address, role, open }] of Object.entries(forms)) {
   test(`a slow press right after a field was left counts: ${name}`, async ({ page, signIn }) => {
@@ -67,10 +80,11 @@ for (const [name, { address, role, open }] of Object.entries(forms)) {
     await page.evaluate(catchPresses);
 
     let presses = 0;
-    for (const button of await screen.locator(':is(button, a.button):visible').all()) {
+    for (const button of await screen.locator(':is(button:not(.close-dialog), a.button):visible').all()) {
       const field = button.locator(FIELD_ABOVE);
       if (!(await field.isVisible())) continue;
-      for (const text of ['', 'x', '0712345678']) {
+      const isNumber = (await field.getAttribute('type')) === 'number';
+      for (const text of ['', isNumber ? '-1' : 'x', '0712345678']) {
         await field.fill(text);
         if (await button.isDisabled()) continue;
         await button.click({ delay: 80 });

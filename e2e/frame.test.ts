@@ -80,14 +80,6 @@ test.describe('A guarded address', () => {
   });
 });
 
-test('an address with a flow that is still to come opens the page without it', async ({ page }) => {
-  const notice = page.getByText('Trimiterea întrebărilor nu este încă disponibilă.');
-  await page.goto('/doctors/overview(videoConsultation:open-modal)?specialty=Cardiologie');
-  await expect(page).toHaveURL('/doctors/overview?specialty=Cardiologie');
-  await expect(notice).toBeVisible();
-  await expect(page.locator('doctors')).toBeVisible();
-});
-
 test('the keys start at the heading of each new screen, past the menu', async ({ page, signIn }) => {
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await signIn('patient');

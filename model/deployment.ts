@@ -44,6 +44,9 @@ export interface PublicSettings {
   pdf24ToolsUrl?: string;
   /** The player of the video that introduces doctors to the platform. */
   doctorsIntroVideoUrl?: string;
+  /** The video-call provider's client, and the base of its rooms' addresses, which ends in "/". */
+  videoCallClientUrl?: string;
+  videoCallRoomsUrl?: string;
   /** The card processor's own site. */
   cardProcessorUrl?: string;
   googleAnalyticsId?: string;
@@ -112,6 +115,9 @@ export const AWS_CLOUDFRONT_BASE_URL = publicSettings.mediaBaseUrl ?? absoluteUr
 export const VIDEOS_BASE_URL = publicSettings.videosBaseUrl ?? absoluteUrl('media');
 export const AWS_STORAGE_BASE_URL = publicSettings.storageBaseUrl ?? absoluteUrl('storage');
 export const SURVEYS_BASE_URL = publicSettings.surveysBaseUrl ?? absoluteUrl('surveys');
+
+export const VIDEO_CALL_CLIENT_URL = publicSettings.videoCallClientUrl ?? absoluteUrl('video-call/client.js');
+export const DAILY_CO_API_URL = publicSettings.videoCallRoomsUrl ?? absoluteUrl('video-call/rooms/');
 
 export const OPERATOR: Operator = publicSettings.operator ?? {
   name: 'Kelvora Demo SRL',

@@ -14,6 +14,7 @@ import { outbox } from './http/outbox';
 import type { RequestHandler } from './http/request-handler';
 import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
+import { videoCall } from './http/video-call';
 import { visitorOf } from './http/visitors';
 import { methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
@@ -59,6 +60,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
     outbox,
     socialLogin,
     cardPayment,
+    videoCall,
     media,
     clientFiles(clientFolder, configuration),
   ];

@@ -15,6 +15,7 @@ const forDoctors = [
   'client/app/conversation/companions/doctor-',
   'client/app/conversation/companions/reject-question.ts',
   'client/app/conversation/doctor/',
+  'client/app/consultations/schedule',
   'client/app/conversations/no-questions.ts',
   'client/app/doctor-account',
   'client/app/doctor-editor',

@@ -21,6 +21,7 @@ import type { ReferralMethods } from './referrals';
 import type { SignUpMethods } from './sign-up';
 import type { StaffMessageMethods } from './staff-messages';
 import type { UploadMethods } from './uploads';
+import type { VideoMeetingMethods } from './video-meetings';
 
 /**
  * The platform's contract: every server method and publication in use, declared once. The client's calls
@@ -50,7 +51,8 @@ export interface Methods
     ReferralMethods,
     SignUpMethods,
     StaffMessageMethods,
-    UploadMethods {}
+    UploadMethods,
+    VideoMeetingMethods {}
 
 export interface Publications
   extends

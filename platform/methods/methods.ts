@@ -23,6 +23,7 @@ import { referralMethods } from './referrals';
 import { signUpMethods } from './sign-up';
 import { staffMessageMethods } from './staff-messages';
 import { uploadMethods } from './uploads';
+import { videoMeetingMethods } from './video-meetings';
 
 export const methods: Handlers<Methods> = {
   ...accountMethods,
@@ -48,6 +49,7 @@ export const methods: Handlers<Methods> = {
   ...signUpMethods,
   ...staffMessageMethods,
   ...uploadMethods,
+  ...videoMeetingMethods,
 };
 
 export const publications: PublicationHandlers<Publications> = {

@@ -4,7 +4,6 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { EmptyComponent } from './empty';
 import { authGuard } from './guards/auth.guard';
 import { deactivatedDoctorGuard } from './guards/deactivated-doctor.guard';
-import { flowToCome } from './guards/flow-to-come';
 import { latestQuestionGuard } from './guards/latest-question.guard';
 import { pendingChangesGuard } from './guards/pending-changes.guard';
 import { tokenLoginGuard } from './guards/token-login.guard';
@@ -44,7 +43,12 @@ export const ROUTES: Routes = withTexts([
     loadComponent: () =>
       import('@app/question-wizard/ask-question').then((file) => file.AskQuestionComponent),
   },
-  { path: ':state', outlet: 'videoConsultation', component: EmptyComponent, canActivate: [flowToCome] },
+  {
+    path: ':state',
+    outlet: 'videoConsultation',
+    loadComponent: () =>
+      import('@app/consultations/video-consultation').then((file) => file.VideoConsultationComponent),
+  },
   {
     path: 'conversations',
     canActivate: [authGuard],
@@ -55,6 +59,13 @@ export const ROUTES: Routes = withTexts([
     path: 'conversations/:questionId',
     canActivate: [latestQuestionGuard, authGuard],
     loadComponent: () => import('@app/conversation/conversation').then((file) => file.ConversationComponent),
+  },
+  {
+    path: 'video-meeting/:roomName',
+    title: 'Consultație video | Kelvora',
+    canDeactivate: [pendingChangesGuard],
+    loadComponent: () =>
+      import('@app/consultations/video-meeting-call').then((file) => file.VideoMeetingCallComponent),
   },
   { path: 'questions-and-answers', pathMatch: 'full', redirectTo: 'conversations' },
   ...['questions-and-answers/:questionId', 'questions-and-answers/:questionId/:title'].map((path) => ({
@@ -120,6 +131,14 @@ export const ROUTES: Routes = withTexts([
         title: 'Schimbare parolă | Kelvora',
         loadComponent: () =>
           import('@app/profile/password-change').then((file) => file.PasswordChangeComponent),
+      },
+      {
+        path: 'video-meetings-schedule',
+        title: 'Consultații video | Kelvora',
+        loadComponent: () =>
+          import('@app/consultations/schedule/doctor-video-meetings-schedule').then(
+            (file) => file.DoctorVideoMeetingsScheduleComponent,
+          ),
       },
       {
         path: 'marketing-communication',

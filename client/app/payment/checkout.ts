@@ -28,8 +28,8 @@ export interface Purchase {
 /** The one thing that lowers the price. */
 interface Reduction {
   by: 'code' | 'practice' | 'credits';
-  /** Lei taken off. */
-  off: number;
+  /** Lei taken off a price. */
+  off(price: number): number;
   code?: string;
   /** Of a code of the practice: the fraction taken off. */
   fraction?: number;
@@ -58,9 +58,10 @@ export class Checkout {
   /** The code as it is typed; refused, it has an error key that tells why. */
   readonly code = textControl();
   readonly reduction = signal<Reduction | undefined>(undefined);
-  readonly price = computed(() =>
-    cutToBani(Math.max(0, this.purchase.price() - (this.reduction()?.off ?? 0))),
-  );
+  readonly price = computed(() => {
+    const price = this.purchase.price();
+    return cutToBani(Math.max(0, price - (this.reduction()?.off(price) ?? 0)));
+  });
   readonly isFree = computed(() => this.price() === 0);
   /** Lei that the patient could pay with. */
   readonly credits = computed(() =>
@@ -83,7 +84,7 @@ export class Checkout {
     const record = reduction.by === 'code' ? this.codeRecord() : undefined;
     const worth = this.isReferral() ? this.referralSettings.value()?.discountValue : record?.value;
     const unit = record?.valueType === ValueType.PERCENTAGE ? '%' : 'lei';
-    const value = (record && worth) ?? reduction.off;
+    const value = (record && worth) ?? reduction.off(this.purchase.price());
     return `${this.translate.instant('a fost aplicată o reducere de')} ${value}${unit}`;
   });
 
@@ -121,17 +122,22 @@ export class Checkout {
   }
 
   applyCredits(): void {
-    this.reduction.set({ by: 'credits', off: Math.min(untracked(this.price), untracked(this.credits)) });
+    const credits = untracked(this.credits);
+    this.reduction.set({ by: 'credits', off: (price) => Math.min(price, credits) });
     this.tellNewPrice();
   }
 
   private applyPracticeCode(code: VirtualPracticeDiscountCode | undefined): void {
     if (!code) return this.refuse('unknownToPractice');
     if (!code.active) return this.refuse('inactive');
-    const price = untracked(this.price);
     const percent = percentOf(code.discount);
-    const left = reducedPrice(price, { value: percent, valueType: ValueType.PERCENTAGE });
-    this.reduction.set({ by: 'practice', off: price - left, code: code.code, fraction: code.discount });
+    const worth = { value: percent, valueType: ValueType.PERCENTAGE };
+    this.reduction.set({
+      by: 'practice',
+      off: (price) => price - reducedPrice(price, worth),
+      code: code.code,
+      fraction: code.discount,
+    });
     this.toasts.success(
       `${this.translate.instant('Prețul total al întrebării a fost redus cu')} ${percent}%`,
       this.translate.instant('Codul de discount a fost aplicat!'),
@@ -149,7 +155,7 @@ export class Checkout {
       return this.refuse('unknown');
     }
     const left = await connection.call('getNewPrice', code, price);
-    this.reduction.set({ by: 'code', off: price - left, code });
+    this.reduction.set({ by: 'code', off: () => price - left, code });
     this.tellNewPrice();
   }
 

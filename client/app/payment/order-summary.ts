@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 
 /** What the patient is about to send. Its rows are `div[summaryRow]`. */
 @Component({
   selector: 'order-summary',
   template: `
-    <h2>{{ 'Sumar întrebare' | i18n }}</h2>
+    <h2>{{ title() }}</h2>
     <dl><ng-content /></dl>
   `,
   styles: `
@@ -19,10 +18,12 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       margin: 0;
     }
   `,
-  imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OrderSummary {}
+export class OrderSummary {
+  /** Translated already. */
+  readonly title = input.required<string>();
+}
 
 @Component({
   selector: 'div[summaryRow]',

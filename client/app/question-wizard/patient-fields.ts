@@ -1,11 +1,35 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
-import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { textControl } from '@app/kit/form/form-rules';
+import {
+  emailInsideValidator,
+  phoneInsideValidator,
+  TITLE_MAX_CHARS,
+  urlInsideValidator,
+} from '@app/services/helpers.service';
+import type { PatientDetails } from '@model/records/question';
 
-/** Who has the problem: the patient, or the patient's animal. */
+const { required, min, max, minLength, maxLength } = Validators;
+
+/** Doctor and patient talk on the platform, and nowhere else. */
+export const noContactDetails = [urlInsideValidator, emailInsideValidator, phoneInsideValidator];
+
+/** Who asks, and in a few words what about. */
+export const askerFields = (firstName = '', lastName = '') => ({
+  nickname: textControl(
+    [required, minLength(3), maxLength(50), ...noContactDetails],
+    `${firstName} ${lastName}`.trim(),
+  ),
+  anonymous: new FormControl(false, { nonNullable: true }),
+  city: textControl([required, maxLength(50), emailInsideValidator, phoneInsideValidator]),
+  age: new FormControl<number | null>(null, [required, min(0), max(200)]),
+  gender: new FormControl<NonNullable<PatientDetails['gender']> | null>(null, [required]),
+  title: textControl([required, maxLength(TITLE_MAX_CHARS), ...noContactDetails]),
+});
+
+/** Who has the problem: the patient, or the patient's animal. Its controls are `askerFields`. */
 @Component({
   selector: 'patient-fields',
   templateUrl: './patient-fields.html',
@@ -14,9 +38,12 @@ import { WrittenQuestion } from './written-question';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PatientFields {
-  protected readonly target = inject(WizardTarget);
-  protected readonly written = inject(WrittenQuestion);
-  protected readonly about = this.written.form.controls.about;
+  readonly about = input.required<FormGroup>();
+  /** Also has the controls of `veterinary`. */
+  readonly isVeterinary = input(false);
+  readonly offersAnonymity = input(false, { transform: booleanAttribute });
+  /** The patient has chosen it. */
+  readonly isAnonymous = input(false);
 
   protected readonly genders = [
     { value: 'male', name: 'Bărbat' },

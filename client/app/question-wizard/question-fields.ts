@@ -1,19 +1,13 @@
 import { inject } from '@angular/core';
 import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
-import {
-  emailInsideValidator,
-  phoneInsideValidator,
-  TITLE_MAX_CHARS,
-  urlInsideValidator,
-} from '@app/services/helpers.service';
-import type { PatientDetails, VeterinaryDetails } from '@model/records/question';
+import type { VeterinaryDetails } from '@model/records/question';
 import { hasFreeCharacters, hasFreePriority } from '@model/rules/question-price';
 import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT } from '@model/tables/limits';
+import { askerFields, noContactDetails } from './patient-fields';
 import { WizardTarget } from './wizard-target';
 
-const { required, min, max, minLength, maxLength } = Validators;
-const noContactDetails = [urlInsideValidator, emailInsideValidator, phoneInsideValidator];
+const { required, min, max, maxLength } = Validators;
 
 const choice = <T>(value: T | null = null, rules: ValidatorFn[] = []) =>
   new FormControl<T | null>(value, rules);
@@ -32,15 +26,7 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
     sterilised: choice<NonNullable<VeterinaryDetails['sterilised']>>(null, [required]),
   });
   const fields = new FormGroup({
-    nickname: textControl(
-      [required, minLength(3), maxLength(50), ...noContactDetails],
-      `${firstName} ${lastName}`.trim(),
-    ),
-    anonymous: flag(),
-    city: textControl([required, maxLength(50), emailInsideValidator, phoneInsideValidator]),
-    age: choice<number>(null, [required, min(0), max(200)]),
-    gender: choice<NonNullable<PatientDetails['gender']>>(null, [required]),
-    title: textControl([required, maxLength(TITLE_MAX_CHARS), ...noContactDetails]),
+    ...askerFields(firstName, lastName),
     veterinary: animal,
   });
   if (!isVeterinary) animal.disable();

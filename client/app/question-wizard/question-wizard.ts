@@ -13,8 +13,9 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { showErrors } from '@app/kit/form/form-rules';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { Toasts } from '@app/kit/toast/toasts';
+import { PaymentDisabled } from '@app/payment/payment-disabled';
+import { SendingFailed } from '@app/payment/sending-failed';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
-import { SUPPORT_EMAIL } from '@model/deployment';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { CheckoutStep } from './checkout-step';
@@ -37,8 +38,10 @@ import { WrittenQuestion } from './written-question';
     TranslatePipe,
     CheckoutStep,
     NotLoaded,
+    PaymentDisabled,
     QuestionChecklistComponent,
     QuestionPreviewComponent,
+    SendingFailed,
     VideoMeetingCalendarComponent,
     WriteStep,
   ],
@@ -53,7 +56,6 @@ export class QuestionWizard {
   protected readonly target = inject(WizardTarget);
   protected readonly written = inject(WrittenQuestion);
 
-  protected readonly supportEmail = SUPPORT_EMAIL;
   /** The patient has tried to go on: what is missing is told. */
   protected readonly isChecked = signal(false);
   protected readonly showsChecklist = computed(

@@ -18,6 +18,9 @@ declare global {
     /** The feature-flag service's library. */
     growthbook?: { GrowthBook: new (options: FeatureFlagClientOptions) => FeatureFlagClient };
 
+    /** The video-call provider's client. */
+    Daily?: CallClient;
+
     /** The phone bridge: there only in the phone app. */
     cordova?: PhoneBridge;
     plugins?: { OneSignal?: PhonePush };
@@ -42,6 +45,18 @@ export interface PushTagger {
 export interface WebPush extends PushTagger {
   push(command: () => void): void;
   init(options: { appId: string; safari_web_id: string; notifyButton: { enable: boolean } }): void;
+}
+
+export interface CallClient {
+  /** Places the provider's own call screen inside the element. */
+  createFrame(container: HTMLElement, options: { showLeaveButton: boolean }): CallFrame;
+}
+
+export interface CallFrame {
+  on(event: 'joined-meeting' | 'left-meeting', handler: () => void): void;
+  join(room: { url: string }): void;
+  /** Leaves the call. */
+  destroy(): void;
 }
 
 export interface FeatureFlagClientOptions {

@@ -1,4 +1,5 @@
 import { companions } from './companions';
+import { consultations } from './consultations';
 import { conversation } from './conversation';
 import { conversations } from './conversations';
 import { credentials } from './credentials';
@@ -19,6 +20,7 @@ export const ENGLISH: ReadonlyMap<string, string> = new Map(
   Object.entries({
     ...start,
     ...companions,
+    ...consultations,
     ...conversation,
     ...conversations,
     ...credentials,

@@ -37,7 +37,6 @@ export const frame = {
     'Write a medical question on Kelvora and you will get an answer as soon as possible',
   'Sari la conținut': 'Skip to content',
   Setări: 'Settings',
-  'Trimiterea întrebărilor nu este încă disponibilă.': 'Sending questions is not available yet.',
   'Vă rugăm să verificați adresa URL și să încercați din nou.': 'Please check the URL and try again.',
   'Înapoi la Pagina Principală': 'Back to Homepage',
   'Schimbă limba': 'Change language',

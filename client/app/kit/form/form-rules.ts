@@ -49,11 +49,11 @@ export function newPasswordFields() {
 
 /** What is missing counts as wrong from now on. The form itself is no more changed than before. */
 function markAsWrong(control: AbstractControl): void {
-  if (control.valid) return;
-  const parts = (control as Partial<FormGroup>).controls;
-  if (parts) return Object.values(parts).forEach(markAsWrong);
-  control.markAsTouched();
-  control.markAsDirty({ onlySelf: true });
+  if (control.errors) {
+    control.markAsTouched();
+    control.markAsDirty({ onlySelf: true });
+  }
+  Object.values((control as Partial<FormGroup>).controls ?? {}).forEach(markAsWrong);
 }
 
 /** After a refused submit: shows what is wrong, and takes the user to the first of it. */

@@ -1,0 +1,122 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { showErrors } from '@app/kit/form/form-rules';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { PaymentDisabled } from '@app/payment/payment-disabled';
+import { SendingFailed } from '@app/payment/sending-failed';
+import { ConsultationFlow } from './consultation-flow';
+import { ConsultationRequest } from './consultation-request';
+import { RequestCheckout } from './request-checkout';
+import { RequestForm } from './request-form';
+
+/** The steps of a consultation request to a known doctor. */
+@Component({
+  selector: 'consultation-dialog',
+  template: `
+    <kv-modal class="small flow" [title]="'Cerere de consultație' | i18n" (onModalHide)="flow.leave()">
+      <modal-content>
+        @switch (flow.step()) {
+          @case ('write-question') {
+            <request-form />
+          }
+          @case ('confirm-payment') {
+            <request-checkout />
+          }
+          @case ('payment-disabled') {
+            <payment-disabled>
+              <p>
+                {{
+                  'Până se rezolvă problema cu sistemul voce/video aveți la dispoziție varianta cu întrebare text.'
+                    | i18n
+                }}
+              </p>
+            </payment-disabled>
+          }
+        }
+        @if (flow.hasFailed()) {
+          <sending-failed />
+        }
+      </modal-content>
+      <modal-actions>
+        @switch (flow.step()) {
+          @case ('write-question') {
+            <b class="total" aria-live="polite">Total - {{ request.checkout.price() }} lei</b>
+            <button
+              id="goNextButton"
+              type="button"
+              class="ui primary button"
+              [disabled]="!flow.paymentEnabled()"
+              (click)="goToProvidePayment()"
+            >
+              {{ 'Continuă' | i18n }}
+              <i class="arrow right icon" aria-hidden="true"></i>
+            </button>
+          }
+          @case ('confirm-payment') {
+            <button
+              type="button"
+              class="ui button"
+              [disabled]="request.isBeingSent()"
+              (click)="flow.goToAskQuestion()"
+            >
+              <i class="arrow left icon" aria-hidden="true"></i>
+              {{ 'Înapoi' | i18n }}
+            </button>
+          }
+          @case ('payment-disabled') {
+            <button type="button" class="ui button" (click)="videoConsultationModal().hide()">
+              <i class="remove icon" aria-hidden="true"></i>
+              {{ 'Anulează' | i18n }}
+            </button>
+          }
+        }
+      </modal-actions>
+    </kv-modal>
+  `,
+  styles: `
+    .total {
+      align-self: center;
+      margin-right: auto;
+    }
+    sending-failed {
+      display: block;
+      margin-top: 1rem;
+    }
+  `,
+  providers: [ConsultationRequest, ConsultationFlow],
+  imports: [PaymentDisabled, RequestCheckout, RequestForm, SendingFailed, TranslatePipe, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ConsultationDialog {
+  protected readonly flow = inject(ConsultationFlow);
+  protected readonly request = inject(ConsultationRequest);
+  readonly videoConsultationModal = viewChild.required(KvModalComponent);
+
+  constructor() {
+    afterNextRender(() => {
+      this.videoConsultationModal().show({ autofocus: false });
+      void this.flow.open();
+    });
+    // Readers of every kind begin each step at its top.
+    effect(() => {
+      this.flow.step();
+      const { modal } = this.videoConsultationModal();
+      if (!modal.open) return;
+      modal.focus({ preventScroll: true });
+      modal.scrollTo({ top: 0 });
+    });
+  }
+
+  protected goToProvidePayment(): void {
+    const { videoConsultationForm } = this.request;
+    if (videoConsultationForm.valid) void this.flow.goToProvidePayment();
+    else showErrors(videoConsultationForm, this.videoConsultationModal().modal);
+  }
+}

@@ -1,0 +1,116 @@
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { FormArray, FormControl, FormGroup, Validators } from '@angular/forms';
+import { textControl } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
+import { Checkout } from '@app/payment/checkout';
+import { askerFields } from '@app/question-wizard/patient-fields';
+import { Drafts, keepDraft } from '@app/services/drafts';
+import type { ConsultationRequestForm } from '@model/records/question-form';
+import type { ConsultationDate } from '@model/records/video-meeting';
+import { getNextWeek } from '@model/rules/consultation-dates';
+import { PhoneRegex } from '@model/tables/limits';
+import { ConsultationKind, ConsultationTarget } from './consultation-target';
+import { TimeRow, timeRow } from './proposed-times';
+
+/** What the patient has filled in so far, what it costs, and its draft. */
+@Injectable()
+export class ConsultationRequest {
+  private readonly drafts = inject(Drafts);
+  private readonly target = inject(ConsultationTarget);
+
+  readonly videoConsultationForm = this.newForm();
+  private readonly fields = valueOf(this.videoConsultationForm);
+  readonly kind = computed(() => this.fields().voiceOrVideo);
+  /** What the doctor offers of this kind. */
+  readonly offer = computed(() => this.target.offers()[this.kind() ?? 'video']);
+  readonly isComplete = computed(() => {
+    this.fields();
+    return this.videoConsultationForm.valid;
+  });
+
+  readonly checkout = new Checkout({
+    price: () => this.target.priceOf(this.kind()),
+    doctorId: () => this.target.doctorId,
+    practiceCodes: () =>
+      this.target.isPractice ? (this.target.doctor()?.virtualPractice?.discountCodes ?? []) : undefined,
+  });
+
+  /** As it is sent. */
+  readonly value = computed((): ConsultationRequestForm => {
+    const { phone, voiceOrVideo, gender, ...fields } = this.fields();
+    return {
+      ...fields,
+      ...this.checkout.formFields(),
+      gender: gender ?? undefined,
+      voiceOrVideo: voiceOrVideo!,
+      phone: voiceOrVideo === 'voice' ? phone : undefined,
+      consultationDates: fields.consultationDates as ConsultationDate[],
+      isVirtualPractice: this.target.isPractice,
+      timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    };
+  });
+
+  /** While it is being sent the draft rests; once it is sent, there is none. */
+  readonly isBeingSent = signal(false);
+  private readonly draftKey = `${this.target.doctorId}-v`;
+
+  constructor() {
+    this.restoreDraft();
+    keepDraft(
+      () => this.draftKey,
+      () =>
+        this.isBeingSent() ? undefined : { ...this.fields(), isVirtualPractice: this.target.isPractice },
+    );
+    // The patient's choice stands for as long as the doctor offers it.
+    effect(() => {
+      const { video, voice } = this.target.offers();
+      if (untracked(this.offer) && untracked(this.kind)) return;
+      this.setConsultationType(video ? 'video' : voice ? 'voice' : null);
+    });
+  }
+
+  setConsultationType(kind: ConsultationKind | null): void {
+    const { voiceOrVideo, phone } = this.videoConsultationForm.controls;
+    voiceOrVideo.setValue(kind);
+    if (kind === 'voice') phone.enable();
+    else phone.disable();
+  }
+
+  /** The server has the request. */
+  forgetDraft(): void {
+    this.drafts.remove(this.draftKey);
+  }
+
+  private newForm() {
+    const patient = this.target.patient();
+    const { required, pattern } = Validators;
+    const form = new FormGroup({
+      ...askerFields(patient?.firstName, patient?.lastName),
+      emotionalState: new FormControl<number | null>(null),
+      voiceOrVideo: new FormControl<ConsultationKind | null>(null, required),
+      phone: textControl([required, pattern(PhoneRegex)], patient?.phone),
+      consultationDates: new FormArray<TimeRow>([], required),
+    });
+    form.controls.phone.disable();
+    return form;
+  }
+
+  private restoreDraft(): void {
+    const draft = this.drafts.read<ReturnType<typeof this.fields> & { isVirtualPractice: boolean }>(
+      this.draftKey,
+    );
+    if (!draft) return;
+    const { isVirtualPractice, voiceOrVideo, consultationDates = [], ...fields } = draft;
+    if (isVirtualPractice !== this.target.isPractice) return this.forgetDraft();
+    this.videoConsultationForm.patchValue(fields);
+    if (voiceOrVideo && this.target.offers()[voiceOrVideo]) this.setConsultationType(voiceOrVideo);
+    const days = getNextWeek();
+    consultationDates
+      .filter(({ date }) => !date || days.includes(date))
+      .forEach((time) =>
+        this.videoConsultationForm.controls.consultationDates.push(
+          timeRow(time as Partial<ConsultationDate>),
+        ),
+      );
+  }
+}

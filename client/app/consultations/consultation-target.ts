@@ -1,0 +1,44 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { Questions, Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { RouterParamSeervice } from '@app/services/router-param.service';
+import type { RemoteConsultationOption } from '@model/records/doctor-profile';
+import type { ConsultationRequestForm } from '@model/records/question-form';
+import { tariffOf } from '@model/rules/question-price';
+
+export type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
+
+/** Whom the patient asks for a consultation, and what that doctor offers: as the address and the records tell. */
+@Injectable()
+export class ConsultationTarget {
+  private readonly accounts = inject(Accounts);
+  private readonly params = inject(RouterParamSeervice).paramsSnapshot();
+
+  private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
+  readonly isPractice = !!this.practiceDoctorId;
+  readonly doctorId: string = this.practiceDoctorId ?? this.params['doctorId'] ?? '';
+  /** The question over whose conversation the request is made. */
+  readonly parentId: string | undefined = this.params['questionId'];
+  readonly parent = computed(() => Questions.get(this.parentId));
+
+  private readonly doctorRecord = subscribeTo('doctorProfiles', () => [[this.doctorId]]);
+  readonly doctor = computed(() => Users.get(this.doctorId)?.doctorProfile);
+  readonly patient = computed(() => this.accounts.user()?.patientProfile);
+  /** Who asks and who is asked are here: the form can be built. */
+  readonly isKnown = computed(() => !!this.patient() && this.doctorRecord.ready());
+
+  readonly offers = computed((): Partial<Record<ConsultationKind, RemoteConsultationOption>> => {
+    const { phoneCall, videoCall } = this.doctor()?.virtualPractice?.remoteConsultation ?? {};
+    return {
+      video: videoCall?.enabled ? videoCall : undefined,
+      voice: phoneCall?.enabled ? phoneCall : undefined,
+    };
+  });
+
+  /** Lei. */
+  priceOf(kind: ConsultationKind | null): number {
+    if (this.isPractice) return (kind && this.offers()[kind]?.price) ?? 0;
+    return tariffOf({ doctorId: this.doctorId, doctor: this.doctor() }).videoConsultationBasePrice ?? 0;
+  }
+}

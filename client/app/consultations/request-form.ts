@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FormField } from '@app/kit/form/form-field';
+import { PatientFields } from '@app/question-wizard/patient-fields';
+import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
+import { EmotionalStates } from '@model/tables/emotional-states';
+import { ConsultationRequest } from './consultation-request';
+import { ConsultationTarget } from './consultation-target';
+import { ProposedTimes } from './proposed-times';
+
+/** What a doctor has to know before a consultation: about whom and what it is, how to meet, and when. */
+@Component({
+  selector: 'request-form',
+  templateUrl: './request-form.html',
+  styles: `
+    form {
+      display: grid;
+      gap: 1rem;
+    }
+    .field,
+    .message,
+    p {
+      margin: 0 !important;
+    }
+    .counter {
+      margin-top: -0.75rem;
+      color: var(--muted);
+      font-size: var(--text-small);
+      text-align: right;
+    }
+    .kinds {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: 0.5rem;
+      margin: 0;
+      padding: 0;
+      border: 0;
+    }
+    legend {
+      margin-bottom: 0.25rem;
+      font-weight: 600;
+    }
+    .kinds > .button {
+      margin: 0;
+    }
+    ul {
+      display: grid;
+      gap: 0.4rem;
+      margin: 0.5rem 0 0;
+      padding-left: 1.25rem;
+    }
+  `,
+  imports: [FormField, PatientFields, ProposedTimes, ReactiveFormsModule, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RequestForm {
+  protected readonly request = inject(ConsultationRequest);
+  protected readonly target = inject(ConsultationTarget);
+
+  protected readonly form = this.request.videoConsultationForm;
+  protected readonly emotionalStates = EmotionalStates;
+  protected readonly titleLimit = TITLE_MAX_CHARS;
+  protected readonly canSelectConsultationType = computed(() => {
+    const { video, voice } = this.target.offers();
+    return !!video && !!voice;
+  });
+}

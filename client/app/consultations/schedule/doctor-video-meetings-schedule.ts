@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
+import { BackBar } from '@app/kit/back-bar';
+import { Loader } from '@app/kit/loader';
+import { LoadFailure } from '@app/kit/load-failure';
+import { SUPPORT_PHONE } from '@model/deployment';
+import { DAYS_OF_WEEK, FIRST_EDITABLE_WEEK, ScheduleDay, SHOWN_WEEKS } from '@model/rules/weekly-schedule';
+import { ImportWeeks } from './import-weeks';
+import { ScheduleDayRow } from './schedule-day';
+import { WeeklySchedule } from './weekly-schedule';
+
+const formatDate = ({ date }: ScheduleDay) =>
+  date.toLocaleDateString('ro-RO', { day: 'numeric', month: 'short' });
+
+/** Where a doctor tells, week by week, when patients may book a video meeting. */
+@Component({
+  selector: 'doctor-video-meetings-schedule',
+  templateUrl: './doctor-video-meetings-schedule.html',
+  styles: `
+    .container {
+      padding-bottom: 1rem;
+    }
+    import-weeks {
+      display: block;
+      padding: 0.75rem 0;
+      border-top: 1px solid var(--line);
+    }
+    .loader {
+      margin-top: 2rem;
+    }
+  `,
+  providers: [WeeklySchedule],
+  imports: [
+    BackBar,
+    ImportWeeks,
+    KvAccordionComponent,
+    KvAccordionItemComponent,
+    Loader,
+    LoadFailure,
+    ScheduleDayRow,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorVideoMeetingsScheduleComponent {
+  protected readonly schedule = inject(WeeklySchedule);
+  protected readonly supportPhone = SUPPORT_PHONE;
+  protected readonly currentWeek = FIRST_EDITABLE_WEEK;
+
+  protected readonly weeks = computed(() => {
+    const days = this.schedule.days();
+    return (
+      days &&
+      Array.from({ length: SHOWN_WEEKS }, (_, week) => days.slice(week * DAYS_OF_WEEK).slice(0, DAYS_OF_WEEK))
+    );
+  });
+  protected readonly weekNames = computed(
+    () => this.weeks()?.map((week) => `${formatDate(week[0]!)} - ${formatDate(week.at(-1)!)}`) ?? [],
+  );
+}

@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, input, output, signal, viewChild } from '@angular/core';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+
+/** Takes over the windows of other weeks into one. */
+@Component({
+  selector: 'import-weeks',
+  template: `
+    <button type="button" class="ui basic primary fluid button" (click)="open()">
+      <i class="copy icon" aria-hidden="true"></i>
+      Importă programul
+    </button>
+    <kv-modal class="tiny" title="Importă programul din săptămâna">
+      <modal-content>
+        @for (name of weeks(); track $index) {
+          <div class="ui checkbox">
+            <input
+              type="checkbox"
+              id="import-{{ week() }}-{{ $index }}"
+              [checked]="$index === week() || selectedWeeks().includes($index)"
+              [disabled]="$index === week()"
+              (change)="toggleSelection($index)"
+            />
+            <label for="import-{{ week() }}-{{ $index }}">{{ name }}</label>
+          </div>
+        }
+      </modal-content>
+      <modal-actions>
+        <button
+          type="button"
+          class="ui primary button"
+          [disabled]="!selectedWeeks().length"
+          (click)="apply()"
+        >
+          Aplică
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  styles: `
+    .ui.checkbox {
+      display: flex;
+      align-items: center;
+      min-height: var(--touch);
+    }
+  `,
+  imports: [...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ImportWeeks {
+  /** What the weeks are called, in order. */
+  readonly weeks = input.required<readonly string[]>();
+  /** The place of the one that takes over. */
+  readonly week = input.required<number>();
+  readonly imported = output<number[]>();
+
+  private readonly dialog = viewChild.required(KvModalComponent);
+  protected readonly selectedWeeks = signal<number[]>([]);
+
+  protected open(): void {
+    this.selectedWeeks.set([]);
+    this.dialog().show();
+  }
+
+  protected toggleSelection(week: number): void {
+    this.selectedWeeks.update((weeks) =>
+      weeks.includes(week) ? weeks.filter((other) => other !== week) : [...weeks, week].sort(),
+    );
+  }
+
+  protected apply(): void {
+    this.dialog().hide();
+    this.imported.emit(this.selectedWeeks());
+  }
+}

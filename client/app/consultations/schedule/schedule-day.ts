@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import type { TimeSlotInterval } from '@model/records/video-meeting';
+import {
+  clockTime,
+  nextWindow,
+  quartersOf,
+  ScheduleDay,
+  timeOn,
+  windowProblem,
+} from '@model/rules/weekly-schedule';
+
+const bounds = [
+  { name: 'startingTime', label: 'De la' },
+  { name: 'endingTime', label: 'Până la' },
+] as const;
+const problems = {
+  'ends before it starts': 'Alege un interval de timp final mai mare decat cel de inceput.',
+  overlaps: 'Intervalul de timp se suprapune cu alt interval.',
+};
+
+/** One day of a doctor's schedule: whether it is offered, and from when to when. */
+@Component({
+  selector: 'schedule-day',
+  templateUrl: './schedule-day.html',
+  styleUrl: './schedule-day.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ScheduleDayRow {
+  readonly day = input.required<ScheduleDay>();
+  readonly isEditable = input.required<boolean>();
+  readonly changed = output<ScheduleDay>();
+
+  protected readonly bounds = bounds;
+  protected readonly clockTime = clockTime;
+  protected readonly id = computed(() => `day-${this.day().date.getTime()}`);
+  protected readonly name = computed(() => {
+    const name = this.day().date.toLocaleDateString('ro-RO', {
+      weekday: 'short',
+      day: 'numeric',
+      month: 'short',
+    });
+    return name[0]!.toUpperCase() + name.slice(1);
+  });
+  protected readonly possibleTimes = computed(() => quartersOf(this.day().date));
+  protected readonly windows = computed(() => {
+    const { intervals } = this.day();
+    return intervals.map((interval) => {
+      const problem = windowProblem(interval, intervals);
+      return { interval, problem: problem && problems[problem] };
+    });
+  });
+
+  /** A day that is offered has at least one window; those of an unticked day wait there for its return. */
+  protected toggle(): void {
+    const { available, intervals } = this.day();
+    if (!available && !intervals.length) this.addNewInterval();
+    else this.changed.emit({ ...this.day(), available: !available });
+  }
+
+  protected addNewInterval(): void {
+    const day = this.day();
+    this.changed.emit({ ...day, available: true, intervals: [...day.intervals, nextWindow(day)] });
+  }
+
+  protected removeInterval(interval: TimeSlotInterval): void {
+    const intervals = this.day().intervals.filter((other) => other !== interval);
+    this.changed.emit({ ...this.day(), intervals, available: intervals.length > 0 });
+  }
+
+  protected setTime(interval: TimeSlotInterval, bound: (typeof bounds)[number]['name'], text: string): void {
+    const [hours, minutes] = text.split(':').map(Number);
+    const { date, intervals } = this.day();
+    const moved = { ...interval, [bound]: timeOn(date, hours!, minutes) };
+    this.changed.emit({
+      ...this.day(),
+      intervals: intervals.map((other) => (other === interval ? moved : other)),
+    });
+  }
+}

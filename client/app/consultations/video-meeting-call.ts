@@ -1,0 +1,142 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { VideoMeetingPermissionsComponent } from '@app/conversation/companions/video-meeting-permissions';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { Confirmations } from '@app/kit/modal/confirmations';
+import type { CallFrame } from '@app/services/page-globals';
+import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
+import { absoluteUrl, DAILY_CO_API_URL } from '@model/deployment';
+import { loadCallClient } from './call-client';
+
+/** Where patient and doctor meet for a booked video consultation, in the provider's own call screen. */
+@Component({
+  selector: 'video-meeting-call',
+  template: `
+    @if (showTopLeftLeaveButton()) {
+      <div class="bar" [class.centred]="breakpoints.isDailyCoTablet()">
+        <button type="button" class="plain-button" [style.margin-left]="leaveMargin()" (click)="leaveRoom()">
+          <i class="arrow left icon" aria-hidden="true"></i>
+          <u lang="en">Leave</u>
+        </button>
+      </div>
+    }
+    @if (permissionsState() !== 'granted') {
+      <video-meeting-permissions [permissionsState]="permissionsState()" />
+    }
+    <div #container class="call" [hidden]="permissionsState() !== 'granted'"></div>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      height: calc(100dvh - var(--menu-height));
+      /* Up to the menu. */
+      margin-top: -1rem;
+    }
+    .bar {
+      display: flex;
+      flex: none;
+      background: var(--ink);
+    }
+    .bar.centred {
+      justify-content: center;
+    }
+    .plain-button {
+      min-height: var(--touch);
+      color: var(--surface);
+    }
+    .call {
+      flex: 1;
+      min-height: 0;
+      overflow: hidden;
+    }
+    .call[hidden] {
+      display: none;
+    }
+    video-meeting-permissions {
+      width: min(80%, var(--reading-width));
+      margin: 1rem auto;
+    }
+  `,
+  imports: [VideoMeetingPermissionsComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VideoMeetingCallComponent {
+  private readonly confirmations = inject(Confirmations);
+  private readonly permissions = inject(VideoCallPermissionsService);
+  private readonly router = inject(Router);
+  protected readonly breakpoints = inject(BreakpointService);
+
+  /** The room's name at the provider. */
+  readonly roomName = input.required<string>();
+  /** The id of the question whose consultation this is. */
+  readonly question = input<string>();
+
+  private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  protected readonly permissionsState = signal<CallPermission>('granted');
+  /** Until the meeting is joined; from then on the provider's own button is there. */
+  protected readonly showTopLeftLeaveButton = signal(true);
+  protected readonly leaveMargin = computed(() => {
+    if (this.breakpoints.isDailyCoTablet()) return '0';
+    return this.breakpoints.isDailyCoBetweenMobileAndTablet() ? '2em' : '1.5em';
+  });
+
+  private call: CallFrame | undefined;
+  /** Whoever leaves by a button, or has said that they want to, isn't asked. */
+  private hasLeft = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.cleanUpCall());
+    void this.start();
+  }
+
+  /** Asked by the route before a navigation leads away. */
+  async canDeactivate(): Promise<boolean> {
+    if (this.hasLeft) return true;
+    const isLeaving = await this.confirmations.ask({
+      title: 'Ești sigur că vrei să părăsești consultația video?',
+      yes: 'Părăsește consultația',
+    });
+    if (isLeaving) this.cleanUpCall();
+    return isLeaving;
+  }
+
+  protected leaveRoom(): void {
+    this.cleanUpCall();
+    const address = ['conversations', this.question()].filter(Boolean).join('/');
+    // The phone's web view frees camera and microphone only with the page.
+    if (window.cordova) location.assign(absoluteUrl(address));
+    void this.router.navigateByUrl(`/${address}`);
+  }
+
+  private async start(): Promise<void> {
+    const client = await loadCallClient();
+    const state = await this.permissions.checkPermissions();
+    this.permissionsState.set(state);
+    if (state !== 'granted' && !(await this.permissions.requestPermissions())) return;
+    if (this.hasLeft) return;
+    this.permissionsState.set('granted');
+
+    this.call = client.createFrame(this.container().nativeElement, { showLeaveButton: true });
+    this.call.on('left-meeting', () => !this.hasLeft && this.leaveRoom());
+    this.call.on('joined-meeting', () => this.showTopLeftLeaveButton.set(false));
+    this.call.join({ url: DAILY_CO_API_URL + encodeURIComponent(this.roomName()) });
+  }
+
+  private cleanUpCall(): void {
+    this.hasLeft = true;
+    this.call?.destroy();
+    this.call = undefined;
+    this.container().nativeElement.replaceChildren();
+  }
+}

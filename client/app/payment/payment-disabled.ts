@@ -1,0 +1,25 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+
+/** Ends a purchase while the platform takes no payments. What else the patient can do stands in its content. */
+@Component({
+  selector: 'payment-disabled',
+  template: `
+    <div class="ui warning visible message" role="alert">
+      <h2 class="header">
+        <i class="exclamation triangle icon" aria-hidden="true"></i>
+        {{ 'Problemă tehnică neprevăzută' | i18n }}
+      </h2>
+      <p>
+        {{
+          'Ne cerem scuze pentru inconveniența creată. Echipa noastră de ingineri a fost înștiințată și va încerca să rezolve problema cât mai curând'
+            | i18n
+        }}.
+      </p>
+      <ng-content />
+    </div>
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PaymentDisabled {}

@@ -1,0 +1,183 @@
+import type { Page } from '@playwright/test';
+import { FlagTypes } from '../model/tables/feature-flags';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, test, userOf } from './fixtures';
+
+const TITLE = 'Palpitații seara';
+const dialog = (page: Page) => page.locator('dialog[open]');
+const press = (page: Page, name: string) => dialog(page).getByRole('button', { name, exact: true }).click();
+const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
+
+async function describePatient(page: Page): Promise<void> {
+  await dialog(page).getByLabel('Localitate').fill('Cluj-Napoca');
+  await dialog(page).getByLabel('Vârstă').fill('34');
+  await dialog(page).getByLabel('Sex').selectOption({ label: 'Femeie' });
+  await dialog(page).getByLabel('Explică problema pe scurt').fill(TITLE);
+}
+
+test('a doctor offers hours, a patient books one, and both meet in the call', async ({
+  browser,
+  page: doctor,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const { _id: patientId, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(patientId, { patientProfile: { ...patientProfile!, myDoctors: [] } });
+  platform.data.videoMeetingsSchedules.update(doctorId, { schedule: [] });
+
+  await signIn('doctor', doctor);
+  await doctor.goto('/profile/video-meetings-schedule');
+  const nextWeek = doctor.locator('sm-accordion-item').nth(3);
+  await nextWeek.getByRole('heading').click();
+  await nextWeek.getByRole('checkbox').first().check();
+  await nextWeek.getByLabel('De la').selectOption('10:00');
+  await nextWeek.getByLabel('Până la').selectOption('09:00');
+  await expect(nextWeek.getByRole('alert')).toContainText('Alege un interval de timp final mai mare');
+  await nextWeek.getByLabel('Până la').selectOption('10:30');
+  // Whoever leaves at once loses nothing.
+  await doctor.getByRole('link', { name: 'Înapoi' }).click();
+  await expect(doctor.getByText('Programul a fost salvat.')).toBeVisible();
+
+  const options = { permissions: ['camera', 'microphone'], baseURL: platform.rootUrl, locale: 'ro-RO' };
+  await doctor.context().grantPermissions(options.permissions);
+  const patient = await (await browser.newContext(options)).newPage();
+  await signIn('patient', patient);
+  await patient.goto(`/doctors/${doctorId}`);
+  await patient.getByRole('button', { name: 'Consultație video', exact: true }).click();
+  const slots = patient.locator('video-meeting-calendar .times').getByRole('button');
+  await expect(slots).toHaveText([/10:00/]);
+  await slots.click();
+  await press(patient, 'Continuă');
+  await describePatient(patient);
+  await press(patient, 'Continuă');
+  await press(patient, 'Plătește');
+  await patient.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await patient.waitForURL(/\/conversations\//);
+
+  // The hour has come.
+  const [{ _id, videoMeetingDetails }] = asked(platform) as [ReturnType<typeof asked>[number]];
+  const now = Date.now();
+  const interval = { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) };
+  platform.data.questions.update(_id, { videoMeetingDetails: { ...videoMeetingDetails!, interval } });
+  const calls = [patient, doctor].map((page) => page.frameLocator('iframe'));
+  for (const [index, page] of [patient, doctor].entries()) {
+    await page.goto(`/conversations/${_id}`);
+    await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
+    await expect(page).toHaveURL(new RegExp(`/video-meeting/${videoMeetingDetails!.dailyCoRoomName}`));
+    await expect(page.getByRole('button', { name: 'Leave' })).toBeVisible();
+    await calls[index]!.getByRole('button', { name: 'Intră în apel' }).click();
+    await expect(page.getByRole('button', { name: 'Leave' })).toBeHidden();
+  }
+
+  await calls[1]!.getByRole('button', { name: 'Părăsește apelul' }).click();
+  await expect(doctor).toHaveURL(`/conversations/${_id}`);
+
+  const elsewhere = patient.getByRole('link', { name: 'Doctori', exact: true });
+  await elsewhere.click();
+  await expect(dialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
+  await press(patient, 'Anulează');
+  await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
+  await elsewhere.click();
+  await press(patient, 'Părăsește consultația');
+  await expect(patient).toHaveURL(/\/doctors\/overview/);
+  await expect(dialog(patient)).toHaveCount(0);
+});
+
+test.describe('A consultation request', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
+
+  async function open(page: Page): Promise<void> {
+    await page.goto('/dr/ana.padureanu');
+    await page.locator('#videoConsultationButton').click();
+    await expect(dialog(page)).toHaveAccessibleName('Cerere de consultație');
+  }
+  async function fill(page: Page): Promise<void> {
+    await describePatient(page);
+    await press(page, 'Adaugă interval de timp');
+    const time = dialog(page).getByRole('listitem', { name: 'Intervalul 1' });
+    await time.getByLabel('dată').selectOption({ index: 3 });
+    await time.getByLabel('oră').selectOption('10');
+    await time.getByLabel('minut').selectOption('30');
+  }
+  const total = (page: Page, lei: number) =>
+    expect(dialog(page).getByText(`Total - ${lei} lei`, { exact: true })).toBeVisible();
+
+  test.beforeEach(({ signIn }) => signIn('patient'));
+
+  test('costs what the doctor asks for its kind, less the code, through every step', async ({
+    page,
+    platform,
+  }) => {
+    await open(page);
+    await press(page, 'Continuă');
+    await expect(dialog(page).getByText('Trebuie să propui doctorului cel puțin un interval')).toBeVisible();
+    await fill(page);
+    await total(page, 120);
+    await press(page, 'Continuă');
+    await dialog(page).getByLabel('Ai un cod promoțional?').fill('inima20');
+    await press(page, 'Aplică');
+    await expect(dialog(page).locator('price-breakdown')).toContainText('96 lei');
+
+    // The browser's way back leads to the form, and what was written is there.
+    await page.goBack();
+    await total(page, 96);
+    await press(page, 'Telefonică');
+    await total(page, 72);
+    await dialog(page).getByLabel('numărul tău de telefon').fill('0722 123 456');
+    await press(page, 'Continuă');
+    await expect(dialog(page).getByText('telefonică', { exact: true })).toBeVisible();
+    await press(page, 'Plătește');
+    await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+    await page.waitForURL(/\/conversations\//);
+
+    const [question] = asked(platform);
+    expect(question).toMatchObject({
+      type: { price: 72 },
+      remoteConsultation: { voiceOrVideo: 'voice', phone: '0722 123 456' },
+    });
+    expect(question!.remoteConsultation!.consultationDates).toHaveLength(1);
+    await open(page);
+    await expect(dialog(page).getByLabel('Localitate')).toHaveValue('');
+  });
+
+  test('keeps what was written, and the way back leads out of it', async ({ page }) => {
+    await open(page);
+    await fill(page);
+    await press(page, 'Telefonică');
+    await page.goBack();
+    await expect(dialog(page)).toHaveCount(0);
+    await expect(page).toHaveURL('/dr/ana.padureanu');
+
+    await page.reload();
+    await open(page);
+    await expect(dialog(page).getByLabel('Localitate')).toHaveValue('Cluj-Napoca');
+    await expect(dialog(page).getByRole('button', { name: 'Telefonică' })).toHaveAttribute(
+      'aria-pressed',
+      'true',
+    );
+    await expect(dialog(page).getByLabel('oră')).toHaveValue(/10/);
+    await press(page, 'Închide');
+    await expect(page).toHaveURL('/dr/ana.padureanu');
+  });
+
+  test('creates nothing while no payments are taken, and says so', async ({ page, platform }) => {
+    await open(page);
+    await fill(page);
+    await press(page, 'Continuă');
+    // As if the news of the switch were still on their way.
+    platform.methods['fetchFlagState'] = () => false;
+    await press(page, 'Plătește');
+    await expect(dialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
+    expect(asked(platform)).toEqual([]);
+    await press(page, 'Anulează');
+    await expect(dialog(page)).toHaveCount(0);
+
+    platform.data.flags.update(
+      platform.data.flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!._id,
+      { active: false },
+    );
+    await open(page);
+    await expect(dialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
+  });
+});

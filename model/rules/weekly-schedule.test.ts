@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import {
+  clockTime,
+  dayAfter,
+  daysShown,
+  firstDayShown,
+  isInOrder,
+  nextWindow,
+  quartersOf,
+  ScheduleDay,
+  timeOn,
+  windowProblem,
+  withImported,
+} from './weekly-schedule';
+
+const monday = new Date('2026-02-02T00:00Z');
+const window = (from: number, to: number, date = monday) => ({
+  startingTime: timeOn(date, from),
+  endingTime: timeOn(date, to),
+});
+const times = ({ intervals }: ScheduleDay) =>
+  intervals.map(({ startingTime, endingTime }) => `${clockTime(startingTime)}-${clockTime(endingTime)}`);
+
+test('begins with the Monday two weeks back, and marks the stored days as offered', () => {
+  for (const now of ['2026-02-16T00:00Z', '2026-02-22T23:59Z']) {
+    expect(firstDayShown(new Date(now))).toEqual(monday);
+  }
+  const days = daysShown(monday, [{ date: dayAfter(monday, 15), intervals: [] }]);
+  expect(days).toHaveLength(35);
+  expect(days.flatMap(({ available }, index) => (available ? [index] : []))).toEqual([15]);
+});
+
+test('a further window comes after the last one, on the same day', () => {
+  const after = (...intervals: ScheduleDay['intervals']) =>
+    times({
+      date: monday,
+      available: true,
+      intervals: [nextWindow({ date: monday, available: true, intervals })],
+    });
+  expect(after()).toEqual(['09:00-17:00']);
+  expect(after(window(9, 17))).toEqual(['18:00-19:00']);
+  expect(after(window(20, 23))).toEqual(['00:00-01:00']);
+});
+
+test('only what is on show and can be changed stands in the way of saving', () => {
+  const [morning, noon] = [window(9, 12), window(11, 13)];
+  expect([morning, noon].map((one) => windowProblem(one, [morning, noon]))).toEqual(['overlaps', 'overlaps']);
+  expect(windowProblem(window(12, 9), [])).toBe('ends before it starts');
+  expect(windowProblem(morning, [morning, window(12, 13)])).toBeUndefined();
+
+  const daysWith = (index: number, available: boolean) =>
+    daysShown(monday, []).map((day, at) =>
+      at === index ? { ...day, available, intervals: [morning, noon] } : day,
+    );
+  expect(isInOrder(daysWith(14, true))).toBe(false);
+  expect(isInOrder(daysWith(14, false))).toBe(true);
+  expect(isInOrder(daysWith(13, true))).toBe(true);
+});
+
+test('takes over the windows of other weeks, at the same times', () => {
+  const first = { date: monday, available: true, intervals: [window(9, 12)] };
+  const days = withImported([first, ...daysShown(monday, []).slice(1)], [0, 1], 3);
+  expect(days.flatMap((day, index) => (day.available ? [[index, ...times(day)]] : []))).toEqual([
+    [0, '09:00-12:00'],
+    [21, '09:00-12:00'],
+  ]);
+  expect(days[21]!.intervals[0]!.startingTime).toEqual(timeOn(dayAfter(monday, 21), 9));
+});
+
+test('offers every quarter of an hour', () => {
+  const quarters = quartersOf(monday);
+  expect([quarters.length, quarters[0], quarters.at(-1)]).toEqual([96, '00:00', '23:45']);
+});

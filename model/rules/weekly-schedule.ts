@@ -1,0 +1,98 @@
+import type { TimeSlotInterval, VideoMeetingScheduleDay } from '../records/video-meeting';
+import { checkIfTwoIntervalsOverlap } from './video-meeting-slots';
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+
+export const DAYS_OF_WEEK = 7;
+/** Two weeks back, the current one and two ahead. */
+export const SHOWN_WEEKS = 5;
+/** The current week, counted from the first one shown. What lies before it can only be read. */
+export const FIRST_EDITABLE_WEEK = 2;
+
+/** A day of a doctor's schedule as it is edited. */
+export type ScheduleDay = Required<VideoMeetingScheduleDay>;
+
+/** 00:00 UTC of the Monday with which the schedule begins. */
+export function firstDayShown(now = new Date()): Date {
+  const today = Math.floor(now.getTime() / DAY) * DAY;
+  const weekday = (new Date(today).getUTCDay() + 6) % DAYS_OF_WEEK;
+  return new Date(today - (weekday + FIRST_EDITABLE_WEEK * DAYS_OF_WEEK) * DAY);
+}
+
+export const dayAfter = (day: Date, days: number): Date => new Date(day.getTime() + days * DAY);
+
+/** All days on show; stored are only those that are offered. */
+export const daysShown = (first: Date, stored: readonly VideoMeetingScheduleDay[]): ScheduleDay[] =>
+  Array.from({ length: SHOWN_WEEKS * DAYS_OF_WEEK }, (_, index) => {
+    const date = dayAfter(first, index);
+    const found = stored.find((day) => day.date.getTime() === date.getTime());
+    return { date, intervals: found?.intervals ?? [], available: !!found };
+  });
+
+/** An instant of the day, by the device's clock. */
+export function timeOn(day: Date, hours: number, minutes = 0): Date {
+  const time = new Date(day);
+  time.setHours(hours, minutes, 0, 0);
+  return time;
+}
+
+const sameTimeOn = (day: Date, time: Date): Date => timeOn(day, time.getHours(), time.getMinutes());
+
+/** The window that is offered next: the working day, or an hour some time after the last window. */
+export function nextWindow({ date, intervals }: ScheduleDay): TimeSlotInterval {
+  const last = intervals.at(-1);
+  if (!last) return { startingTime: timeOn(date, 9), endingTime: timeOn(date, 17) };
+  const [start, end] = [1, 2].map((hours) =>
+    sameTimeOn(date, new Date(last.endingTime.getTime() + hours * HOUR)),
+  );
+  return { startingTime: start!, endingTime: end! };
+}
+
+/** What is wrong with one of a day's windows. */
+export function windowProblem(
+  window: TimeSlotInterval,
+  ofDay: readonly TimeSlotInterval[],
+): 'ends before it starts' | 'overlaps' | undefined {
+  if (window.startingTime > window.endingTime) return 'ends before it starts';
+  const overlaps = ofDay.some((other) => other !== window && checkIfTwoIntervalsOverlap(other, window));
+  return overlaps ? 'overlaps' : undefined;
+}
+
+/** Whether it can be saved. What isn't on show, or can't be changed, stands in nobody's way. */
+export const isInOrder = (days: readonly ScheduleDay[]): boolean =>
+  days
+    .slice(FIRST_EDITABLE_WEEK * DAYS_OF_WEEK)
+    .every(
+      ({ available, intervals }) =>
+        !available || !intervals.some((window) => windowProblem(window, intervals)),
+    );
+
+/** Adds the windows of other weeks to those of one, at the same times of the same weekdays. */
+export const withImported = (
+  days: readonly ScheduleDay[],
+  sources: readonly number[],
+  target: number,
+): ScheduleDay[] =>
+  days.map((day, index) => {
+    if (Math.floor(index / DAYS_OF_WEEK) !== target) return day;
+    const added = sources
+      .flatMap((week) => days[week * DAYS_OF_WEEK + (index % DAYS_OF_WEEK)]!.intervals)
+      .map(({ startingTime, endingTime }) => ({
+        startingTime: sameTimeOn(day.date, startingTime),
+        endingTime: sameTimeOn(day.date, endingTime),
+      }));
+    return added.length ? { ...day, available: true, intervals: [...day.intervals, ...added] } : day;
+  });
+
+/** "HH:mm" for every quarter of an hour of the day; on two days a year there are fewer. */
+export function quartersOf(day: Date): string[] {
+  const end = timeOn(day, 24).getTime();
+  const quarters = new Set<string>();
+  for (let time = timeOn(day, 0).getTime(); time < end; time += HOUR / 4)
+    quarters.add(clockTime(new Date(time)));
+  return [...quarters];
+}
+
+export const clockTime = (time: Date): string =>
+  [time.getHours(), time.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');

@@ -1,0 +1,31 @@
+import type { VideoMeetingMethods } from '../../model/contract/video-meetings';
+import { Handlers, requireRole } from '../ddp/handlers';
+import { date, flag, list, optional, record } from '../ddp/shapes';
+
+const window = record({ startingTime: date, endingTime: date });
+const changeOfSchedule = record({
+  schedule: list(record({ date, intervals: list(window, 100), available: optional(flag) })),
+});
+
+export const videoMeetingMethods: Handlers<VideoMeetingMethods> = {
+  getDoctorVideoMeetingsSchedule(call, fromDate, toDate) {
+    const { _id } = requireRole(call, 'doctor');
+    const { schedule = [] } = call.videoMeetingsSchedules.get(_id) ?? {};
+    return schedule.filter(({ date, available }) => available && date >= fromDate && date < toDate);
+  },
+  saveVideoMeetingsSchedule(call, change) {
+    const { _id } = requireRole(call, 'doctor');
+    const saved = changeOfSchedule(change).schedule;
+    const { schedule: stored = [] } = call.videoMeetingsSchedules.get(_id) ?? {};
+    const isSameDay = (date: Date) => (day: { date: Date }) => day.date.getTime() === date.getTime();
+    const schedule = [
+      ...stored.filter(({ date }) => !saved.some(isSameDay(date))),
+      ...saved.map((day) => ({
+        ...day,
+        available: day.available ?? stored.find(isSameDay(day.date))?.available ?? false,
+      })),
+    ].sort((a, b) => a.date.getTime() - b.date.getTime());
+    if (call.videoMeetingsSchedules.get(_id)) call.videoMeetingsSchedules.update(_id, { schedule });
+    else call.videoMeetingsSchedules.insert({ _id, schedule });
+  },
+};

@@ -11,6 +11,8 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { VideoMeetingPermissionsComponent } from '@app/conversation/companions/video-meeting-permissions';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { Confirmations } from '@app/kit/modal/confirmations';
 import type { CallFrame } from '@app/services/page-globals';
@@ -22,6 +24,7 @@ import { loadCallClient } from './call-client';
 @Component({
   selector: 'video-meeting-call',
   template: `
+    <h1 class="visually-hidden">{{ 'Consultație video' | i18n }}</h1>
     @if (showTopLeftLeaveButton()) {
       <div class="bar" [class.centred]="breakpoints.isDailyCoTablet()">
         <button type="button" class="plain-button" [style.margin-left]="leaveMargin()" (click)="leaveRoom()">
@@ -68,13 +71,14 @@ import { loadCallClient } from './call-client';
       margin: 1rem auto;
     }
   `,
-  imports: [VideoMeetingPermissionsComponent],
+  imports: [TranslatePipe, VideoMeetingPermissionsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoMeetingCallComponent {
   private readonly confirmations = inject(Confirmations);
   private readonly permissions = inject(VideoCallPermissionsService);
   private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
   protected readonly breakpoints = inject(BreakpointService);
 
   /** The room's name at the provider. */
@@ -104,8 +108,8 @@ export class VideoMeetingCallComponent {
   async canDeactivate(): Promise<boolean> {
     if (this.hasLeft) return true;
     const isLeaving = await this.confirmations.ask({
-      title: 'Ești sigur că vrei să părăsești consultația video?',
-      yes: 'Părăsește consultația',
+      title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),
+      yes: this.translate.instant('Părăsește consultația'),
     });
     if (isLeaving) this.cleanUpCall();
     return isLeaving;

@@ -38,4 +38,5 @@ export const consultations = {
   'Ești sigur că vrei să părăsești consultația video?':
     'Are you sure that you want to leave the video consultation?',
   'Părăsește consultația': 'Leave the consultation',
+  'Consultație video | Kelvora': 'Video consultation | Kelvora',
 };

@@ -296,11 +296,14 @@ test('a sign-up that was given up is not the next person’s', async ({ page }) 
   await expect(field(page, 'Prenume')).toHaveValue('Ioana');
   await page.keyboard.press('Escape');
 
+  // The closed dialog keeps a form of its own.
+  const dialog = page.locator('dialog[open]');
+  const inDialog = (name: string) => dialog.getByPlaceholder(name, { exact: true });
   await button(page, 'Login').click();
-  await field(page, 'Adresă de e-mail').fill('altcineva@example.org');
+  await inDialog('Adresă de e-mail').fill('altcineva@example.org');
   await button(page, 'Continuă').click();
-  await expect(field(page, 'Parolă')).toBeVisible();
-  await expect(field(page, 'Prenume')).toHaveValue('');
+  await expect(inDialog('Parolă')).toBeVisible();
+  await expect(inDialog('Prenume')).toHaveValue('');
 });
 
 for (const [identity, message] of [

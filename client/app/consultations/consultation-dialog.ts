@@ -47,7 +47,7 @@ import { RequestForm } from './request-form';
       <modal-actions>
         @switch (flow.step()) {
           @case ('write-question') {
-            <b class="total" aria-live="polite">Total - {{ request.checkout.price() }} lei</b>
+            <div class="total" aria-live="polite">Total - {{ request.checkout.price() }} lei</div>
             <button
               id="goNextButton"
               type="button"
@@ -81,10 +81,6 @@ import { RequestForm } from './request-form';
     </kv-modal>
   `,
   styles: `
-    .total {
-      align-self: center;
-      margin-right: auto;
-    }
     sending-failed {
       display: block;
       margin-top: 1rem;

@@ -41,7 +41,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       object-fit: cover;
     }
     .icon {
-      color: color-mix(in srgb, var(--primary) 45%, white);
+      color: var(--silhouette);
       font-size: 100cqi;
       line-height: 1;
     }

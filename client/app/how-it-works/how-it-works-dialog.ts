@@ -34,6 +34,10 @@ import { ValueTable } from './value-table';
     value-table + p {
       margin-top: 0.75rem;
     }
+    /* Here it is the value that is long. */
+    td {
+      width: 70%;
+    }
     td > span {
       display: block;
     }

@@ -1,29 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-
-/** What the patient is about to send. Its rows are `div[summaryRow]`. */
-@Component({
-  selector: 'order-summary',
-  template: `
-    <h2>{{ title() }}</h2>
-    <dl><ng-content /></dl>
-  `,
-  styles: `
-    :host {
-      display: block;
-    }
-    h2 {
-      margin: 0 0 0.5rem;
-    }
-    dl {
-      margin: 0;
-    }
-  `,
-  changeDetection: ChangeDetectionStrategy.OnPush,
-})
-export class OrderSummary {
-  /** Translated already. */
-  readonly title = input.required<string>();
-}
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
+import { publicSiteUrl } from '@model/deployment';
 
 @Component({
   selector: 'div[summaryRow]',
@@ -60,4 +38,40 @@ export class OrderSummary {
 export class SummaryRow {
   /** What the row is about, already translated. */
   readonly summaryRow = input.required<string>();
+}
+
+/** What the patient is about to send, and on what terms. Its rows are `div[summaryRow]`. */
+@Component({
+  selector: 'order-summary',
+  template: `
+    <h2>{{ title() }}</h2>
+    <dl>
+      <ng-content />
+      <div [summaryRow]="'Termeni și condiții' | i18n">
+        <a systemBrowser target="_blank" rel="noopener" [href]="termsUrl">{{
+          'click aici pentru detalii' | i18n
+        }}</a>
+      </div>
+      <ng-content select="[afterTerms]" />
+    </dl>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    h2 {
+      margin: 0 0 0.5rem;
+    }
+    dl {
+      margin: 0;
+    }
+  `,
+  imports: [SummaryRow, SystemBrowserDirective, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderSummary {
+  /** Translated already. */
+  readonly title = input.required<string>();
+
+  protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');
 }

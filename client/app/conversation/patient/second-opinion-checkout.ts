@@ -22,7 +22,6 @@ import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
 import { Checkout } from '@app/payment/checkout';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
@@ -30,11 +29,11 @@ import { PaymentBlock } from '@app/payment/payment-block';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { QuestionSender } from '@app/payment/question-sender';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { closeOnBack } from '@app/services/close-on-back';
 import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
 import { userAction } from '@app/services/user-action';
-import { publicSiteUrl } from '@model/deployment';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
@@ -69,11 +68,11 @@ const ENGLISH_REFUSAL_DELAY = 5000;
     DisplayNamePipe,
     FormField,
     OrderSummary,
+    PatientLinePipe,
     PaymentBlock,
     PriceBreakdown,
     ReactiveFormsModule,
     SummaryRow,
-    SystemBrowserDirective,
     TranslatePipe,
     ...KV_MODAL,
   ],
@@ -91,7 +90,6 @@ export class SecondOpinionCheckout {
   readonly doctor = input.required<User>();
   readonly closed = output();
 
-  protected readonly terms = publicSiteUrl('terms-and-conditions.html');
   protected readonly titleLimit = TITLE_MAX_CHARS;
   /** As it was when the patient opened this. */
   protected readonly question = this.store.question();

@@ -55,7 +55,15 @@ let lastId = 0;
     </div>
   `,
   imports: [NgTemplateOutlet],
-  styles: ':host { display: block; }',
+  styles: `
+    :host {
+      display: block;
+    }
+    small {
+      display: block;
+      margin-top: 0.35rem;
+    }
+  `,
   host: {
     class: 'field',
     '[class.required]': 'isRequired()',

@@ -1,0 +1,29 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import type { QuestionForm } from '@model/records/question-form';
+import { LanguagePipe } from './language-pipe';
+
+type Patient = Pick<QuestionForm, 'age' | 'gender' | 'veterinary'>;
+
+const genders: Partial<Record<string, string>> = {
+  male: 'Bărbat',
+  female: 'Femeie',
+  mascul: 'Mascul',
+  femela: 'Femelă',
+};
+
+/** Whom a question is about: sex and age, and of an animal its weight, kind and breed. */
+@Pipe({ name: 'patientLine', pure: false })
+export class PatientLinePipe extends LanguagePipe<Patient | undefined> implements PipeTransform {
+  protected describe(patient: Patient | undefined): string {
+    const { gender, age, veterinary } = patient ?? {};
+    const { weight, animalType, breed } = veterinary ?? {};
+    const details = [
+      this.translate.instant(genders[gender ?? ''] ?? 'Altul'),
+      `${age} ${this.translate.instant('ani')}`,
+      weight && `${weight} kg`,
+      animalType,
+      breed,
+    ];
+    return details.filter(Boolean).join(', ');
+  }
+}

@@ -27,6 +27,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       background: var(--primary-tint);
     }
     .icon {
+      width: auto;
       margin: 0;
       color: var(--primary);
     }

@@ -17,6 +17,13 @@ import type { PictureReference } from '@model/records/picture';
 @Component({
   selector: 'patient-edit-profile',
   templateUrl: './patient-edit-profile.html',
+  styles: `
+    /* As close to the names above it as any other hint to its field. */
+    small {
+      display: block;
+      margin-top: -0.65rem !important;
+    }
+  `,
   imports: [ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FormField, PictureEditorComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

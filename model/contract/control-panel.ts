@@ -7,8 +7,7 @@ import type { ScheduledEventType } from '../tables/scheduled-events';
 /** A filter as the panel's address holds it; anything else, or nothing, doesn't filter. */
 type Filter<Value extends string> = Value | 'all' | null | undefined;
 
-/** The platform's figures. */
-export interface MetricMethods {
+export interface ControlPanelMethods {
   getPatientCount(): number;
   getDoctorCount(): number;
   getQuestionCount(): number;
@@ -17,9 +16,7 @@ export interface MetricMethods {
   getCpuLoad(): number;
   /** Megabytes. */
   getMemoryLoad(): number;
-}
 
-export interface ControlPanelMethods extends MetricMethods {
   toggleFlagState(flagId: string, active: boolean): void;
   /** Whether questions to the doctors of a specialty may carry a video. */
   updateVideoFlagSettingForCategory(category: string, isSupported: boolean): void;

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { Answer, answerOf } from '@app/data/answer-of';
 import { MetricTile } from './metric-tile';
 
 /** How many people and questions the platform has, and how its server is doing. */
@@ -6,12 +7,9 @@ import { MetricTile } from './metric-tile';
   selector: 'dashboard-panel',
   template: `
     <h1 class="visually-hidden">Metrici</h1>
-    <metric-tile class="ui segment" name="Pacienți" method="getPatientCount" />
-    <metric-tile class="ui segment" name="Doctori" method="getDoctorCount" />
-    <metric-tile class="ui segment" name="Întrebări" method="getQuestionCount" />
-    <metric-tile class="ui segment" name="Conexiuni Active" method="getActiveConnectionsCount" />
-    <metric-tile class="ui segment" name="CPU" method="getCpuLoad" unit="%" />
-    <metric-tile class="ui segment" name="Memorie" method="getMemoryLoad" unit="MB" />
+    @for (tile of tiles; track tile.name) {
+      <metric-tile class="ui segment" [name]="tile.name" [answer]="tile.answer" [unit]="tile.unit ?? ''" />
+    }
   `,
   styles: `
     :host {
@@ -26,4 +24,13 @@ import { MetricTile } from './metric-tile';
   imports: [MetricTile],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DashboardPanelComponent {}
+export class DashboardPanelComponent {
+  protected readonly tiles: readonly { name: string; answer: Answer<number>; unit?: string }[] = [
+    { name: 'Pacienți', answer: answerOf('getPatientCount') },
+    { name: 'Doctori', answer: answerOf('getDoctorCount') },
+    { name: 'Întrebări', answer: answerOf('getQuestionCount') },
+    { name: 'Conexiuni Active', answer: answerOf('getActiveConnectionsCount') },
+    { name: 'CPU', answer: answerOf('getCpuLoad'), unit: '%' },
+    { name: 'Memorie', answer: answerOf('getMemoryLoad'), unit: 'MB' },
+  ];
+}

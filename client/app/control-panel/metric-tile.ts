@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
-import { PlatformConnection } from '@app/data/platform-connection';
-import type { MetricMethods } from '@model/contract/control-panel';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import type { Answer } from '@app/data/answer-of';
 
-/** One figure of the platform, asked for when the tile appears and at each press of its button. */
+/** One figure of the platform. Its button asks for it anew. */
 @Component({
   selector: 'metric-tile',
   template: `
@@ -12,7 +11,7 @@ import type { MetricMethods } from '@model/contract/control-panel';
         type="button"
         class="ui icon button"
         [attr.aria-label]="'Actualizează: ' + name()"
-        (click)="answer.reload()"
+        (click)="answer().ask()"
       >
         <i class="redo icon" aria-hidden="true"></i>
       </button>
@@ -37,19 +36,13 @@ import type { MetricMethods } from '@model/contract/control-panel';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MetricTile {
-  private readonly connection = inject(PlatformConnection);
-
   readonly name = input.required<string>();
-  readonly method = input.required<keyof MetricMethods>();
+  readonly answer = input.required<Answer<number>>();
   /** Follows the figure; a load of nothing is shown as none. */
   readonly unit = input('');
 
-  protected readonly answer = resource({
-    params: this.method,
-    loader: ({ params: method }) => this.connection.call(method).catch(() => undefined),
-  });
   protected readonly text = computed(() => {
-    const value = this.answer.isLoading() ? undefined : this.answer.value();
+    const value = this.answer().isLoading() ? undefined : this.answer().value();
     if (this.unit()) return value ? `${value}${this.unit()}` : '';
     return value ?? '';
   });

@@ -53,7 +53,7 @@ export class VideoMeeting {
       videoMeetingDetails!,
       _id,
     );
-    if (!isFree) this.availability.ask();
+    if (!isFree) void this.availability.ask();
     return isFree;
   }
 

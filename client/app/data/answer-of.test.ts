@@ -1,6 +1,6 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { answerOf } from './answer-of';
+import { answerOf, answersOf } from './answer-of';
 import { PlatformConnection } from './platform-connection';
 
 let calls: { args: unknown[]; resolve(answer: unknown): void; reject(): void }[];
@@ -52,6 +52,37 @@ test('an answer follows its arguments, drops late ones, and is asked for again a
   expect([answer.value(), answer.hasFailed()]).toEqual([3, false]);
 
   // Asked anew, the last answer stands until the next is here.
-  answer.ask();
+  void answer.ask();
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
+});
+
+test('an answer that hangs on more than its arguments is asked for anew', () => {
+  const record = signal({});
+  TestBed.runInInjectionContext(() => answerOf('getPatientCount', () => [], { anewWith: record }));
+  TestBed.tick();
+  record.set({});
+  TestBed.tick();
+  expect(calls).toHaveLength(2);
+});
+
+test('kept answers are asked for once, when a signal first wants them, and anew after a failure', async () => {
+  const doctorId = signal('a');
+  const counts = TestBed.runInInjectionContext(() => answersOf('getDoctorReferralsCount'));
+  const count = computed(() => counts(doctorId()).value());
+  const show = (id: string) => {
+    doctorId.set(id);
+    count();
+    TestBed.tick();
+  };
+  show('a');
+  show('b');
+  calls[0]!.resolve(1);
+  calls[1]!.reject();
+  await settle();
+  show('a');
+  expect([count(), calls.length]).toEqual([1, 2]);
+
+  session.set('next');
+  TestBed.tick();
+  expect(calls.slice(2).map(({ args }) => args)).toEqual([['b']]);
 });

@@ -1,6 +1,15 @@
-import { computed, effect, inject, Signal, signal, untracked } from '@angular/core';
+import {
+  computed,
+  effect,
+  inject,
+  Injector,
+  runInInjectionContext,
+  Signal,
+  signal,
+  untracked,
+} from '@angular/core';
 import type { MethodName, Methods } from '@model/contract/contract';
-import { isEqual } from '@model/ddp/ejson';
+import { isEqual, stringify } from '@model/ddp/ejson';
 import { PlatformConnection } from './platform-connection';
 
 /** What the platform answers to a question about these arguments. */
@@ -10,9 +19,11 @@ export interface Answer<T> {
   readonly isLoading: Signal<boolean>;
   /** The platform refused, or could not be reached. The next connection asks again by itself. */
   readonly hasFailed: Signal<boolean>;
-  /** Asks anew. */
-  ask(): void;
+  /** Asks anew. Resolves when the answer is here, or has failed to come. */
+  ask(): Promise<void>;
 }
+
+type AnswerTo<N extends MethodName> = Answer<Awaited<ReturnType<Methods[N]>>>;
 
 interface State<T> {
   args: unknown[];
@@ -25,17 +36,20 @@ interface State<T> {
  * while they are null; a late answer to former ones is dropped.
  *
  *     protected readonly fees = answerOf('getFees', () => [this.doctorId()]);
+ *
+ * What hangs on more than its arguments is asked anew with each change of `anewWith`.
  */
 export function answerOf<N extends MethodName>(
   name: N,
   args: () => Parameters<Methods[N]> | null = () => [] as unknown as Parameters<Methods[N]>,
-): Answer<Awaited<ReturnType<Methods[N]>>> {
+  { anewWith }: { anewWith?: Signal<unknown> } = {},
+): AnswerTo<N> {
   type Value = Awaited<ReturnType<Methods[N]>>;
   const connection = inject(PlatformConnection);
   const wanted = computed(args, { equal: isEqual });
   const state = signal<State<Value> | undefined>(undefined);
 
-  const ask = () => {
+  const ask = async () => {
     const asked = untracked(wanted);
     if (!asked) return state.set(undefined);
     const earlier = untracked(state);
@@ -45,7 +59,7 @@ export function answerOf<N extends MethodName>(
     const enter = (next: Partial<State<Value>>) => {
       if (untracked(state) === current) state.set({ ...current, ...next });
     };
-    connection.call(name, ...asked).then(
+    await connection.call(name, ...asked).then(
       (answer) => enter({ value: answer as Value, phase: 'done' }),
       (error: unknown) => {
         console.warn(`${name} failed`, error);
@@ -55,10 +69,11 @@ export function answerOf<N extends MethodName>(
   };
   effect(() => {
     wanted();
-    untracked(ask);
+    anewWith?.();
+    void untracked(ask);
   });
   effect(() => {
-    if (connection.session() && untracked(state)?.phase === 'failed') untracked(ask);
+    if (connection.session() && untracked(state)?.phase === 'failed') void untracked(ask);
   });
 
   /** An answer to arguments that are no longer wanted is none, even before the next question is out. */
@@ -71,5 +86,25 @@ export function answerOf<N extends MethodName>(
     isLoading: computed(() => !!wanted() && (current()?.phase ?? 'loading') === 'loading'),
     hasFailed: computed(() => current()?.phase === 'failed'),
     ask,
+  };
+}
+
+/**
+ * Asks many questions of one kind, each once, however often its answer is wanted.
+ *
+ *     private readonly names = answersOf('getName');
+ *     protected readonly name = computed(() => this.names(this.doctorId()).value());
+ */
+export function answersOf<N extends MethodName>(name: N): (...args: Parameters<Methods[N]>) => AnswerTo<N> {
+  const injector = inject(Injector);
+  const answers = new Map<string, AnswerTo<N>>();
+  return (...args) => {
+    const key = stringify(args);
+    const known = answers.get(key);
+    if (known) return known;
+    // A computed signal may be the first to want it.
+    const answer = untracked(() => runInInjectionContext(injector, () => answerOf(name, () => args)));
+    answers.set(key, answer);
+    return answer;
   };
 }

@@ -1,11 +1,10 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { answerOf } from '@app/data/answer-of';
 import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { featureFlag } from '@app/services/feature-flag';
-import { ownDoctorProfile } from '@app/services/own-doctor';
+import { ownDoctorProfile, ownFees } from '@app/services/own-doctor';
 import { activeContract } from '@model/rules/withdrawals';
 import { FeeTransfers } from './fee-transfers';
 import { FeeWithdrawal } from './fee-withdrawal';
@@ -29,16 +28,16 @@ import { FeeWithdrawal } from './fee-withdrawal';
         }
         <section class="ui segment fees">
           <h2>Onorarii disponibile</h2>
-          @if (doctorNotTransferredFees() === undefined) {
+          @if (fees.value() === undefined) {
             <div class="ui active centered inline loader"></div>
           } @else {
             <p>
-              <strong>{{ doctorNotTransferredFees() | number }}</strong> lei
+              <strong>{{ fees.value() | number }}</strong> lei
             </p>
           }
         </section>
         @if (contractIsVerified()) {
-          <fee-withdrawal [profile]="profile" [fees]="doctorNotTransferredFees()" (withdrawn)="fees.ask()" />
+          <fee-withdrawal [profile]="profile" [fees]="fees.value()" (withdrawn)="fees.ask()" />
         }
         <fee-transfers [transfers]="profile.feeTransfers ?? []" />
       }
@@ -76,10 +75,5 @@ export class DoctorFeesComponent {
     () => !!this.profile() && !!activeContract(this.profile()!)?.verified,
   );
 
-  protected readonly fees = answerOf('getDoctorNotTransferredFees');
-  /** Whole lei: what is begun of the next one doesn't count. */
-  protected readonly doctorNotTransferredFees = computed(() => {
-    const fees = this.fees.value();
-    return fees === undefined ? undefined : Math.floor(fees);
-  });
+  protected readonly fees = ownFees();
 }

@@ -102,7 +102,7 @@ export class FeeWithdrawal {
         'Ați solicitat retragerea onorariilor',
       );
       this.chosen.set(undefined);
-      this.invoiceData.ask();
+      void this.invoiceData.ask();
       this.withdrawn.emit();
     },
     ({ reason, message }) => this.toasts.error(reason ?? message, 'Eroare la solictarea onorarilor!'),

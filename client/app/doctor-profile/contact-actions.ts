@@ -6,7 +6,6 @@ import {
   input,
   linkedSignal,
   output,
-  resource,
   viewChild,
 } from '@angular/core';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
@@ -14,7 +13,7 @@ import { HowItWorksComponent } from '@app/how-it-works/how-it-works';
 import { HowItWorksVideoComponent } from '@app/how-it-works/how-it-works-video';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
-import { PlatformConnection } from '@app/data/platform-connection';
+import { answerOf } from '@app/data/answer-of';
 import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-practice-works';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import { closeOnBack } from '@app/services/close-on-back';
@@ -38,7 +37,6 @@ import { isPracticeOpen } from './doctor-status';
 })
 export class ContactActions {
   private readonly accounts = inject(Accounts);
-  private readonly connection = inject(PlatformConnection);
   private readonly flows = inject(FlowOutlets);
   private readonly meetingSlots = inject(AvailableVideoMeetingsIntervalsService);
 
@@ -79,11 +77,9 @@ export class ContactActions {
     () => !!this.hadVideoMeetings() && !!this.profile().videoMeeting,
   );
   /** The free slots; undefined until they are here, and after a failure. */
-  private readonly availableIntervals = resource({
-    params: () => (this.profile().videoMeeting ? this.doctor()._id : undefined),
-    loader: ({ params: doctorId }) =>
-      this.connection.call('getDoctorAvailableIntervals', doctorId).catch(() => undefined),
-  }).value;
+  private readonly availableIntervals = answerOf('getDoctorAvailableIntervals', () =>
+    this.profile().videoMeeting ? [this.doctor()._id] : null,
+  ).value;
   protected readonly canMeet = computed(
     () =>
       !!this.hasVideoMeetings() &&

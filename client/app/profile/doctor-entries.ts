@@ -1,14 +1,13 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Loader } from '@app/kit/loader';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { steadyFlag } from '@app/services/feature-flag';
+import { ownFees } from '@app/services/own-doctor';
 import type { User } from '@model/records/user';
 import { doctorDocumentsComplete } from '@model/rules/documents';
 import { MEDICAL_IMAGING_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
-import { counted } from './counted';
 import { Explanation } from '@app/kit/explanation';
 import { ProfileEntry } from './profile-entry';
 
@@ -21,8 +20,6 @@ import { ProfileEntry } from './profile-entry';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorEntries {
-  private readonly connection = inject(PlatformConnection);
-
   readonly user = input.required<User>();
   protected readonly profile = computed(() => this.user().doctorProfile!);
 
@@ -34,9 +31,5 @@ export class DoctorEntries {
   );
   protected readonly showMedicalAnalysisBadge = computed(() => !this.profile().medicalTests?.length);
   protected readonly showDocumentsBadge = computed(() => !doctorDocumentsComplete(this.profile()));
-
-  /** Whole lei: what is begun of the next one doesn't count. */
-  protected readonly doctorNotTransferredFees = counted(this.user, () =>
-    this.connection.call('getDoctorNotTransferredFees').then(Math.floor),
-  );
+  protected readonly fees = ownFees().value;
 }

@@ -1,13 +1,12 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { PlatformConnection } from '@app/data/platform-connection';
+import { answerOf } from '@app/data/answer-of';
 import { steadyFlag } from '@app/services/feature-flag';
 import type { User } from '@model/records/user';
 import { ActivationNotice } from './activation-notice';
 import { AvailabilitySwitch } from './availability-switch';
-import { counted } from './counted';
 import { DoctorBadgesComponent } from './doctor-badges';
 
 /** How things stand for a doctor: whether questions may come, and what has been achieved so far. */
@@ -47,14 +46,12 @@ import { DoctorBadgesComponent } from './doctor-badges';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorState {
-  private readonly connection = inject(PlatformConnection);
-
   readonly user = input.required<User>();
 
   protected readonly doctorReferralsFlag = steadyFlag('doctorReferralsFlag');
-  protected readonly doctorReferralsCount = counted(this.user, ({ _id }) =>
-    this.connection.call('getDoctorReferralsCount', _id),
-  );
+  protected readonly doctorReferralsCount = answerOf('getDoctorReferralsCount', () => [this.user()._id], {
+    anewWith: this.user,
+  }).value;
   protected readonly hasBadges = computed(
     () => !!Object.keys(this.user().doctorProfile?.badges ?? {}).length,
   );

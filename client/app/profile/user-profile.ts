@@ -10,13 +10,12 @@ import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { Accounts } from '@app/data/accounts';
-import { PlatformConnection } from '@app/data/platform-connection';
+import { answerOf } from '@app/data/answer-of';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
 import { featureFlag, steadyFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
 import { WebAppVersion } from '@app/services/web-app-version';
-import { counted } from './counted';
 import { DoctorEntries } from './doctor-entries';
 import { DoctorState } from './doctor-state';
 import { ProfileEntry } from './profile-entry';
@@ -55,7 +54,6 @@ const HUB_FLAGS = [
 export class UserProfileComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
-  private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);
   private readonly router = inject(Router);
   protected readonly translate = inject(TranslateService);
@@ -71,10 +69,11 @@ export class UserProfileComponent {
   protected readonly isKnown = computed(() => this.flags.every((flag) => flag() !== undefined));
   protected readonly supportChatFlag = steadyFlag('supportChatFlag');
   protected readonly ambassadorReferralsFlag = steadyFlag('ambassadorReferralsFlag');
-  protected readonly ambassadorReferralsCount = counted(
-    this.user,
-    ({ _id, patientProfile }) => patientProfile && this.connection.call('getAmbassadorReferralsCount', _id),
-  );
+  protected readonly ambassadorReferralsCount = answerOf(
+    'getAmbassadorReferralsCount',
+    () => (this.user()?.patientProfile ? [this.user()!._id] : null),
+    { anewWith: this.user },
+  ).value;
 
   constructor() {
     effect(() => {

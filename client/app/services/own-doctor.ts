@@ -1,6 +1,7 @@
 import { computed, inject, Signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
+import { Answer, answerOf } from '@app/data/answer-of';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { navigateWhen } from './navigate-when';
 
@@ -13,4 +14,11 @@ export function ownDoctorProfile(): Signal<DoctorProfile | undefined> {
     () => router.navigate(['/doctors/overview']),
   );
   return computed(() => user()?.doctorProfile);
+}
+
+/** What the platform owes the signed-in doctor, in whole lei: what is begun of the next one doesn't count. */
+export function ownFees(): Answer<number> {
+  const answer = answerOf('getDoctorNotTransferredFees', () => [], { anewWith: inject(Accounts).user });
+  const value = computed(() => answer.value() && Math.floor(answer.value()!));
+  return { ...answer, value };
 }

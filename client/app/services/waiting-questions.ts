@@ -11,6 +11,6 @@ export class WaitingQuestions {
   readonly count = this.answer.value;
 
   countAgain(): void {
-    if (this.role() === 'doctor') this.answer.ask();
+    if (this.role() === 'doctor') void this.answer.ask();
   }
 }

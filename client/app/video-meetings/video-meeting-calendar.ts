@@ -87,7 +87,7 @@ export class VideoMeetingCalendarComponent {
   setIntervalAlreadyBooked(): void {
     this.intervalAlreadyBooked.set(true);
     this.selectedInterval.set(null);
-    this.answer.ask();
+    void this.answer.ask();
   }
 
   protected selectDay(event: Event): void {

@@ -8,7 +8,6 @@ import {
   linkedSignal,
   untracked,
   viewChild,
-  WritableSignal,
 } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -23,6 +22,7 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
 import { liveQuery } from '@app/data/collection';
 import { Chats } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -117,6 +117,12 @@ export class MainMenuComponent {
     () => this.addressParams()['virtualPracticeUsername'],
   );
   protected readonly isAtPractice = computed(() => !!this.practiceInAddress() || this.isAt('/dr'));
+  private readonly ownDoctorId = computed(() => this.user()?.patientProfile?.myDoctors?.at(-1));
+  private readonly ownPractice = answerOf(
+    'getVirtualPracticeUsernameByDoctorId',
+    () => (this.ownDoctorId() ? [this.ownDoctorId()!] : null),
+    { anewWith: this.user },
+  );
   /**
    * The practice page seen last, or that of the patient's own doctor: empty when that doctor has none. A
    * page that a visitor saw stays when the visitor signs in.
@@ -142,6 +148,11 @@ export class MainMenuComponent {
     effect(() => {
       const username = this.practiceInAddress();
       if (username) this.virtualPracticeUsername.set(username);
+    });
+    effect(() => {
+      const { value, isLoading, hasFailed } = this.ownPractice;
+      if (!this.ownDoctorId() || isLoading() || hasFailed()) return;
+      this.virtualPracticeUsername.set(value() ?? '');
     });
     let signedInUserId: string | null = null;
     this.accounts.onLogin(() => (signedInUserId = this.accounts.userId()));
@@ -202,26 +213,9 @@ export class MainMenuComponent {
     location.reload();
   }
 
-  private follow({ notifications, patientProfile }: User): void {
+  private follow({ notifications }: User): void {
     setTimeout(() => this.analytics.segmentIdentify(this.user()), 1000);
     if (notifications) this.helpers.updateAppBadge(notifications.unAcknowledgedNotifications);
-    const doctorId = patientProfile?.myDoctors?.at(-1);
-    if (doctorId) {
-      const username = this.connection.call('getVirtualPracticeUsernameByDoctorId', doctorId);
-      this.keep(
-        username.then((answer) => answer ?? ''),
-        this.virtualPracticeUsername,
-      );
-    }
     this.waitingQuestions.countAgain();
-  }
-
-  /** An answer that comes after its user has left is dropped; a failed call leaves the value as it was. */
-  private keep<T>(answer: Promise<T>, value: WritableSignal<T | undefined>): void {
-    const userId = this.accounts.userId();
-    answer.then(
-      (result) => this.accounts.userId() === userId && value.set(result),
-      () => undefined,
-    );
   }
 }

@@ -4,7 +4,7 @@ export const payment = {
   'a fost aplicată o reducere de': 'a reduction was applied:',
   Adresă: 'Address',
   'Ai folosit deja codul de discount.': 'You have already used the discount code.',
-  'Ai un cod promoțional?': 'Do you have a promo code?',
+  'Ai un cod promoțional?': 'Got a promo code?',
   Aplică: 'Apply',
   'Aplică creditele': 'Apply the credits',
   'Caractere suplimentare': 'Extra characters',

@@ -2,6 +2,7 @@ import { signal, untracked } from '@angular/core';
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
+import { EarlyLine } from './early-line';
 
 export type ConnectionStatus = 'connecting' | 'connected' | 'waiting';
 
@@ -13,23 +14,6 @@ const PATIENCE = 5000;
 /** The same after a pause or a change of network, which often leave a dead line behind. */
 const PATIENCE_AFTER_PAUSE = 3000;
 const LONGEST_PAUSE = 30_000;
-
-/** The socket that the page has opened before the client was here, with what has come through it. */
-interface EarlyLine {
-  socket: WebSocket;
-  received: MessageEvent<string>[];
-}
-
-/** Once, and only if it leads to the same server and still stands. */
-function takeEarlyLine(address: URL): EarlyLine | undefined {
-  const page = window as { earlyLine?: EarlyLine };
-  const early = page.earlyLine;
-  delete page.earlyLine;
-  if (!early) return undefined;
-  if (early.socket.url === address.href && early.socket.readyState <= WebSocket.OPEN) return early;
-  early.socket.close();
-  return undefined;
-}
 
 /** What the line tells its one user. */
 interface Listener {
@@ -47,6 +31,7 @@ export class Line {
   readonly state = signal<{ status: ConnectionStatus; session?: string }>({ status: 'connecting' });
 
   private socket: WebSocket | undefined;
+  private early: EarlyLine | undefined;
   private lastSession: string | undefined;
   private attempts = 0;
   private retry: ReturnType<typeof setTimeout> | undefined;
@@ -72,7 +57,7 @@ export class Line {
     this.state.set({ status: 'connecting' });
     const address = new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
     address.protocol = address.protocol.replace('http', 'ws');
-    const early = takeEarlyLine(address);
+    const early = (this.early = EarlyLine.take(address));
     const socket = (this.socket = early?.socket ?? new WebSocket(address));
     // The server first ends the former session, so that nothing of it is carried out later on.
     const connect = { msg: 'connect', session: this.lastSession, version: '1', support: ['1'] } as const;
@@ -87,8 +72,15 @@ export class Line {
     early?.received.forEach((message) => socket.onmessage!(message));
   }
 
+  /** The id of a question that is out already, since the page has asked it. */
+  earlyId(name: string, params: unknown[]): string | undefined {
+    return this.early?.idOf(name, params);
+  }
+
   /** Only while connected. */
   send(message: ClientMessage): void {
+    const answers = this.early?.answersTo(message);
+    if (answers) return answers.forEach((answer) => this.listener.received(answer));
     if (this.held) return void this.held.push(message);
     this.socket?.send(stringify(message));
     if (message.msg !== 'method' || this.isAwaited) return;
@@ -122,6 +114,7 @@ export class Line {
     held?.forEach((waiting) => this.send(waiting));
 
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
+    this.early?.keep(message);
     if (message.msg !== 'connected') return this.listener.received(message);
     this.attempts = 0;
     this.lastSession = message.session;
@@ -159,6 +152,7 @@ export class Line {
     clearTimeout(this.silence);
     const unsent = this.held ?? [];
     this.held = undefined;
+    this.early = undefined;
     this.isAwaited = false;
     this.state.set({ status: 'waiting' });
     const pause = Math.min(500 * 2 ** this.attempts++, LONGEST_PAUSE) * (0.75 + Math.random() / 2);

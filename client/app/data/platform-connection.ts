@@ -84,7 +84,7 @@ export class PlatformConnection {
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
     return new Promise((resolve, reject) => {
-      const id = this.nextId();
+      const id = this.idFor(name, args);
       const message = { msg: 'method' as const, id, method: name, params: args };
       const call: Call = { message, isSent: false, resolve: resolve as Call['resolve'], reject };
       this.calls.set(id, call);
@@ -140,7 +140,7 @@ export class PlatformConnection {
   }
 
   private openSubscription(name: string, params: unknown[]): OpenSubscription {
-    const id = this.nextId();
+    const id = this.idFor(name, params);
     const message = { msg: 'sub' as const, id, name, params };
     const subscription: OpenSubscription = { message, state: signal('asked'), holders: 0 };
     this.subscriptions.set(id, subscription);
@@ -264,7 +264,7 @@ export class PlatformConnection {
     call.settle?.();
   }
 
-  private nextId(): string {
-    return String(++this.lastId);
+  private idFor(name: string, params: unknown[]): string {
+    return this.line.earlyId(name, params) ?? String(++this.lastId);
   }
 }

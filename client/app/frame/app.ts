@@ -1,9 +1,11 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
   effect,
   inject,
+  Injector,
   signal,
   untracked,
   viewChild,
@@ -35,6 +37,7 @@ import { ConsentBannerComponent } from './consent-banner';
 import { rememberedForUser } from '@app/services/remembered-for-user';
 import { MainMenuComponent } from './main-menu/main-menu';
 import { MaintenanceDimmer } from './maintenance-dimmer';
+import { endOpening } from './start-up/opening';
 import { readFromHeading, startScreensAtHeading } from './screen-heading';
 import { WelcomeComponent } from './welcome';
 
@@ -78,6 +81,7 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
 export class AppComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -143,6 +147,7 @@ export class AppComponent {
 
   /** A practice page is the one kind of page that search engines may list, under its doctor's address. */
   protected onActivate(screen: unknown): void {
+    if (this.isStarting()) afterNextRender(endOpening, { injector: this.injector });
     this.isStarting.set(false);
     const { onDoctorIdLoad } = screen as Partial<{
       onDoctorIdLoad: { subscribe(next: (id?: string) => void): void };

@@ -1,0 +1,16 @@
+/**
+ * The page has shown what the first screen looks like. Now that screen is there, and takes the press that came too
+ * early for it.
+ */
+export function endOpening(): void {
+  const opening = document.getElementById('opening') as (HTMLElement & { press?: MouseEvent }) | null;
+  if (!opening) return;
+  const { press } = opening;
+  opening.remove();
+  document.body.onclick = null;
+  if (!press) return;
+  const pressed = document.elementFromPoint(press.clientX, press.clientY);
+  const target = pressed?.closest<HTMLElement>('a, button, input, select');
+  target?.focus();
+  target?.click();
+}

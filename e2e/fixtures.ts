@@ -45,6 +45,16 @@ export const test = base.extend<Fixtures>({
     await use(platform);
     await platform.stop();
   },
+  page: async ({ page }, use) => {
+    const goto = page.goto.bind(page);
+    page.goto = async (...visit) => {
+      const response = await goto(...visit);
+      // What the page draws ahead makes way for the first screen.
+      await page.locator('#opening').waitFor({ state: 'hidden' });
+      return response;
+    };
+    await use(page);
+  },
   baseURL: async ({ platform }, use) => use(platform.rootUrl),
   signIn: async ({ platform, page: ownPage }, use) =>
     use(async (role, page = ownPage) => {

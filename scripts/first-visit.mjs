@@ -1,10 +1,10 @@
-// Opens the built client as a visitor's phone or computer would, while no question gets an answer, and prints what it
-// has drawn and asked by then: the page can do the same before the client is here.
+// Opens the built client as a browser would, while no question gets an answer, and prints what it has drawn and asked by
+// then: the page can do the same before the client is here.
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { JSDOM } from 'jsdom';
 
-const [folder, address, language, width] = process.argv.slice(2);
+const { folder, address, language = 'ro', width = 390, login } = JSON.parse(process.argv[2]);
 const page = readFileSync(`${folder}/index.html`, 'utf8');
 const main = /src="\/(main-[^"]+)"/.exec(page)[1];
 const body = '<!doctype html><base href="/"><app></app>';
@@ -37,7 +37,7 @@ const browser = {
   WebSocket: SilentSocket,
   IntersectionObserver: Observer,
   ResizeObserver: Observer,
-  innerWidth: Number(width),
+  innerWidth: width,
   matchMedia: () => ({ matches: false, addEventListener() {} }),
   scrollTo() {},
   requestAnimationFrame: (draw) => later(draw),
@@ -47,6 +47,7 @@ const browser = {
 };
 window.HTMLDialogElement.prototype.close = () => undefined;
 window.localStorage.setItem('i18n', language);
+if (login) window.localStorage.setItem('login', JSON.stringify(login));
 /** The browser's own, where Node has something of the same name. */
 const DOM = /^((Custom)?Event(Target)?|Abort.+|.+Storage|navigator)$/;
 const names = Object.getOwnPropertyNames(window).filter((name) => !(name in globalThis) || DOM.test(name));

@@ -2,52 +2,62 @@
 // what it will ask, and what it draws until it has answers. All of it is read off the built client.
 import { execFile } from 'node:child_process';
 import { availableParallelism } from 'node:os';
+import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import Beasties from 'beasties';
 
-/** Where visits begin: what the address looks like, an example of it, and the modules of the screen that opens there. */
+/**
+ * Where visits begin: the address, an example of it, and the modules of the screen that opens there. What is in the
+ * address, and whose login it is, the page fills in.
+ */
 const waysIn = [
   { address: '^/(?:doctors/overview)?$', example: '/', modules: ['directory/doctors'] },
   {
-    address: '^/doctors/([^/]+)$',
+    address: '^/doctors/([^/%]+)$',
     example: '/doctors/$1',
     modules: ['directory/doctors', 'doctor-profile/doctor-profile'],
   },
-  { address: '^/dr/([^/]+)$', example: '/dr/$1', modules: ['doctor-profile/virtual-practice'] },
+  { address: '^/dr/([^/%]+)$', example: '/dr/$1', modules: ['doctor-profile/virtual-practice'] },
   { address: '^/login$', example: '/login', modules: ['accounts/signup-page'] },
-  { address: '^/signup', modules: ['accounts/signup-page'] },
-  { address: '^/conversations$', modules: ['conversations/conversations-list'] },
-  { address: '^/conversations/', modules: ['conversation/conversation'] },
+  { address: '^/conversations$', example: '/conversations', modules: ['conversations/conversations-list'] },
+  {
+    address: '^/conversations/([^/%]+)$',
+    example: '/conversations/$1',
+    modules: ['conversation/conversation'],
+  },
 ];
+const login = { userId: '$user', token: '$token' };
 
-/** The widths at which screens are built differently. */
+/** Screens are built differently at these widths. */
 const widths = { '(max-width: 767px)': 390, '(min-width: 992px)': 1280 };
+const pictures = ['ro', 'en'].flatMap((language) =>
+  Object.entries(widths).map(([media, width]) => ({ language, media, width })),
+);
 
 export async function prepareWaysIn(folder, page, outputs) {
-  const visits = waysIn.flatMap(({ example }, way) =>
-    example
-      ? ['ro', 'en'].flatMap((language) =>
-          Object.entries(widths).map(([media, width]) => ({ way, language, media, width, example })),
-        )
-      : [],
-  );
-  const seen = await inTurns(visits, ({ example, language, width }) =>
-    firstVisit(folder, example, language, width),
+  const visit = inTurns((details) => firstVisit({ folder, ...details }));
+  const prepared = await Promise.all(
+    waysIn.map(async ({ address, example, modules }) => {
+      const [user, ...visitors] = await Promise.all([
+        visit({ address: example, login }),
+        ...pictures.map((picture) => visit({ address: example, ...picture })),
+      ]);
+      const [questions, userQuestions] = [visitors[0], user].map((seen) => asText(seen.questions));
+      return { address, files: filesOf(modules, outputs), questions, userQuestions, visitors };
+    }),
   );
 
-  const table = waysIn.map(({ address, modules }, way) => {
-    const { questions = [] } = seen[visits.findIndex((visit) => visit.way === way)] ?? {};
-    const early = questions.map((question, index) => ({ ...question, id: `early ${index}` }));
-    return { address, files: filesOf(modules, outputs), questions: JSON.stringify(early) };
-  });
-  const pictures = visits.map(
-    ({ way, language, media }, index) =>
-      `<template data-way-in="${way} ${language}" data-media="${media}">${seen[index].picture}</template>`,
+  const templates = prepared.flatMap(({ visitors }, way) =>
+    visitors.map(({ picture }, index) => {
+      const { language, media } = pictures[index];
+      return `<template data-way-in="${way} ${language}" data-media="${media}">${picture}</template>`;
+    }),
   );
-  const styles = new Set(seen.flatMap((visit) => visit.styles));
+  const styles = new Set(prepared.flatMap(({ visitors }) => visitors.flatMap((seen) => seen.styles)));
+  const table = prepared.map(({ visitors, ...way }) => way);
   const filled = page
     .replace('waysIn = []', () => `waysIn = ${JSON.stringify(table)}`)
-    .replace('</app>', () => `</app>${pictures.join('')}`)
+    .replace('</app>', () => `</app>${templates.join('')}`)
     .replace('</head>', () => `<style>${[...styles].join('')}</style></head>`);
   // The styles of what the page draws stand in the page; the whole sheet may come later.
   const beasties = new Beasties({
@@ -59,6 +69,10 @@ export async function prepareWaysIn(folder, page, outputs) {
   });
   return beasties.process(withShortNames(filled));
 }
+
+/** The client knows the page's questions by their ids. */
+const asText = (questions) =>
+  JSON.stringify(questions.map((question, index) => ({ ...question, id: `early ${index}` })));
 
 /** The files that hold the modules, and all that they import. */
 function filesOf(modules, outputs) {
@@ -79,22 +93,20 @@ function filesOf(modules, outputs) {
   return [...files].filter((file) => !file.startsWith('main-')).map((file) => `/${file}`);
 }
 
-async function firstVisit(...details) {
-  const { stdout } = await promisify(execFile)('node', ['scripts/first-visit.mjs', ...details.map(String)], {
-    maxBuffer: 1e8,
-  });
+async function firstVisit(details) {
+  const script = fileURLToPath(new URL('first-visit.mjs', import.meta.url));
+  const { stdout } = await promisify(execFile)('node', [script, JSON.stringify(details)], { maxBuffer: 1e8 });
   return JSON.parse(stdout);
 }
 
-/** As many at once as the machine has processors. */
-async function inTurns(items, work) {
-  const results = [];
-  const waiting = items.entries();
-  const worker = async () => {
-    for (const [index, item] of waiting) results[index] = await work(item);
+/** Does as much at once as the machine has processors. */
+function inTurns(work) {
+  const free = Array.from({ length: availableParallelism() }, () => Promise.resolve());
+  return (item) => {
+    const result = free.shift().then(() => work(item));
+    free.push(result);
+    return result;
   };
-  await Promise.all(Array.from({ length: availableParallelism() }, worker));
-  return results;
 }
 
 /** The names by which styles find their component's elements are long, and there are many. */

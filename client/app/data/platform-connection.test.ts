@@ -10,6 +10,7 @@ import { CONNECTION_LOST, NOT_SENT } from './unanswered';
 
 /** The server's end of one connection, played by the test. */
 class Socket {
+  static readonly OPEN = 1;
   static latest: Socket;
   readonly received: ClientMessage[] = [];
   /** Bytes that have not left the device. */
@@ -235,4 +236,32 @@ test('a live query over ten thousand records answers without a pause after a cha
   Users.write('u0', { _id: 'u0', roles: ['patient'] } as User);
   expect(doctors()).toHaveLength(4999);
   expect(performance.now() - start).toBeLessThan(50);
+});
+
+test('what the page has asked before the client was here is not asked again', async () => {
+  Socket.latest.onclose?.();
+  const socket = new Socket();
+  const [tests, flag] = [
+    { msg: 'method', id: 'early 0', method: 'getAllMedicalTests', params: [] },
+    { msg: 'sub', id: 'early 1', name: 'supportChatFlag', params: [] },
+  ] as const;
+  const come = [
+    { msg: 'connected', session: 'early' },
+    { msg: 'result', id: tests.id, result: [] },
+    updated(tests.id),
+  ];
+  Object.assign(socket, { url: `${location.origin.replace('http', 'ws')}/websocket`, readyState: 1 });
+  const received = come.map((message) => ({ data: stringify(message) }));
+  Object.assign(window, { earlyLine: { socket, received, questions: [tests, flag] } });
+  vi.advanceTimersByTime(1000);
+
+  expect(await connection.call('getAllMedicalTests')).toEqual([]);
+  const { ready } = connection.subscribe('supportChatFlag');
+  expect(ready()).toBe(false);
+  socket.answer({ msg: 'ready', subs: [flag.id] });
+  expect(ready()).toBe(true);
+  expect(socket.received).toEqual([]);
+  // Another call of the same kind is a new one.
+  void connection.call('getAllMedicalTests');
+  expect(socket.sent('method')).toHaveLength(1);
 });

@@ -26,11 +26,6 @@ import { PasswordFormComponent } from './password-form';
       <div class="ui active centered inline loader"></div>
     }
   `,
-  styles: `
-    .loader {
-      margin-top: 2rem;
-    }
-  `,
   imports: [TranslatePipe, Loader, PasswordFormComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -25,7 +25,7 @@ import { OpenQuestion } from './open-question';
   `,
   styles: `
     .loader {
-      margin-top: 30vh !important;
+      margin-top: 25vh !important;
     }
   `,
   imports: [Loader, OpenQuestion],

@@ -28,13 +28,13 @@ import { FeeWithdrawal } from './fee-withdrawal';
         }
         <section class="ui segment fees">
           <h2>Onorarii disponibile</h2>
-          @if (fees.value() === undefined) {
-            <div class="ui active centered inline loader"></div>
-          } @else {
-            <p>
+          <p>
+            @if (fees.value() === undefined) {
+              <span class="ui active inline loader"></span>
+            } @else {
               <strong>{{ fees.value() | number }}</strong> lei
-            </p>
-          }
+            }
+          </p>
         </section>
         @if (contractIsVerified()) {
           <fee-withdrawal [profile]="profile" [fees]="fees.value()" (withdrawn)="fees.ask()" />
@@ -54,11 +54,8 @@ import { FeeWithdrawal } from './fee-withdrawal';
       margin: 0;
       font-size: var(--text-normal);
     }
-    .fees > p,
-    .fees > .loader {
-      /* The figure takes the loader's place. */
+    .fees > p {
       height: 3.5rem;
-      margin-bottom: 0;
       line-height: 3.5rem;
     }
     .fees strong {

@@ -32,6 +32,14 @@ import { acceptedInvoices } from './accepted-papers';
       margin-block: 1rem;
       overflow-wrap: anywhere;
     }
+    .details-to-come {
+      min-height: 16rem;
+    }
+    @media (max-width: 767px) {
+      .details-to-come {
+        min-height: 23.25rem;
+      }
+    }
     .invoice,
     .withdraw {
       display: flex;

@@ -38,7 +38,12 @@ import { AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
   styles: `
     /* Room for the level while it is on its way. */
     .level {
-      min-height: 20rem;
+      min-height: 20.5rem;
+    }
+    @media (max-width: 767px) {
+      .level {
+        min-height: 23.5rem;
+      }
     }
     img {
       display: block;

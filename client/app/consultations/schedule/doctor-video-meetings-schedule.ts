@@ -25,9 +25,6 @@ const formatDate = ({ date }: ScheduleDay) =>
       padding: 0.75rem 0;
       border-top: 1px solid var(--line);
     }
-    .loader {
-      margin-top: 2rem;
-    }
   `,
   providers: [WeeklySchedule],
   imports: [

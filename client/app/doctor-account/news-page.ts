@@ -12,7 +12,7 @@ import { NewsContent } from './news-content';
   selector: 'news-page',
   template: `
     @if (!subscription.ready()) {
-      <div class="ui active centered inline loader"></div>
+      <div class="to-come"><div class="ui active centered inline loader"></div></div>
     } @else {
       @for (item of news(); track item._id) {
         <article class="ui segment">
@@ -35,6 +35,10 @@ import { NewsContent } from './news-content';
   styles: `
     :host {
       display: block;
+    }
+    /* Keeps the page links below the news. */
+    .to-come {
+      min-height: 100vh;
     }
     h2,
     h2 + p {

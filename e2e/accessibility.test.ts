@@ -1,9 +1,16 @@
+import { setTimeout } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import axe from 'axe-core';
 import { addresses } from './addresses';
 import { expect, settle, test } from './fixtures';
 
-declare const window: Window & { axe: typeof axe };
+declare const window: Window & { axe: typeof axe; layoutShift: number };
+
+const PHONE = { width: 390, height: 844 };
+const COMPUTER = { width: 1280, height: 720 };
+
+/** How much of a phone's screen may move, by how far, while a page arrives. */
+const MOST_LAYOUT_SHIFT = 0.02;
 
 /** The sizes that texts have, in pixels: small, normal, large, a screen's title, and a figure that stands alone. */
 const TEXT_SIZES = [14, 16, 18, 24, 48];
@@ -17,6 +24,23 @@ async function faultsOn(page: Page): Promise<string[]> {
     return (await window.axe.run(screen, { resultTypes: ['violations'] })).violations;
   });
   return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ target }) => target).join(', ')}`);
+}
+
+/** Adds up what moves on the page, while the platform's messages come in one by one, as they do on a slow line. */
+async function watchLayoutShift(page: Page): Promise<void> {
+  await page.routeWebSocket('**/websocket', (socket) => {
+    let earlier = Promise.resolve();
+    socket.connectToServer().onMessage((text) => {
+      earlier = earlier.then(() => setTimeout(5)).then(() => socket.send(text));
+    });
+  });
+  await page.addInitScript(() => {
+    window.layoutShift = 0;
+    new PerformanceObserver((list) => {
+      for (const entry of list.getEntries())
+        window.layoutShift += (entry as unknown as { value: number }).value;
+    }).observe({ type: 'layout-shift', buffered: true });
+  });
 }
 
 const oddTextSizes = (page: Page): Promise<string[]> =>
@@ -61,18 +85,20 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
     test.slow();
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.addInitScript(axe.source);
+    await watchLayoutShift(page);
     if (role !== 'visitor') await signIn(role);
     const faults: Record<string, string[]> = {};
     for (const address of pages[role]) {
+      await page.setViewportSize(PHONE);
       await page.goto(`/${address}`);
       await settle(page);
       // Some addresses only hold a place free.
       if (!(await page.locator('#content').innerText()).trim()) continue;
-      const found = [
-        ...(await faultsOn(page)),
-        ...(await oddTextSizes(page)),
-        ...(await faultsInDialogs(page)),
-      ];
+      const layoutShift = await page.evaluate(() => window.layoutShift);
+      const found = layoutShift > MOST_LAYOUT_SHIFT ? [`layout shift: ${layoutShift}`] : [];
+      found.push(...(await faultsOn(page)));
+      await page.setViewportSize(COMPUTER);
+      found.push(...(await faultsOn(page)), ...(await oddTextSizes(page)), ...(await faultsInDialogs(page)));
       if (found.length) faults[address] = [...new Set(found)];
     }
     expect(faults).toEqual({});

@@ -217,12 +217,16 @@ test('what people type stays while the records change', async ({ browser, page, 
     assignedDoctors: [{ doctorId, assignedAt: new Date() }],
   });
   await open(doctor, 'consultație la distanță');
-  await doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('oră').selectOption('10');
+  const hour = doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('oră');
+  await hour.selectOption('10');
   await button(doctor, 'Adaugă interval de timp').click();
   change('consultație la distanță', { title: 'Schimbat' });
   await expect(heading(doctor, 'Schimbat')).toBeVisible();
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
-  await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('oră')).toHaveValue(/10/);
+  await expect(hour).toHaveValue(/10/);
+  await doctor.reload();
+  await expect(hour).toHaveValue(/10/);
+  await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
 test('a doctor adds to an answer that was sent, and can change none of it', async ({

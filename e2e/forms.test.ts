@@ -42,7 +42,11 @@ const forms: Record<string, Form> = {
   'question wizard': {
     address: `/doctors/${doctorId('Cardiologie', 2)}`,
     role: 'patient',
-    open: (page) => page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click(),
+    async open(page) {
+      await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+      // The last of the fields.
+      await page.getByLabel('Localitate').waitFor();
+    },
   },
   'consultation request': {
     address: '/dr/ana.padureanu',

@@ -212,6 +212,22 @@ test('a logout in one tab signs the others out too', async ({ context, page, pla
   await expect.poll(() => platform.data.connections.find(({ userId }) => userId)).toEqual([]);
 });
 
+test('whoever has acted as somebody else is an administrator again, and the other login ends', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/nicăieri');
+  await impersonatePatient(page, platform);
+  const { token, userId } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
+  await entry(page, 'Oprește impersonarea').click();
+  await expect(page).toHaveURL(/\/control-panel/);
+  await expect(page.getByText('Impersonarea a fost oprită cu succes')).toBeVisible();
+  await expectMenu(page, ...menus.admin);
+  await expect.poll(() => platform.services.credentials.redeem(token, 'login', userId)).toBeUndefined();
+});
+
 test('who cannot stop acting as somebody else is told so', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/nicăieri');

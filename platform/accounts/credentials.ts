@@ -6,8 +6,8 @@ import { promisify } from 'node:util';
 const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
 const hashed = (token: string): string => createHash('sha256').update(token).digest('base64');
 
-/** `login` tokens sign their user in again and again, the others work once. */
-export type TokenPurpose = 'login' | 'one-time-login' | 'reset-password' | 'verify-email';
+/** `login` and `sign-up` tokens sign their user in again and again, the others work once. */
+export type TokenPurpose = 'login' | 'sign-up' | 'one-time-login' | 'reset-password' | 'verify-email';
 
 interface Token {
   userId: string;
@@ -17,6 +17,7 @@ interface Token {
 
 const lifetimeInDays: Record<TokenPurpose, number> = {
   login: 90,
+  'sign-up': 1,
   'one-time-login': 3,
   'reset-password': 3,
   'verify-email': 30,
@@ -53,6 +54,7 @@ export class CredentialStore {
     this.passwords.set(userId, { salt, hash: await derive(password, salt, 32) });
     this.revoke(userId, 'reset-password');
     this.revoke(userId, 'one-time-login');
+    this.revoke(userId, 'sign-up');
   }
 
   hasPassword(userId: string): boolean {
@@ -78,7 +80,7 @@ export class CredentialStore {
     const found = this.tokens.get(key);
     if (found?.purpose !== purpose || found.expires < this.now().getTime()) return undefined;
     if (expectedUserId !== undefined && found.userId !== expectedUserId) return undefined;
-    if (purpose !== 'login') {
+    if (purpose !== 'login' && purpose !== 'sign-up') {
       this.tokens.delete(key);
       this.save();
     }

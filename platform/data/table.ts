@@ -1,4 +1,5 @@
 import { newId } from '../../model/rules/new-id';
+import { withoutNulls } from '../../model/rules/without-nulls';
 
 export interface Identified {
   _id: string;
@@ -32,7 +33,7 @@ export class Table<T extends Identified> {
   }
 
   insert(record: NewRecord<T>): T {
-    const inserted = { ...record, _id: record._id ?? newId() } as unknown as T;
+    const inserted = withoutNulls({ ...record, _id: record._id ?? newId() } as unknown as T);
     this.records.set(inserted._id, inserted);
     this.changed();
     return inserted;
@@ -42,7 +43,7 @@ export class Table<T extends Identified> {
   update(id: string, change: Partial<T> | ((record: T) => Partial<T>)): T | undefined {
     const record = this.records.get(id);
     if (!record) return undefined;
-    const updated = { ...record, ...(typeof change === 'function' ? change(record) : change) };
+    const updated = withoutNulls({ ...record, ...(typeof change === 'function' ? change(record) : change) });
     this.records.set(id, updated);
     this.changed();
     return updated;

@@ -1,6 +1,7 @@
 import type { AccountMethods, Credentials, Login, SocialCredential } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
 import { PlatformError } from '../../model/ddp/messages';
+import type { TokenPurpose } from '../accounts/credentials';
 import { Call, Handlers, requireRole } from '../ddp/handlers';
 
 export const userByEmail = ({ users }: Call, email: unknown) =>
@@ -16,8 +17,10 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
   }
   if ('token' in credentials) {
     const userId = String(credentials.selector.id);
+    const { token } = credentials;
+    const isValid = (purpose: TokenPurpose) => !!store.redeem(token, purpose, userId);
     // Whoever asks before the account is there may do so again.
-    if (call.users.get(userId) && store.redeem(credentials.token, 'one-time-login', userId)) return userId;
+    if (call.users.get(userId) && (isValid('one-time-login') || isValid('sign-up'))) return userId;
   }
   if ('social' in credentials) return identifySocially(call, credentials.social);
   if ('impersonate' in credentials) {
@@ -60,7 +63,8 @@ function identifySocially(call: Call, credential: SocialCredential): string {
     emails: email ? [{ address: email }] : [],
     services: { [provider]: true },
     patientProfile: { firstName, lastName },
-    token: { userToken: { sequence: credentials.issue(_id, 'one-time-login') } },
+    // The new user may have to sign in twice, should the first answer get lost.
+    token: { userToken: { sequence: credentials.issue(_id, 'sign-up') } },
   };
   throw new PlatformError(403, 'Social Login. Terms Agreement Error.', pending);
 }

@@ -56,7 +56,6 @@ test('a doctor changes what is sent, and nothing that the platform alone sets', 
     category: 'Pediatrie',
     specialityIndex: 4,
     status: 'green',
-    profilePicture: null,
     papers: [{ title: 'Studiu', authors: 'A. Pop' }],
   });
 });

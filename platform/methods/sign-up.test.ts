@@ -85,10 +85,12 @@ test('a first social login waits for the terms and keeps the address that the pr
   expect(platform.data.users.get(_id)).toBeUndefined();
 
   await client.call('finalizeSocialSignUp', _id, 'victim@example.org', 'Ioana', 'Munteanu', false, 'GOOGLE');
-  const oneTime = { selector: { id: _id }, token: token.userToken.sequence };
-  expect(await client.call('login', oneTime)).toMatchObject({ userId: _id });
+  const login = { selector: { id: _id }, token: token.userToken.sequence };
+  // Again, as if the first answer had got lost.
+  for (const caller of [await connect(), client]) {
+    expect(await caller.call('login', login)).toMatchObject({ userId: _id });
+  }
   expect(client.records('users').get(_id)).toMatchObject({ emails, services: { google: true } });
-  await expect(client.call('login', oneTime)).rejects.toMatchObject({ reason: 'Login refused' });
   await expect(
     client.call('finalizeSocialSignUp', _id, '', 'Ioana', 'Munteanu', false, 'GOOGLE'),
   ).rejects.toMatchObject({ error: 403 });

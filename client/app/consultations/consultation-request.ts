@@ -7,10 +7,9 @@ import { askerFields } from '@app/question-wizard/patient-fields';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import type { ConsultationRequestForm } from '@model/records/question-form';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { getNextWeek } from '@model/rules/consultation-dates';
 import { PhoneRegex } from '@model/tables/limits';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
-import { TimeRow, timeRow } from './proposed-times';
+import { restoredTimes, TimeRow } from './proposed-times';
 
 /** What the patient has filled in so far, what it costs, and its draft. */
 @Injectable()
@@ -104,13 +103,7 @@ export class ConsultationRequest {
     if (isVirtualPractice !== this.target.isPractice) return this.forgetDraft();
     this.videoConsultationForm.patchValue(fields);
     if (voiceOrVideo && this.target.offers()[voiceOrVideo]) this.setConsultationType(voiceOrVideo);
-    const days = getNextWeek();
-    consultationDates
-      .filter(({ date }) => !date || days.includes(date))
-      .forEach((time) =>
-        this.videoConsultationForm.controls.consultationDates.push(
-          timeRow(time as Partial<ConsultationDate>),
-        ),
-      );
+    const times = this.videoConsultationForm.controls.consultationDates;
+    restoredTimes(consultationDates as Partial<ConsultationDate>[]).forEach((time) => times.push(time));
   }
 }

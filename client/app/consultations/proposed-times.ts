@@ -26,6 +26,12 @@ export const timeRow = ({ date, hour, minute, isFromPatient = false }: Partial<C
 
 export type TimeRow = ReturnType<typeof timeRow>;
 
+/** The times of a draft, without the days that have passed since. */
+export function restoredTimes(times: readonly Partial<ConsultationDate>[]): TimeRow[] {
+  const days = getNextWeek();
+  return times.filter(({ date }) => !date || days.includes(date)).map(timeRow);
+}
+
 /** Where a patient or a doctor proposes when a remote consultation could take place. */
 @Component({
   selector: 'proposed-times',

@@ -180,8 +180,11 @@ export class Accounts {
   }
 
   private async askForLogin(credentials: Credentials): Promise<Login> {
+    const ask = () => this.connection.call('login', credentials);
+    // Some tokens work again for a while. One that doesn't leaves open whether it did the first time.
+    if ('token' in credentials) return createOnce(ask, ask);
     try {
-      return await this.connection.call('login', credentials);
+      return await ask();
     } catch (error) {
       // A password proves who one is as often as need be.
       if (!isLost(error) || !('password' in credentials) || !(await (error as Unanswered).restored)) {

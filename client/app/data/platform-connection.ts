@@ -2,11 +2,11 @@ import { computed, Injectable, signal, Signal, untracked, WritableSignal } from 
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
 import { stringify } from '@model/ddp/ejson';
 import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
+import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
 import { Line } from './line';
 import { RecordStore } from './record-store';
 import { CONNECTION_LOST, NOT_SENT, Unanswered } from './unanswered';
-import { withoutNulls } from './without-nulls';
 
 export interface Subscription {
   /** The first full set of records is in the local collections. */

@@ -1,7 +1,7 @@
 import { isEqual } from '@model/ddp/ejson';
 import type { Fields, RecordMessage } from '@model/ddp/messages';
+import { withoutNulls } from '@model/rules/without-nulls';
 import type { Collection, Identified } from './collection';
-import { withoutNulls } from './without-nulls';
 
 type Records = Map<string, Map<string, Identified>>;
 

@@ -3,7 +3,7 @@ import type { User } from '@model/records/user';
 
 /** Lets a social sign-up go on once its terms are accepted. */
 export interface SignUpToken {
-  /** `sequence` is a one-time login token. */
+  /** `sequence` is a token that signs in. */
   userToken: { sequence: string };
 }
 

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, viewChild } from '@angular/core';
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { ProposedTimes, timeRow } from '@app/consultations/proposed-times';
+import { ProposedTimes, restoredTimes, TimeRow, timeRow } from '@app/consultations/proposed-times';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { showErrors } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { MAX_CONSULTATION_DATES } from '@model/rules/consultation-dates';
@@ -41,12 +43,7 @@ export class ConsultationDatesForm {
   private readonly store = inject(ConversationStore);
   private readonly confirmation = viewChild.required(ConfirmConsultationDatesComponent);
 
-  protected readonly consultationDates = new FormArray(
-    (this.store.question().remoteConsultation?.consultationDates ?? [])
-      .slice(0, MAX_CONSULTATION_DATES)
-      .map((date) => timeRow({ ...date, isFromPatient: true })),
-    Validators.required,
-  );
+  protected readonly consultationDates = new FormArray(this.initialTimes(), Validators.required);
   protected readonly consultationForm = new FormGroup({ consultationDates: this.consultationDates });
 
   /** Minutes, as the doctor's practice offers them. */
@@ -56,6 +53,14 @@ export class ConsultationDatesForm {
     const isPhoneCall = this.store.question().remoteConsultation?.voiceOrVideo === 'voice';
     return (isPhoneCall ? phoneCall : videoCall)?.duration;
   });
+
+  constructor() {
+    const times = valueOf(this.consultationDates);
+    keepDraft(
+      () => this.store.questionId,
+      () => (this.onConfirmConsultationDates.isBusy() ? undefined : { consultationDates: times() }),
+    );
+  }
 
   protected sendConsultationDatesToPatient(): void {
     if (this.consultationForm.invalid) return showErrors(this.consultationForm, this.element);
@@ -71,6 +76,13 @@ export class ConsultationDatesForm {
     );
     this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
   });
+
+  private initialTimes(): TimeRow[] {
+    const draft = inject(Drafts).read<{ consultationDates: ConsultationDate[] }>(this.store.questionId);
+    if (draft?.consultationDates) return restoredTimes(draft.consultationDates);
+    const proposed = this.store.question().remoteConsultation?.consultationDates ?? [];
+    return proposed.slice(0, MAX_CONSULTATION_DATES).map((date) => timeRow({ ...date, isFromPatient: true }));
+  }
 
   private chosenDates(): ConsultationDate[] {
     return this.consultationDates.getRawValue() as ConsultationDate[];

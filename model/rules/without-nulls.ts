@@ -3,7 +3,7 @@ const isRecord = (value: unknown): value is object =>
   value !== null &&
   [Object.prototype, null].includes(Object.getPrototypeOf(value));
 
-/** In the server's records a null says the same as a missing field. Screens meet only the latter, at any depth. */
+/** In records a null says the same as a missing field. Whoever reads them meets only the latter, at any depth. */
 export function withoutNulls<T>(value: T): T {
   if (Array.isArray(value)) return value.filter((item) => item !== null).map(withoutNulls) as T;
   if (!isRecord(value)) return value;

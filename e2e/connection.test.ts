@@ -1,3 +1,5 @@
+import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Browser, Page } from '@playwright/test';
 import type { LocalPlatform } from '../platform/platform';
 import { expect, test, userOf } from './fixtures';
@@ -189,43 +191,56 @@ test('without a connection a logout is one all the same, and the gap is told qui
   await expect(notice).toHaveCount(0);
 });
 
-test.describe('In a tab older than a release', () => {
-  /** The server has other files by now: what the page has not loaded yet comes with its next version only. */
-  async function release(page: Page): Promise<void> {
-    let isOld = true;
-    await page.route('**/*', (route) => {
-      const request = route.request();
-      if (request.isNavigationRequest()) isOld = false;
-      const isGone = isOld && request.resourceType() === 'script';
-      return isGone ? route.fulfill({ status: 404 }) : route.fallback();
-    });
+/** Puts another build in the place of this one: the same client, but none of its files has its former name. */
+function release(folder: string): void {
+  const builtName = /\b(main|chunk|styles|worker)-([\w-]{8})(?=\.(js|css)\b)/g;
+  const renamed = (text: string) =>
+    text.replace(builtName, (_, part, hash) => `${part}-${[...hash].reverse().join('')}`);
+  for (const name of readdirSync(folder).filter((file) => /\.(js|css|html)$/.test(file))) {
+    const content = readFileSync(join(folder, name), 'utf8');
+    rmSync(join(folder, name));
+    writeFileSync(join(folder, renamed(name)), renamed(content));
   }
+}
 
-  test('English comes by itself', async ({ page }) => {
+test.describe('In a tab older than a release', () => {
+  // The client starts twice.
+  const expectSoon = expect.configure({ timeout: 30_000 });
+
+  test.use({
+    clientFolder: async ({}, use, info) => {
+      const own = info.outputPath('client');
+      cpSync(process.env.CLIENT_FOLDER ?? 'dist/client', own, { recursive: true });
+      await use(own);
+      rmSync(own, { recursive: true });
+    },
+  });
+
+  test('English comes by itself', async ({ clientFolder, page }) => {
     await page.goto('/doctors/overview');
     const language = page.getByLabel('Schimbă limba');
     await expect(language).toBeVisible();
-    await release(page);
+    release(clientFolder);
     await language.selectOption('en');
-    await expect(page.getByLabel('Change language')).toBeVisible();
+    await expectSoon(page.getByLabel('Change language')).toBeVisible();
   });
 
-  test("a doctor's page comes by itself", async ({ page }) => {
+  test("a doctor's page comes by itself", async ({ clientFolder, page }) => {
     await page.goto('/doctors/overview?specialty=Cardiologie');
     const doctor = page.locator('doctors-list').getByRole('link', { name: 'Dr. Ana Pădureanu' });
     await expect(doctor).toBeVisible();
-    await release(page);
+    release(clientFolder);
     await doctor.press('Enter');
-    await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
+    await expectSoon(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
   });
 
-  test('a dialog comes by itself', async ({ page }) => {
+  test('a dialog comes by itself', async ({ clientFolder, page }) => {
     // Before the dialog's parts are fetched ahead.
     await page.addInitScript(() => (window.requestIdleCallback = () => 0));
     await page.goto('/doctors/overview');
     await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
-    await release(page);
+    release(clientFolder);
     await page.getByRole('button', { name: 'Login' }).click();
-    await expect(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
+    await expectSoon(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
   });
 });

@@ -4,6 +4,8 @@ import { addDemoData, demoLogins } from '../platform/demo/demo-data';
 import type { User, UserRole } from '../model/records/user';
 
 interface Fixtures {
+  /** Holds the built client. */
+  clientFolder: string;
   /** A platform of the test's own with demo data: its records can be read and changed. */
   platform: LocalPlatform;
   signIn(role: UserRole, page?: Page): Promise<void>;
@@ -35,11 +37,10 @@ export async function settle(page: Page): Promise<void> {
 }
 
 export const test = base.extend<Fixtures>({
-  platform: async ({}, use, { parallelIndex }) => {
-    const platform = createPlatform({
-      port: Number(process.env.E2E_PORT ?? 4200) + parallelIndex,
-      clientFolder: process.env.CLIENT_FOLDER ?? 'dist/client',
-    });
+  clientFolder: process.env.CLIENT_FOLDER ?? 'dist/client',
+  platform: async ({ clientFolder }, use, { parallelIndex }) => {
+    const port = Number(process.env.E2E_PORT ?? 4200) + parallelIndex;
+    const platform = createPlatform({ port, clientFolder });
     await addDemoData(platform);
     await platform.start();
     await use(platform);

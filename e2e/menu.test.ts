@@ -179,6 +179,7 @@ for (const width of [390, 768, 1280]) {
         await signIn('admin');
         await page.goto('/nicăieri');
         await impersonatePatient(page, platform);
+        const { token } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
         await hand.press(entry(page, 'Oprește impersonarea'));
         await expect(page).toHaveURL('/control-panel/dashboard');
         await expectMenu(page, ...menus.admin);
@@ -186,6 +187,7 @@ for (const width of [390, 768, 1280]) {
         await expect(told).toBeVisible();
         await told.click({ force: true });
         await expect(told).toBeHidden();
+        await expect.poll(() => platform.services.credentials.redeem(token, 'login')).toBeUndefined();
       });
     });
   }
@@ -210,22 +212,6 @@ test('a logout in one tab signs the others out too', async ({ context, page, pla
   await button(page, 'Logout').click();
   await expectMenu(other, ...visitorMenu);
   await expect.poll(() => platform.data.connections.find(({ userId }) => userId)).toEqual([]);
-});
-
-test('whoever has acted as somebody else is an administrator again, and the other login ends', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  await signIn('admin');
-  await page.goto('/nicăieri');
-  await impersonatePatient(page, platform);
-  const { token, userId } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
-  await entry(page, 'Oprește impersonarea').click();
-  await expect(page).toHaveURL(/\/control-panel/);
-  await expect(page.getByText('Impersonarea a fost oprită cu succes')).toBeVisible();
-  await expectMenu(page, ...menus.admin);
-  await expect.poll(() => platform.services.credentials.redeem(token, 'login', userId)).toBeUndefined();
 });
 
 test('who cannot stop acting as somebody else is told so', async ({ page, platform, signIn }) => {

@@ -47,6 +47,15 @@ it('the platform ends a login that this device has forgotten, as soon as it can 
   }
 });
 
+it('whoever comes with a token signs in again when the answer is lost', async () => {
+  call.mockRejectedValueOnce(new Unanswered(CONNECTION_LOST)).mockResolvedValueOnce(login);
+  const greet = vi.fn();
+  accounts.onLogin(greet);
+  await accounts.loginWithToken({ id: 'u1' }, 'token');
+  expect(call).toHaveBeenCalledTimes(2);
+  expect(greet).toHaveBeenCalledOnce();
+});
+
 it('a stored login outlives a fault of the server, which is asked again', async () => {
   vi.useFakeTimers();
   call.mockRejectedValueOnce(new PlatformError(500)).mockResolvedValueOnce(login);

@@ -67,7 +67,7 @@ import { loadCallClient } from './call-client';
       display: none;
     }
     video-meeting-permissions {
-      width: min(80%, var(--reading-width));
+      width: min(100% - 2rem, var(--reading-width));
       margin: 1rem auto;
     }
   `,

@@ -11,7 +11,14 @@ export function keepEndInView(
   effect((onCleanup) => {
     const [grown, last] = [thread()?.nativeElement, end()?.nativeElement];
     if (!grown || !last) return;
-    const growth = new ResizeObserver(() => last.scrollIntoView({ block: 'end' }));
+    const growth = new ResizeObserver(() => {
+      last.scrollIntoView({ block: 'end' });
+      // The title that the thread begins with is seen as a whole, or not at all.
+      const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
+        element.getBoundingClientRect(),
+      );
+      if (title!.top < header!.bottom) scrollBy(0, Math.max(title!.bottom - header!.bottom, 0));
+    });
     growth.observe(grown);
     const leave = () => growth.disconnect();
     const timer = setTimeout(leave, SETTLING_TIME);

@@ -74,7 +74,7 @@ export class OpenQuestion {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly supportEmail = SUPPORT_EMAIL;
-  private readonly column = viewChild<ElementRef<HTMLElement>>('column');
+  private readonly thread = viewChild<ElementRef<HTMLElement>>('thread');
   private readonly end = viewChild<ElementRef<HTMLElement>>('end');
   private readonly acceptance = viewChild(AcceptOrRefuse);
   readonly isRefusing = computed(() => !!this.acceptance()?.isRefusing());
@@ -91,7 +91,7 @@ export class OpenQuestion {
       const timer = setTimeout(() => this.appReview()?.open(), REVIEW_DELAY);
       onCleanup(() => clearTimeout(timer));
     });
-    keepEndInView(this.column, this.end);
+    keepEndInView(this.thread, this.end);
     visitQuestion();
   }
 }

@@ -14,7 +14,7 @@ import { PatientPreview } from './patient-preview';
   selector: 'conversation-header',
   template: `
     <header>
-      <div class="column">
+      <div class="ui text container">
         <a
           class="back"
           routerLink="/conversations"
@@ -42,28 +42,22 @@ import { PatientPreview } from './patient-preview';
     </header>
   `,
   styles: `
-    /* Keeps the room that the fixed bar covers. */
     :host {
-      --height: 4.5rem;
-      display: block;
-      height: var(--height);
-    }
-    header {
-      position: fixed;
-      inset: var(--menu-height) 0 auto;
+      position: sticky;
+      top: var(--menu-height);
       z-index: 2;
+      display: block;
       border-bottom: 1px solid var(--line);
       background: color-mix(in srgb, var(--surface) 85%, transparent);
       backdrop-filter: blur(8px);
     }
-    .column {
+    .ui.container {
       display: flex;
       gap: 0.5rem;
       align-items: center;
-      max-width: 700px;
-      min-height: var(--height);
-      margin: 0 auto;
-      padding: 0.25rem 1rem 0.25rem 0.25rem;
+      min-height: 4.5rem;
+      margin-block: 0;
+      padding-block: 0.25rem;
     }
     .back {
       display: grid;
@@ -71,6 +65,8 @@ import { PatientPreview } from './patient-preview';
       place-content: center;
       width: var(--touch);
       height: var(--touch);
+      /* The arrow stands in line with the thread. */
+      margin-left: -0.75rem;
       font-size: 1.25rem;
     }
     .back > .icon {

@@ -44,15 +44,11 @@ import { FeeWithdrawal } from './fee-withdrawal';
     </div>
   `,
   styles: `
-    .container {
-      padding-bottom: 1rem;
-    }
     .fees {
       text-align: center;
     }
     h2 {
       margin: 0;
-      font-size: var(--text-normal);
     }
     .fees > p {
       height: 3.5rem;

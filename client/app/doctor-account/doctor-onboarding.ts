@@ -14,9 +14,6 @@ const keys = Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[];
   selector: 'doctor-onboarding',
   templateUrl: './doctor-onboarding.html',
   styles: `
-    .container {
-      padding-bottom: 1rem;
-    }
     .tools {
       display: flex;
       flex-wrap: wrap;

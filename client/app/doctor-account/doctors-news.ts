@@ -24,6 +24,11 @@ import { NewsPage } from './news-page';
       }
     </div>
   `,
+  styles: `
+    pagination-bar {
+      margin-top: 1rem;
+    }
+  `,
   imports: [BackBar, NewsPage, PaginationBarComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -22,11 +22,6 @@ import { OwnTestimonial } from './own-testimonial';
       }
     </div>
   `,
-  styles: `
-    .container {
-      padding-bottom: 1rem;
-    }
-  `,
   imports: [BackBar, EmptyPlace, OwnTestimonial],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

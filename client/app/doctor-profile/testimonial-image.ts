@@ -50,7 +50,7 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
     } @else {
       <button
         type="button"
-        class="ui primary button"
+        class="ui button"
         [disabled]="initFeedbackImage.isBusy()"
         (click)="initFeedbackImage()"
       >

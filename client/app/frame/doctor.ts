@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 /** Holds the address "doctor" free. */
 @Component({
   selector: 'doctor',
-  template: '<h1>doctor view ...</h1>',
+  template: '<div class="ui container"><h1>doctor view ...</h1></div>',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorComponent {}

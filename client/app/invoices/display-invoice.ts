@@ -44,6 +44,11 @@ import { InvoiceSheet } from './invoice-sheet';
     </kv-modal>
   `,
   styles: `
+    /* Leaves the room of the button that closes the dialog. */
+    h2 {
+      margin: 0;
+      padding-right: 2rem;
+    }
     .note {
       margin-top: 1.5rem;
       color: var(--muted);

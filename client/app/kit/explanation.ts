@@ -42,6 +42,9 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
       align-items: flex-start;
       gap: 1.25rem;
     }
+    modal-content > div {
+      min-width: 0;
+    }
     modal-content > .icon {
       width: auto;
       height: auto;
@@ -52,6 +55,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
     @media (max-width: 767px) {
       modal-content {
         flex-direction: column;
+        align-items: stretch;
       }
       modal-content > .icon {
         align-self: center;

@@ -17,9 +17,6 @@ const formatDate = ({ date }: ScheduleDay) =>
   selector: 'doctor-video-meetings-schedule',
   templateUrl: './doctor-video-meetings-schedule.html',
   styles: `
-    .container {
-      padding-bottom: 1rem;
-    }
     import-weeks {
       display: block;
       padding: 0.75rem 0;

@@ -36,13 +36,6 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
       </modal-actions>
     </kv-modal>
   `,
-  styles: `
-    .ui.checkbox {
-      display: flex;
-      align-items: center;
-      min-height: var(--touch);
-    }
-  `,
   imports: [...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

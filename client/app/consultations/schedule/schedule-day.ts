@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import type { TimeSlotInterval } from '@model/records/video-meeting';
 import {
   clockTime,
@@ -23,6 +24,7 @@ const problems = {
   selector: 'schedule-day',
   templateUrl: './schedule-day.html',
   styleUrl: './schedule-day.css',
+  imports: [KvDropdownDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ScheduleDayRow {

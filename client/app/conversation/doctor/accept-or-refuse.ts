@@ -17,8 +17,8 @@ import { ConversationStore } from '../conversation-store';
       margin: 1.5rem 0;
     }
     .choice > .ui.button {
-      flex: 0 1 12rem;
-      margin: 0;
+      flex: 1 0 auto;
+      max-width: 12rem;
     }
     ol {
       margin: 0;

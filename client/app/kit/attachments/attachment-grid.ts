@@ -59,7 +59,7 @@ export interface NumberedFile {
       /* Six columns at most, fewer where they don't fit. */
       grid-template-columns: repeat(auto-fill, minmax(max(6.25rem, 100% / 7), 1fr));
       gap: 1rem 0.5rem;
-      justify-items: center;
+      justify-items: start;
       text-align: center;
     }
     .frame {

@@ -29,7 +29,8 @@ export class EarlyLine {
   private constructor({ socket, received, questions }: Begun) {
     this.socket = socket;
     this.received = received;
-    this.questions = questions;
+    // The page may have yet to send its own.
+    this.questions = [...questions];
     this.ahead = new Set(questions.map(({ id }) => id));
   }
 

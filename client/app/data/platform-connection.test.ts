@@ -256,8 +256,9 @@ test('what the page has asked before the client was here is not asked again', as
     updated(tests.id),
   ];
   Object.assign(socket, { url: `${location.origin.replace('http', 'ws')}/websocket`, readyState: 1 });
+  const questions = [tests, flag];
   const received = come.map((message) => ({ data: stringify(message) }));
-  Object.assign(window, { earlyLine: { socket, received, questions: [tests, flag] } });
+  Object.assign(window, { earlyLine: { socket, received, questions } });
   vi.advanceTimersByTime(1000);
 
   expect(await connection.call('getAllMedicalTests')).toEqual([]);
@@ -266,6 +267,8 @@ test('what the page has asked before the client was here is not asked again', as
   socket.answer({ msg: 'ready', subs: [flag.id] });
   expect(ready()).toBe(true);
   expect(socket.received).toEqual([]);
+  // The page sends them once its socket is open, which may be later.
+  expect(questions).toEqual([tests, flag]);
   // Another call of the same kind is a new one.
   void connection.call('getAllMedicalTests');
   expect(socket.sent('method')).toHaveLength(1);

@@ -7,7 +7,7 @@ import { emailAddress, equalTo, showErrors, textControl } from '@app/kit/form/fo
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import type { PlatformError } from '@model/ddp/messages';
+import { userAction } from '@app/services/user-action';
 import { reasonOf } from './refused-address';
 
 /** Asks a signed-in patient without an e-mail address for one, to be told there of the doctor's answer. */
@@ -33,11 +33,12 @@ export class AddEmailComponent {
     this.addEmailModal().show();
   }
 
-  protected addEmail(): void {
-    if (this.form.invalid) return showErrors(this.form, this.addEmailModal().modal);
-    this.addEmailModal().hide();
-    this.connection
-      .call('updatePatientEmail', this.email.value)
-      .catch((error: PlatformError) => this.toasts.error(this.translate.instant(reasonOf(error))));
-  }
+  protected readonly addEmail = userAction(
+    async () => {
+      if (this.form.invalid) return showErrors(this.form, this.addEmailModal().modal);
+      this.addEmailModal().hide();
+      await this.connection.call('updatePatientEmail', this.email.value);
+    },
+    (error) => this.toasts.error(this.translate.instant(reasonOf(error))),
+  );
 }

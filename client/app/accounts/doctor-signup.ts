@@ -26,7 +26,7 @@ import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { HelpersService } from '@app/services/helpers.service';
 import type { NewDoctorProfile } from '@model/contract/doctor-signup';
-import type { PlatformError } from '@model/ddp/messages';
+import { userAction } from '@app/services/user-action';
 import { publicSiteUrl } from '@model/deployment';
 import type { PictureReference } from '@model/records/picture';
 import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
@@ -78,7 +78,6 @@ export class DoctorSignupComponent {
   protected readonly duplicateEmailError = duplicateEmailError;
 
   protected readonly signupStage = signal<'form' | 'success'>('form');
-  protected readonly loading = signal(false);
   protected readonly error = signal('');
 
   private readonly email = textControl([required, emailAddress]);
@@ -108,30 +107,24 @@ export class DoctorSignupComponent {
     this.doctorProfileForm.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.error.set(''));
   }
 
-  protected async signup(): Promise<void> {
-    if (this.loading()) return;
-    if (this.doctorProfileForm.invalid) {
-      this.error.set('Există erori în formular');
-      return showErrors(this.doctorProfileForm, this.element);
-    }
-    const { email, password, marketingAgreement } = this.doctorProfileForm.getRawValue();
-    this.loading.set(true);
-    try {
+  protected readonly signup = userAction(
+    async () => {
+      if (this.doctorProfileForm.invalid) {
+        this.error.set('Există erori în formular');
+        return showErrors(this.doctorProfileForm, this.element);
+      }
+      const { email, password, marketingAgreement } = this.doctorProfileForm.getRawValue();
       await this.accounts.signUp(
         () => this.connection.call('createDoctorUser', email, password, this.profile(), marketingAgreement),
         { email, password },
       );
-    } catch (error) {
-      this.error.set(reasonOf(error as PlatformError));
-      return;
-    } finally {
-      this.loading.set(false);
-    }
-    this.signupStage.set('success');
-    timer(TIME_TO_READ)
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => this.router.navigateByUrl('/profile/overview'));
-  }
+      this.signupStage.set('success');
+      timer(TIME_TO_READ)
+        .pipe(takeUntilDestroyed(this.destroyRef))
+        .subscribe(() => this.router.navigateByUrl('/profile/overview'));
+    },
+    (error) => this.error.set(reasonOf(error)),
+  );
 
   private profile(): NewDoctorProfile {
     const { profilePicture } = this.doctorProfileForm.controls;

@@ -5,7 +5,6 @@ import {
   ElementRef,
   inject,
   input,
-  signal,
   viewChild,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
@@ -15,6 +14,7 @@ import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
 
 /** The screen on which a user chooses a new password. Its owner has the form, and saves it. */
 @Component({
@@ -39,21 +39,15 @@ export class PasswordFormComponent {
   readonly form = input.required<FormGroup>();
   readonly save = input.required<() => Promise<void>>();
 
-  protected readonly saving = signal(false);
-
-  protected async submit(): Promise<void> {
-    if (this.saving()) return;
-    if (this.form().invalid) return showErrors(this.form(), this.element);
-    this.saving.set(true);
-    const isSaved = await this.save()().then(
-      () => true,
-      () => false,
-    );
-    this.saving.set(false);
-    // Whoever has left in the meantime is not called back.
-    if (this.destroyRef.destroyed) return;
-    // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
-    if (isSaved) await this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
-    else this.passwordChangeErrorModal().show();
-  }
+  protected readonly submit = userAction(
+    async () => {
+      if (this.form().invalid) return showErrors(this.form(), this.element);
+      await this.save()();
+      // Whoever has left in the meantime is not called back.
+      if (this.destroyRef.destroyed) return;
+      // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
+      await this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
+    },
+    () => this.destroyRef.destroyed || this.passwordChangeErrorModal().show(),
+  );
 }

@@ -5,7 +5,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/unanswered';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import type { PlatformError } from '@model/ddp/messages';
+import { userAction } from '@app/services/user-action';
 
 /** Has a link for a new password mailed to somebody who forgot theirs. Closing it ends the login flow. */
 @Component({
@@ -20,12 +20,12 @@ export class PasswordRecoveryComponent {
   private readonly recoveryModal = viewChild.required(KvModalComponent);
 
   protected readonly email = signal('');
-  protected readonly state = signal<'asking' | 'sending' | 'sent'>('asking');
+  protected readonly isSent = signal(false);
   protected readonly error = signal('');
 
   open(): void {
     this.email.set('');
-    this.state.set('asking');
+    this.isSent.set(false);
     this.error.set('');
     this.recoveryModal().show();
   }
@@ -34,19 +34,14 @@ export class PasswordRecoveryComponent {
     this.recoveryModal().hide();
   }
 
-  protected async sendRecoveryMail(): Promise<void> {
-    this.state.set('sending');
-    this.error.set('');
-    try {
+  protected readonly sendRecoveryMail = userAction(
+    async () => {
+      this.error.set('');
       await this.connection.call('forgotPassword', this.email());
-      this.state.set('sent');
+      this.isSent.set(true);
       // The pressed button is gone: the dialog keeps the keyboard.
       this.recoveryModal().modal.focus();
-    } catch (error) {
-      this.error.set(
-        isRefused(error) ? 'Adresa de email nu a fost gasită' : (error as PlatformError).reason!,
-      );
-      this.state.set('asking');
-    }
-  }
+    },
+    (error) => this.error.set(isRefused(error) ? 'Adresa de email nu a fost gasită' : error.reason!),
+  );
 }

@@ -20,7 +20,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { readCookie } from '@app/services/cookies';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { HelpersService } from '@app/services/helpers.service';
-import type { PlatformError } from '@model/ddp/messages';
+import { userAction } from '@app/services/user-action';
 import { publicSiteUrl } from '@model/deployment';
 import { FormError } from './form-error';
 import { duplicateEmailError, reasonOf } from './refused-address';
@@ -54,7 +54,6 @@ export class SignupPanelComponent {
   protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');
   protected readonly privacyUrl = publicSiteUrl('privacy-policy.html');
   protected readonly duplicateEmailError = duplicateEmailError;
-  protected readonly loading = signal(false);
   protected readonly error = signal('');
 
   /** Whom a social login has brought. Without the token it is somebody who is signed in already. */
@@ -82,28 +81,22 @@ export class SignupPanelComponent {
     inject(DestroyRef).onDestroy(() => this.existingUser.reset());
   }
 
-  protected async signup(): Promise<void> {
-    if (this.loading()) return;
-    if (this.signupForm().invalid) {
-      this.error.set('Există erori în formular');
-      return showErrors(this.signupForm(), this.element);
-    }
-    const { email } = this.signupForm().getRawValue();
-    const type = this.accountType();
-    this.loading.set(true);
-    try {
+  protected readonly signup = userAction(
+    async () => {
+      if (this.signupForm().invalid) {
+        this.error.set('Există erori în formular');
+        return showErrors(this.signupForm(), this.element);
+      }
+      const { email } = this.signupForm().getRawValue();
+      const type = this.accountType();
       await (this.pendingUser() ? this.finalizeSocialSignUp() : this.createPatientUser());
-    } catch (error) {
-      this.error.set(reasonOf(error as PlatformError));
-      return;
-    } finally {
-      this.loading.set(false);
-    }
-    this.report('Signup Successful', email, type);
-    this.analytics.logFbCompleteRegistration();
-    void this.wayBack.afterSignUp();
-    this.onSuccessfulSignup.emit();
-  }
+      this.report('Signup Successful', email, type);
+      this.analytics.logFbCompleteRegistration();
+      void this.wayBack.afterSignUp();
+      this.onSuccessfulSignup.emit();
+    },
+    (error) => this.error.set(reasonOf(error)),
+  );
 
   private async createPatientUser(): Promise<void> {
     const { firstName, lastName, email, password, marketingAgreement } = this.signupForm().getRawValue();

@@ -36,6 +36,7 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { rememberedForUser } from '@app/services/remembered-for-user';
+import { userAction } from '@app/services/user-action';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import type { User } from '@model/records/user';
 
@@ -201,17 +202,17 @@ export class MainMenuComponent {
     else this.notificationsPopup()?.show(this.bell()!.nativeElement);
   }
 
-  protected async stopImpersonating(): Promise<void> {
-    try {
+  protected readonly stopImpersonating = userAction(
+    async () => {
       await this.accounts.stopImpersonating();
-    } catch {
-      this.toasts.error('Impersonarea nu a putut fi oprită', 'Eroare');
-      return;
-    }
-    this.toasts.success('Impersonarea a fost oprită cu succes', 'Impersonare oprită', { afterReload: true });
-    await this.router.navigate(['/control-panel'], { replaceUrl: true });
-    location.reload();
-  }
+      this.toasts.success('Impersonarea a fost oprită cu succes', 'Impersonare oprită', {
+        afterReload: true,
+      });
+      await this.router.navigate(['/control-panel'], { replaceUrl: true });
+      location.reload();
+    },
+    () => this.toasts.error('Impersonarea nu a putut fi oprită', 'Eroare'),
+  );
 
   private follow({ notifications }: User): void {
     setTimeout(() => this.analytics.segmentIdentify(this.user()), 1000);

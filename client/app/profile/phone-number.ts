@@ -1,0 +1,102 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Accounts } from '@app/data/accounts';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { userAction } from '@app/services/user-action';
+import type { User } from '@model/records/user';
+import { PhoneRegex } from '@model/tables/limits';
+
+export const phoneOf = (user: User | undefined): string =>
+  (user?.doctorProfile ?? user?.patientProfile)?.phone ?? '';
+
+/** The number at which the signed-in user gets SMS. */
+@Component({
+  selector: 'phone-number',
+  template: `
+    <form class="ui form" [formGroup]="form">
+      <form-field
+        errorsAtOnce
+        icon="phone"
+        [label]="label()"
+        [labelInside]="labelInside()"
+        [placeholder]="'Numărul de telefon personal' | i18n"
+        [hint]="hint()"
+        [errors]="{ pattern: 'Formatul numărului de telefon nu este valid' | i18n }"
+      >
+        <input type="tel" formControlName="phone" autocomplete="tel" />
+      </form-field>
+      <button
+        type="button"
+        class="ui primary button"
+        [class.below-label]="!labelInside()"
+        [class.loading]="save.isBusy()"
+        [disabled]="typed() === stored() || form.invalid || save.isBusy()"
+        (click)="save()"
+      >
+        {{ action() }}
+      </button>
+    </form>
+  `,
+  styles: `
+    form {
+      display: grid;
+      gap: 0.75rem 0.5rem;
+      align-items: start;
+    }
+    form > * {
+      margin: 0;
+    }
+    @media (min-width: 768px) {
+      form {
+        grid-template-columns: 1fr auto;
+      }
+      .below-label {
+        /* Level with the field. */
+        margin-top: 1.8rem;
+      }
+    }
+  `,
+  imports: [ReactiveFormsModule, TranslatePipe, FormField],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhoneNumber {
+  private readonly connection = inject(PlatformConnection);
+  private readonly user = inject(Accounts).user;
+
+  readonly label = input.required<string>();
+  readonly labelInside = input(false, { transform: booleanAttribute });
+  readonly hint = input('');
+  /** What the button says. */
+  readonly action = input.required<string>();
+  /** The patient waits for an answer, and wants to hear of it. */
+  readonly isForQuestion = input(false, { transform: booleanAttribute });
+  /** Tells the user. No output, since the stored number may have closed this field by then. */
+  readonly onSaved = input.required<() => void>();
+
+  protected readonly form = new FormGroup({ phone: textControl(Validators.pattern(PhoneRegex)) });
+  readonly typed = valueOf(this.form.controls.phone);
+  protected readonly stored = computed(() => phoneOf(this.user()));
+
+  constructor() {
+    followRecord(this.form, () => ({ phone: this.stored() }));
+  }
+
+  protected readonly save = userAction(async () => {
+    const phone = this.typed();
+    const { _id, doctorProfile } = this.user()!;
+    await createOnce(
+      () =>
+        doctorProfile
+          ? this.connection.call('updateDoctorPhoneNumber', phone, _id)
+          : this.connection.call('updatePatientPhoneNumber', phone, _id, this.isForQuestion()),
+      () => phoneOf(this.user()) === phone,
+    );
+    if (this.typed() === phone) this.form.markAsPristine();
+    this.onSaved()();
+  });
+}

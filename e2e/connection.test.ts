@@ -131,6 +131,29 @@ test.describe('With each message lost in turn', () => {
   });
 });
 
+test('what a broken connection kept from coming comes by itself', async ({ browser, platform, signIn }) => {
+  const ana = userOf(platform, 'doctor')._id;
+  for (const [role, address, method, text] of [
+    ['patient', '/doctors/overview', 'getDoctorsListCategoryInfo', 'Cardiologie'],
+    ['patient', '/doctors/overview?specialty=Cardiologie', 'getDoctorsByCategory', 'Ana Pădureanu'],
+    ['patient', `/doctors/${ana}`, 'getDoctorFeedbacks', 'Testimoniale'],
+    ['doctor', '/profile/overview', 'getDoctorNotTransferredFees', /^\d+ lei$/],
+    ['admin', '/control-panel/dashboard', 'getCpuLoad', /^\d+%$/],
+  ] as const) {
+    await test.step(method, async () => {
+      const page = await browser.newPage({ baseURL: platform.rootUrl });
+      // After the beginning of the connection and the call comes the answer.
+      const cut = await cutAt(page, [method], 3);
+      cut.begin();
+      await signIn(role, page);
+      await page.goto(address);
+      await expect(page.locator('main').getByText(text).first()).toBeVisible();
+      expect(cut.hasHappened()).toBe(true);
+      await page.context().close();
+    });
+  }
+});
+
 /** Lets the page's connections die without a word, as a phone in a pocket does; the next ones work. */
 async function mortalLine(page: Page): Promise<{ die(): void }> {
   let generation = 0;

@@ -391,7 +391,7 @@ test('a failed load says so, and can be tried again', async ({ page, platform })
   await expect(failure).toBeVisible();
   await expect(tryAgain).toBeVisible();
   await specialty(page, 'Urologie').hover();
-  // The list is too short to scroll, and yet doesn't ask again by itself.
+  // The list is too short to scroll, and yet doesn't ask again and again.
   expect(refused).toEqual(['getDoctorsListCategoryInfo']);
   await specialty(page, 'Cardiologie').click();
   await expect.poll(() => refused).toContain('getDoctorsByCategory');
@@ -424,6 +424,11 @@ test('an administrator changes the order of the doctors, by keyboard too', async
   await expect(up.nth(1)).toBeFocused();
   await page.keyboard.press('Enter');
   await expect.poll(async () => (await names()).slice(0, 3)).toEqual([third, first, second]);
+
+  // The second click of two would move another doctor back.
+  await up.nth(1).dblclick();
+  await expect(up.first()).toBeFocused();
+  expect((await names()).slice(0, 3)).toEqual([first, third, second]);
 });
 
 test("a signed-in patient's choices are remembered in the account", async ({ page, platform, signIn }) => {

@@ -1,5 +1,5 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DirectoryStore } from './directory-store';
 import { DirectoryQuery, DirectoryView } from './directory-view';
@@ -15,6 +15,7 @@ async function answer(name: string, result?: unknown): Promise<void> {
   if (result instanceof Error) asked!.reject();
   else asked!.resolve(result);
   await new Promise((resolve) => setTimeout(resolve));
+  TestBed.tick();
 }
 const asked = (name: string) => calls.filter((waiting) => waiting.name === name).map(({ args }) => args);
 
@@ -26,14 +27,19 @@ let view: DirectoryView;
 let store: DirectoryStore;
 const open = (query: DirectoryQuery, doctorId = 'overview') => {
   view.follow(doctorId, query);
-  store.loadMissing();
+  TestBed.tick();
 };
+const scroll = (offset: number, furthest: number) => {
+  store.onScrollDown(offset, furthest);
+  TestBed.tick();
+};
+const session = signal('first');
 const shown = () => store.currentListDoctors().map(({ _id }) => _id);
 
 beforeEach(() => {
   calls = [];
   TestBed.configureTestingModule({
-    providers: [DirectoryView, DirectoryStore, { provide: PlatformConnection, useValue: { call } }],
+    providers: [DirectoryView, DirectoryStore, { provide: PlatformConnection, useValue: { call, session } }],
   });
   view = TestBed.inject(DirectoryView);
   store = TestBed.inject(DirectoryStore);
@@ -44,48 +50,41 @@ describe('the specialties', () => {
 
   it('come ten at a time: as the patient scrolls, or until the list can be scrolled', async () => {
     open({});
-    store.onScrollDown(0, 0);
+    scroll(0, 0);
     expect(asked(batch)).toEqual([[0, 10, 6]]);
     expect(store.isLoading()).toBe(true);
     await answer(batch, previewOf('Pediatrie'));
     expect(store.isLoading()).toBe(false);
 
     // Too short a list to scroll as far as the next batch wants.
-    store.onScrollDown(0, 40);
+    scroll(0, 40);
     expect(asked(batch)).toEqual([[10, 20, 6]]);
     await answer(batch, {});
 
-    store.onScrollDown(80, 500);
+    scroll(80, 500);
     expect(asked(batch)).toEqual([]);
-    store.onScrollDown(101, 500);
+    scroll(101, 500);
     expect(asked(batch)).toEqual([[20, 30, 6]]);
 
     for (let start = 20; start < 70; start += 10) {
       await answer(batch, start === 50 ? previewOf('Medicină de urgență') : {});
-      store.onScrollDown(1000, 1000);
+      scroll(1000, 1000);
     }
     expect(asked(batch)).toEqual([]);
     expect(store.doctorsCategories()).toEqual(['Pediatrie', 'Medicină de urgență']);
   });
 
-  it('that fail to come are told of once, and asked for again by scrolling after a pause', async () => {
-    vi.useFakeTimers({ toFake: ['Date'] });
+  it('that fail to come leave the others, and come with the next connection', async () => {
     open({});
     await answer(batch, previewOf('Urologie'));
-    store.onScrollDown(60, 500);
+    scroll(60, 500);
     await answer(batch, new Error());
-    expect(TestBed.inject(Toasts).list()).toHaveLength(1);
-    expect(store.hasFailed()).toBe(true);
-    expect(store.doctorsCategories()).toEqual(['Urologie']);
+    scroll(61, 500);
+    expect([store.hasFailed(), store.doctorsCategories(), asked(batch)]).toEqual([true, ['Urologie'], []]);
 
-    store.onScrollDown(61, 500);
-    expect(asked(batch)).toEqual([]);
-    vi.setSystemTime(Date.now() + 3000);
-    store.onScrollDown(62, 500);
-    expect(asked(batch)).toEqual([[10, 20, 6]]);
-    await answer(batch, new Error());
-    expect(TestBed.inject(Toasts).list()).toHaveLength(1);
-    vi.useRealTimers();
+    session.set('next');
+    TestBed.tick();
+    expect([store.hasFailed(), asked(batch)]).toEqual([false, [[10, 20, 6]]]);
   });
 
   it('of a main group show in its own order, however far the others have come', async () => {
@@ -122,30 +121,23 @@ describe("a specialty's doctors", () => {
     open({ specialty: 'Cardiologie' });
     await answer(doctors, result);
     expect([store.isLoading(), store.isEmpty(), store.hasFailed()]).toEqual([false, isEmpty, !isEmpty]);
-    store.loadMissing();
+    open({});
+    open({ specialty: 'Cardiologie' });
     await answer(doctors, [doctor('inima')]);
     expect(shown()).toEqual(['inima']);
   });
 
   it('take the new order after a move, which the next move waits for', async () => {
+    const move = 'moveDoctorUpInDoctorList';
     open({ specialty: 'Cardiologie' });
     await answer(doctors, [doctor('a'), doctor('b')]);
-    void store.moveDoctorUp('Cardiologie', 1);
-    await answer('moveDoctorUpInDoctorList');
-    expect([shown(), store.isMovingDoctor()]).toEqual([['a', 'b'], true]);
-    await answer(doctors, [doctor('b'), doctor('a')]);
-    expect([shown(), store.isMovingDoctor()]).toEqual([['b', 'a'], false]);
-  });
-
-  it('wait for the new order, however often it fails to come', async () => {
-    open({ specialty: 'Cardiologie' });
-    await answer(doctors, [doctor('a'), doctor('b')]);
-    void store.moveDoctorUp('Cardiologie', 1);
-    await answer('moveDoctorUpInDoctorList');
+    void store.moveDoctor('Up', 'Cardiologie', 1);
+    void store.moveDoctor('Up', 'Cardiologie', 1);
+    expect(asked(move)).toHaveLength(1);
+    await answer(move);
     await answer(doctors, new Error());
-    expect(TestBed.inject(Toasts).list()).toMatchObject([{ text: expect.stringContaining('Doctorii nu') }]);
     expect([shown(), store.isMovingDoctor(), store.hasFailed()]).toEqual([['a', 'b'], true, true]);
-    store.loadMissing();
+    store.askAgain();
     await answer(doctors, [doctor('b'), doctor('a')]);
     expect([shown(), store.isMovingDoctor()]).toEqual([['b', 'a'], false]);
   });

@@ -1,10 +1,9 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
-import { TranslateService } from '@app/i18n/translate.service';
-import { BreakpointService } from '@app/kit/breakpoint.service';
-import { Toasts } from '@app/kit/toast/toasts';
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { answerOf, answersOf } from '@app/data/answer-of';
 import { PlatformConnection } from '@app/data/platform-connection';
-import type { DoctorsListCategoryInfo, ListedDoctor } from '@model/contract/directory';
-import type { SpecialtiesMappings } from '@model/records/settings-record';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { userAction } from '@app/services/user-action';
+import type { DoctorsListCategoryInfo } from '@model/contract/directory';
 import {
   COMPACT_DOCTORS_LIST_MOBILE_LIMIT,
   COMPACT_DOCTORS_LIST_TABLET_LIMIT,
@@ -14,16 +13,6 @@ import {
 import { DoctorCategories, PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 import { DirectoryView } from './directory-view';
 
-type LoadState = 'pending' | 'done' | 'failed';
-
-/** The loads have names: that of an open specialty's doctors is the specialty's, the others are these. */
-const SPECIALTIES = 'specialties';
-const MAIN_TYPES = 'main types';
-const MAPPINGS = 'mappings';
-
-/** Scrolling asks no more for this long after a failure, in milliseconds. */
-const PAUSE_AFTER_FAILURE = 3000;
-
 /**
  * What the list has loaded: the specialties ten at a time, each with the first of its doctors, and all doctors of
  * a specialty once it is opened. It lives as long as the doctors page.
@@ -32,44 +21,47 @@ const PAUSE_AFTER_FAILURE = 3000;
 export class DirectoryStore {
   private readonly breakpoints = inject(BreakpointService);
   private readonly connection = inject(PlatformConnection);
-  private readonly destroyRef = inject(DestroyRef);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslateService);
   private readonly view = inject(DirectoryView);
 
-  /** When scrolling may ask for specialties again, after a failure. */
-  private pauseEnd = 0;
-  private readonly loads = signal<Partial<Record<string, LoadState>>>({});
-  private readonly previews = signal<DoctorsListCategoryInfo>({});
-  private readonly doctors = signal<Partial<Record<string, ListedDoctor[]>>>({});
+  private readonly doctorsOf = answersOf('getDoctorsByCategory');
+  private readonly openSpecialty = computed(() => {
+    const category = this.view.selectedCategory();
+    return category ? this.doctorsOf(category) : undefined;
+  });
+  /** The doctors of the open specialty. */
+  readonly currentListDoctors = computed(() => this.openSpecialty()?.value() ?? []);
 
-  readonly doctorsCategoriesPreviewInfo = this.previews.asReadonly();
+  private readonly batchOf = answersOf('getDoctorsListCategoryInfo');
+  private readonly batches = signal([this.nextBatch(0)]);
+  private readonly lastBatch = computed(() => this.batches().at(-1)!);
+  private readonly mainTypes = answerOf('getPredeterminedDoctorsListCategoryInfo', () => [
+    PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories),
+  ]);
+  /** What a search recommends along with its results. */
+  readonly specialtiesMappingsSettings = answerOf('getSpecialtiesMappingsSettings').value;
+
+  readonly doctorsCategoriesPreviewInfo = computed<DoctorsListCategoryInfo>(() =>
+    Object.assign({}, this.mainTypes.value(), ...this.batches().map(({ value }) => value())),
+  );
   /** How many specialties have been loaded, in the order of `DoctorCategories`. */
-  readonly numberOfCategories = signal(0);
+  readonly numberOfCategories = computed(
+    () => this.batches().filter(({ value }) => value()).length * DOCTORS_LIST_SPECIALTIES_BATCH,
+  );
   readonly hasFurtherCategories = computed(() => this.numberOfCategories() < DoctorCategories.length);
   /** The loaded specialties that have doctors: all, or those of the main group on show. */
   readonly doctorsCategories = computed(() => {
     const loaded = this.view.mainType()?.categories ?? DoctorCategories.slice(0, this.numberOfCategories());
-    return loaded.filter((category) => this.previews()[category]?.doctors.length);
+    return loaded.filter((category) => this.doctorsCategoriesPreviewInfo()[category]?.doctors.length);
   });
-  /** The doctors of the open specialty. */
-  readonly currentListDoctors = computed(() => this.doctors()[this.view.selectedCategory() ?? ''] ?? []);
-  /** What a search recommends along with its results. */
-  readonly specialtiesMappingsSettings = signal<SpecialtiesMappings | undefined>(undefined);
-  private readonly isMoveUnderWay = signal(false);
 
-  private readonly shownLoad = computed(
-    () => this.view.selectedCategory() ?? (this.view.mainType() ? MAIN_TYPES : SPECIALTIES),
+  private readonly shown = computed(
+    () => this.openSpecialty() ?? (this.view.mainType() ? this.mainTypes : this.lastBatch()),
   );
-  readonly hasFailed = computed(() => this.loads()[this.shownLoad()] === 'failed');
-  /** An administrator has moved a doctor, and the new order isn't here yet. */
-  readonly isMovingDoctor = computed(
-    () => this.isMoveUnderWay() || this.loads()[this.shownLoad()] !== 'done',
-  );
+  readonly hasFailed = computed(() => this.shown().hasFailed());
   /** There is nothing to show yet. */
   readonly isLoading = computed(() => {
-    if (this.hasFailed() || this.currentListDoctors().length) return false;
-    return this.view.isStart() ? !this.numberOfCategories() : this.loads()[this.shownLoad()] !== 'done';
+    const hasSpecialties = this.view.isStart() && !!this.numberOfCategories();
+    return this.shown().isLoading() && !this.shown().value() && !hasSpecialties;
   });
   /** The open specialty, or the main group on show, has no doctors. */
   readonly isEmpty = computed(() => {
@@ -77,15 +69,18 @@ export class DirectoryStore {
     return !this.view.isStart() && !this.isLoading() && !this.hasFailed() && !shown.length;
   });
 
-  /** Loads what the list shows, and what it may show next, as far as that isn't here. */
-  loadMissing(): void {
-    const category = this.view.selectedCategory();
-    if (category && (!this.doctors()[category]?.length || this.loads()[category] === 'failed')) {
-      void this.loadDoctors(category);
-    }
-    if (!this.numberOfCategories() || this.loads()[SPECIALTIES] === 'failed') this.loadSpecialties();
-    if (this.loads()[MAIN_TYPES] !== 'done') void this.load(MAIN_TYPES, () => this.loadMainTypes());
-    if (this.loads()[MAPPINGS] !== 'done') void this.load(MAPPINGS, () => this.loadMappings());
+  constructor() {
+    // What failed to come, or had no doctors, when it was shown last may be there by now.
+    effect(() => {
+      const { value, isLoading, ask } = this.shown();
+      untracked(() => {
+        if (!isLoading() && !Object.keys(value() ?? {}).length) void ask();
+      });
+    });
+  }
+
+  askAgain(): void {
+    void this.shown().ask();
   }
 
   /**
@@ -93,77 +88,30 @@ export class DirectoryStore {
    * In pixels: how far the list is scrolled, and how far it can be.
    */
   onScrollDown(offset: number, furthest: number): void {
-    if (this.loads()[SPECIALTIES] === 'failed' && Date.now() < this.pauseEnd) return;
-    const batches = this.numberOfCategories() / DOCTORS_LIST_SPECIALTIES_BATCH;
-    const limit = batches * DOCTORS_SPECIALTIES_SCROLL_THRESHOLD;
-    if (this.hasFurtherCategories() && (offset > limit || furthest <= limit)) this.loadSpecialties();
+    const limit = this.batches().length * DOCTORS_SPECIALTIES_SCROLL_THRESHOLD;
+    const isWanted = offset > limit || furthest <= limit;
+    if (!isWanted || !this.lastBatch().value() || !this.hasFurtherCategories()) return;
+    this.batches.update((batches) => [...batches, this.nextBatch(this.numberOfCategories())]);
   }
 
-  moveDoctorUp(category: string, index: number): Promise<void> {
-    return this.move(category, () => this.connection.call('moveDoctorUpInDoctorList', category, index));
-  }
-
-  moveDoctorDown(category: string, index: number): Promise<void> {
-    return this.move(category, () => this.connection.call('moveDoctorDownInDoctorList', category, index));
-  }
-
-  private async move(category: string, change: () => Promise<void>): Promise<void> {
-    this.isMoveUnderWay.set(true);
+  /** An administrator moves a doctor of the open specialty, from this place by one. */
+  readonly moveDoctor = userAction(async (direction: 'Up' | 'Down', category: string, index: number) => {
     try {
-      await change();
-    } catch {
-      this.toasts.error(this.translate.instant('Ordinea nu a putut fi schimbată. Încearcă din nou.'));
+      await this.connection.call(`moveDoctor${direction}InDoctorList`, category, index);
+    } finally {
+      // Also after a failure: a lost connection doesn't tell whether the doctor was moved.
+      await this.doctorsOf(category).ask();
     }
-    this.isMoveUnderWay.set(false);
-    // Also after a failure: a lost connection doesn't tell whether the doctor was moved.
-    await this.loadDoctors(category);
-  }
+  });
+  /** The places of the doctors may be other ones than those on show. */
+  readonly isMovingDoctor = computed(
+    () => this.moveDoctor.isBusy() || this.shown().isLoading() || this.shown().hasFailed(),
+  );
 
-  private loadSpecialties(): void {
-    const start = this.numberOfCategories();
-    const end = start + DOCTORS_LIST_SPECIALTIES_BATCH;
+  private nextBatch(start: number) {
     const doctorsToPreview = this.breakpoints.isTablet()
       ? COMPACT_DOCTORS_LIST_TABLET_LIMIT
       : COMPACT_DOCTORS_LIST_MOBILE_LIMIT;
-    void this.load(SPECIALTIES, async () => {
-      this.keep(await this.connection.call('getDoctorsListCategoryInfo', start, end, doctorsToPreview));
-      this.numberOfCategories.set(end);
-    });
-  }
-
-  private async loadMainTypes(): Promise<void> {
-    const categories = PLATFORM_MAIN_TYPES.flatMap((mainType) => mainType.categories);
-    this.keep(await this.connection.call('getPredeterminedDoctorsListCategoryInfo', categories));
-  }
-
-  private async loadMappings(): Promise<void> {
-    this.specialtiesMappingsSettings.set(await this.connection.call('getSpecialtiesMappingsSettings'));
-  }
-
-  private loadDoctors(category: string): Promise<void> {
-    return this.load(category, async () => {
-      const doctors = await this.connection.call('getDoctorsByCategory', category);
-      this.doctors.update((known) => ({ ...known, [category]: doctors }));
-    });
-  }
-
-  private keep(previews: DoctorsListCategoryInfo): void {
-    this.previews.update((known) => ({ ...known, ...previews }));
-  }
-
-  /** Once at a time. What failed may be tried again; the user is told if it is what the list shows. */
-  private async load(name: string, answer: () => Promise<void>): Promise<void> {
-    if (this.loads()[name] === 'pending') return;
-    const enter = (state: LoadState) => this.loads.update((loads) => ({ ...loads, [name]: state }));
-    enter('pending');
-    try {
-      await answer();
-      enter('done');
-    } catch {
-      enter('failed');
-      this.pauseEnd = Date.now() + PAUSE_AFTER_FAILURE;
-      if (this.destroyRef.destroyed || name !== this.shownLoad()) return;
-      this.toasts.error(this.translate.instant('Doctorii nu au putut fi încărcați. Încearcă din nou.'));
-    }
+    return this.batchOf(start, start + DOCTORS_LIST_SPECIALTIES_BATCH, doctorsToPreview);
   }
 }

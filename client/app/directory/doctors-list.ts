@@ -18,6 +18,7 @@ import {
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { EmptyPlace } from '@app/kit/empty-place';
+import { LoadFailure } from '@app/kit/load-failure';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
 import { Loader } from '@app/kit/loader';
@@ -57,6 +58,7 @@ const DOCTORS_PER_FRAME = 15;
   styleUrl: './doctors-list.css',
   imports: [
     EmptyPlace,
+    LoadFailure,
     RouterLink,
     TranslatePipe,
     FadeVisibleItemsDirective,
@@ -261,7 +263,6 @@ export class DoctorsListComponent {
   private loadFurther(): void {
     if (!this.view.isListVisible() || !this.view.isStart() || !this.store.hasFurtherCategories()) return;
     const { scrollTop, scrollHeight, clientHeight } = this.scroller();
-    // Whether it succeeds is not followed: what fails is tried again by the patient.
     untracked(() => this.store.onScrollDown(scrollTop, scrollHeight - clientHeight));
   }
 

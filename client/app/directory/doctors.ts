@@ -57,7 +57,6 @@ export class DoctorsComponent {
   protected readonly breakpoints = inject(BreakpointService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly store = inject(DirectoryStore);
   protected readonly view = inject(DirectoryView);
   private readonly list = viewChild.required(DoctorsListComponent);
 
@@ -123,6 +122,5 @@ export class DoctorsComponent {
     const isAtOverview = params['doctorId'] === OVERVIEW;
     this.view.follow(params['doctorId'], query, isListAskedFor && isAtOverview);
     this.queryToWrite.set(isAtOverview && this.view.query() !== query ? this.view.query() : undefined);
-    this.store.loadMissing();
   }
 }

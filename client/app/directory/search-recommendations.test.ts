@@ -43,7 +43,7 @@ describe('the open search', () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
     localStorage.clear();
     const call = () => new Promise((resolve, reject) => ([sendDoctors, refuse] = [resolve, reject]));
-    const connection = { call, notify: vi.fn() };
+    const connection = { call, notify: vi.fn(), session: () => 'one' };
     TestBed.configureTestingModule({
       providers: [provideRouter([]), { provide: PlatformConnection, useValue: connection }],
     });
@@ -63,7 +63,6 @@ describe('the open search', () => {
   it('finds nothing only where the doctors are known, and asks for them again', async () => {
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     const text = () => fixture.nativeElement.textContent;
-    refuse();
     await type('zzzz');
     refuse();
     await pass(0);
@@ -88,6 +87,7 @@ describe('the open search', () => {
   ])('opens with %s, and keeps what is picked', async (_what, history, shown) => {
     localStorage.setItem('searchHistory', history);
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
+    await pass(0);
     sendDoctors([doctor]);
     await pass(0);
     expect(texts()).toEqual(shown);

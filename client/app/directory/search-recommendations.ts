@@ -14,13 +14,12 @@ import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { EmptyPlace } from '@app/kit/empty-place';
-import { TranslateService } from '@app/i18n/translate.service';
+import { LoadFailure } from '@app/kit/load-failure';
 import { Loader } from '@app/kit/loader';
-import { Toasts } from '@app/kit/toast/toasts';
 import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/data/accounts';
-import { PlatformConnection } from '@app/data/platform-connection';
+import { answerOf } from '@app/data/answer-of';
 import { AnalyticsService } from '@app/services/analytics.service';
 import type { SearchedDoctor } from '@model/contract/directory';
 import type { SpecialtiesMappings } from '@model/records/settings-record';
@@ -59,6 +58,7 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
   styleUrl: './search-recommendations.css',
   imports: [
     EmptyPlace,
+    LoadFailure,
     RouterLink,
     TranslatePipe,
     Loader,
@@ -71,28 +71,20 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
 export class SearchRecommendationsComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
-  private readonly connection = inject(PlatformConnection);
   private readonly searchHistory = inject(SearchHistory);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslateService);
 
   readonly searchTerm = input('');
   readonly specialtiesMappingsSettings = input<SpecialtiesMappings>();
   /** A specialty was picked; its link opens it. */
   readonly onSelectSpecialty = output<string>();
 
-  /** All doctors: what is typed is never sent. Undefined while they are on their way, null where they aren't. */
-  private readonly doctors = signal<SearchedDoctor[] | undefined | null>(null);
-  protected readonly hasFailed = computed(() => this.doctors() === null);
+  /** All of them: what is typed is never sent. */
+  protected readonly doctors = answerOf('getDoctorsList');
   private readonly settledTerm = signal('');
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
 
   private readonly found = computed(() =>
-    getSearchRecommendations(
-      this.settledTerm(),
-      this.doctors() ?? undefined,
-      this.specialtiesMappingsSettings(),
-    ),
+    getSearchRecommendations(this.settledTerm(), this.doctors.value(), this.specialtiesMappingsSettings()),
   );
   private readonly limits = linkedSignal(() => {
     const { categories, doctors } = this.found();
@@ -103,7 +95,7 @@ export class SearchRecommendationsComponent {
   private readonly isTermEmpty = computed(() => !this.searchTerm());
   /** Read whenever it comes to show, and then left alone: no row moves away from under a finger. */
   private readonly history = computed(() => {
-    const doctors = this.doctors();
+    const doctors = this.doctors.value();
     this.ownerId();
     if (!this.isTermEmpty() || !doctors) return [];
     return untracked(() => this.searchHistory.entries()).flatMap(({ categoryName, doctorId }): Item[] => {
@@ -133,20 +125,16 @@ export class SearchRecommendationsComponent {
     return this.isTyping() ? [] : groups.filter(({ items }) => items.length);
   });
   protected readonly isLoading = computed(
-    () => this.isTyping() || (this.doctors() === undefined && !this.groups().length),
+    () => this.isTyping() || (this.doctors.isLoading() && !this.groups().length),
   );
   protected readonly isWithoutResult = computed(
-    () => !this.isTermEmpty() && !this.isLoading() && !this.hasFailed() && !this.groups().length,
+    () => !this.isTermEmpty() && !this.isLoading() && !this.doctors.hasFailed() && !this.groups().length,
   );
 
   constructor() {
-    void this.loadDoctors();
     effect((onCleanup) => {
       const term = this.searchTerm();
-      const timer = setTimeout(() => {
-        this.settledTerm.set(term);
-        void this.loadDoctors();
-      }, TYPING_PAUSE);
+      const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE);
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
@@ -178,18 +166,6 @@ export class SearchRecommendationsComponent {
       `specialty: ${categoryName}`,
     );
     this.onSelectSpecialty.emit(categoryName);
-  }
-
-  /** Asks for them unless they are here or on their way. */
-  protected async loadDoctors(): Promise<void> {
-    if (!this.hasFailed()) return;
-    this.doctors.set(undefined);
-    try {
-      this.doctors.set(await this.connection.call('getDoctorsList'));
-    } catch {
-      this.doctors.set(null);
-      this.toasts.error(this.translate.instant('Doctorii nu au putut fi încărcați. Încearcă din nou.'));
-    }
   }
 
   private log(event: string, properties: object, action: string): void {

@@ -10,7 +10,6 @@ import {
   input,
   linkedSignal,
   output,
-  resource,
   signal,
   untracked,
   viewChild,
@@ -29,8 +28,8 @@ import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import { Accounts } from '@app/data/accounts';
+import { answerOf, answersOf } from '@app/data/answer-of';
 import { Users } from '@app/data/collections';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
@@ -38,7 +37,6 @@ import { featureFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
 import { takeFocus } from '@app/services/take-focus';
-import type { DoctorFeedbacks } from '@model/contract/doctor-profile';
 import type { User } from '@model/records/user';
 import { supportedTests } from '@model/rules/supported-tests';
 import { DOCTOR_FEEDBACKS_BATCH } from '@model/tables/limits';
@@ -98,7 +96,6 @@ const ABOUT_BATCH = 500;
 export class DoctorProfileComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
-  private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);
   private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
@@ -163,28 +160,39 @@ export class DoctorProfileComponent {
   protected readonly career = computed(() => careerOf(this.doctorUser()!.doctorProfile!));
   protected readonly badges = computed(() => this.loadedDoctor()?.doctorProfile?.badges);
 
-  private readonly medicalTests = resource({
-    params: () => (this.loadedDoctor()?.doctorProfile?.medicalTests?.length ? this.doctorId() : undefined),
-    loader: () => this.connection.call('getAllMedicalTests').catch(() => undefined),
-  });
+  private readonly medicalTests = answerOf('getAllMedicalTests', () =>
+    this.loadedDoctor()?.doctorProfile?.medicalTests?.length ? [] : null,
+  );
   protected readonly supportedMedicalTestTypes = computed(() =>
     supportedTests(this.loadedDoctor(), this.medicalTests.value()),
   );
   protected readonly awaitedTests = computed(
     () => (this.medicalTests.isLoading() && this.loadedDoctor()?.doctorProfile?.medicalTests) || [],
   );
-  private readonly testimonials = resource({
-    params: this.doctorId,
-    loader: ({ params: doctorId }) =>
-      this.connection
-        .call('getDoctorFeedbacks', doctorId, 0, untracked(this.feedbacksLimit))
-        .catch(() => undefined),
-  }).value;
+  private readonly testimonialsOf = answersOf('getDoctorFeedbacks');
+  /** Batch after batch, as many as are wanted. */
+  private readonly testimonials = computed(() => {
+    const doctorId = this.doctorId();
+    if (!doctorId) return [];
+    return Array.from({ length: this.feedbackBatches() }, (_, batch) => {
+      const start = batch * DOCTOR_FEEDBACKS_BATCH;
+      return this.testimonialsOf(doctorId, start, start + DOCTOR_FEEDBACKS_BATCH);
+    });
+  });
   /** Patients write them in Romanian, and only Romanian readers see them. */
   protected readonly shownTestimonials = computed(() => {
-    const testimonials = this.testimonials();
-    return this.translate.isDefaultLang && testimonials?.showFeedbacks ? testimonials : undefined;
+    const batches = this.testimonials().map(({ value }) => value());
+    if (!this.translate.isDefaultLang || !batches[0]?.showFeedbacks) return undefined;
+    const here = batches.filter((batch) => !!batch);
+    return {
+      feedbacks: here.flatMap(({ feedbacks }) => feedbacks),
+      count: batches[0].numFeedbacks,
+      left: batches[0].numFeedbacks - here.length * DOCTOR_FEEDBACKS_BATCH,
+    };
   });
+  protected readonly isLoadingFeedbacks = computed(() =>
+    this.testimonials().some(({ isLoading }) => isLoading()),
+  );
 
   // How much of each list is shown. Another doctor's lists open as far.
   protected readonly currentWorkPlaceLimit = signal(CAREER_BATCH);
@@ -195,12 +203,7 @@ export class DoctorProfileComponent {
   protected readonly membershipsLimit = signal(CAREER_BATCH);
   protected readonly educationLimit = signal(CAREER_BATCH);
   protected readonly aboutLimit = signal(ABOUT_BATCH);
-  protected readonly feedbacksLimit = signal(DOCTOR_FEEDBACKS_BATCH);
-  /** The testimonials to which further ones are on their way. */
-  private readonly growingTestimonials = signal<DoctorFeedbacks | undefined>(undefined);
-  protected readonly isLoadingFeedbacks = computed(
-    () => !!this.testimonials() && this.growingTestimonials() === this.testimonials(),
-  );
+  private readonly feedbackBatches = signal(1);
 
   private readonly heading = viewChild<ElementRef<HTMLElement>>('name');
   /** Loaded for the few who need it. */
@@ -249,25 +252,10 @@ export class DoctorProfileComponent {
     section?.focus({ preventScroll: true });
   }
 
-  protected async getMoreDoctorFeedbacks(): Promise<void> {
-    const held = this.testimonials()!;
-    const start = held.feedbacks.length;
-    this.growingTestimonials.set(held);
-    try {
-      const { feedbacks } = await this.connection.call(
-        'getDoctorFeedbacks',
-        this.doctorId()!,
-        start,
-        start + DOCTOR_FEEDBACKS_BATCH,
-      );
-      // Another doctor may be shown by now.
-      if (this.testimonials() !== held) return;
-      this.feedbacksLimit.update((limit) => limit + DOCTOR_FEEDBACKS_BATCH);
-      this.testimonials.set({ ...held, feedbacks: [...held.feedbacks, ...feedbacks] });
-    } catch {
-      // The button stays for another try.
-      this.growingTestimonials.update((growing) => (growing === held ? undefined : growing));
-    }
+  protected getMoreDoctorFeedbacks(): void {
+    const failed = this.testimonials().find(({ hasFailed }) => hasFailed());
+    if (failed) void failed.ask();
+    else this.feedbackBatches.update((batches) => batches + 1);
   }
 
   protected showMoreAbout(): void {

@@ -1,11 +1,13 @@
 import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Stands in the place of what the platform didn't send, and lets the reader ask for it again. */
+/** Stands in the place of what the platform didn't send, says so, and lets the reader ask for it again. */
 @Component({
   selector: 'load-failure',
   template: `
-    <p role="alert">{{ 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.' | i18n }}</p>
+    <p role="alert">
+      <ng-content>{{ 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.' | i18n }}</ng-content>
+    </p>
     <button type="button" class="ui button" (click)="retry.emit()">{{ 'Încearcă din nou' | i18n }}</button>
   `,
   styles: `

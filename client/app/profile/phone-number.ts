@@ -55,7 +55,7 @@ export const phoneOf = (user: User | undefined): string =>
       form {
         grid-template-columns: 1fr auto;
       }
-      .below-label {
+      form > .below-label {
         /* Level with the field. */
         margin-top: 1.8rem;
       }

@@ -2,8 +2,7 @@ export const directory = {
   'Afișează mai multe': 'Show more',
   'Caută doctori după specializare sau nume': 'Search doctors by specialty or name',
   'Căutări recente': 'Recent searches',
-  'Doctorii nu au putut fi încărcați. Încearcă din nou.':
-    'The doctors could not be loaded. Please try again.',
+  'Doctorii nu au putut fi încărcați.': 'The doctors could not be loaded.',
   'Întreabă un doctor | Kelvora': 'Ask a doctor | Kelvora',
   'Încearcă din nou': 'Try again',
   Medici: 'Doctors',
@@ -11,7 +10,6 @@ export const directory = {
   'Mută mai sus': 'Move up',
   'Niciun rezultat': 'No results',
   'Niciun rezultat pentru': 'No results for',
-  'Ordinea nu a putut fi schimbată. Încearcă din nou.': 'The order could not be changed. Please try again.',
   'Ordonează doctorii': 'Sort the doctors',
   'Specialități medicale': 'Medical specialties',
   'Vizualizează profilele doctorilor de pe platforma Kelvora': 'See the profiles of the doctors on Kelvora',

@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import axe from 'axe-core';
+import { cardiologist } from '../platform/demo/demo-values';
 import { addresses } from './addresses';
 import { expect, settle, test } from './fixtures';
 
@@ -104,3 +105,41 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
     expect(faults).toEqual({});
   });
 }
+
+/** Dialogs that fill when they are opened: where they are, and the buttons that lead through them. */
+const dialogs: ['patient' | 'doctor', address: string, ...buttons: string[]][] = [
+  ['patient', `doctors/${cardiologist}`, 'Scrie întrebare', 'Continuă', 'Continuă'],
+  ['patient', 'dr/ana.padureanu', 'Consultație telefonică/video', 'Continuă'],
+  ['patient', 'dr/ana.padureanu', 'Cum funcționează?'],
+  ['patient', 'doctors/auto', 'Cum funcționează?'],
+  ['doctor', 'profile/video-meetings-schedule', 'Importă programul'],
+];
+
+test.describe('On a phone', () => {
+  test.use({ viewport: PHONE });
+
+  for (const role of ['patient', 'doctor'] as const) {
+    test(`a ${role} can read and use the dialogs that fill when they are opened`, async ({
+      page,
+      signIn,
+    }) => {
+      test.slow();
+      await page.emulateMedia({ reducedMotion: 'reduce' });
+      await page.addInitScript(axe.source);
+      await signIn(role);
+      const faults: Record<string, string[]> = {};
+      for (const [, address, ...buttons] of dialogs.filter(([reader]) => reader === role)) {
+        await page.goto(`/${address}`);
+        for (const [index, name] of buttons.entries()) {
+          const screen = index ? page.getByRole('dialog') : page;
+          await screen.getByRole('button', { name, exact: true }).first().click();
+          await expect(page.getByRole('dialog')).toBeVisible();
+          await settle(page);
+          const found = await faultsOn(page);
+          if (found.length) faults[`${address}, ${buttons.slice(0, index + 1).join(', ')}`] = found;
+        }
+      }
+      expect(faults).toEqual({});
+    });
+  }
+});

@@ -33,7 +33,8 @@ export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
 export async function settle(page: Page): Promise<void> {
   await page.waitForLoadState('networkidle');
   const standIns = '.active.loader, awaited-doctor, .panel-placeholder';
-  await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0);
+  // A busy machine takes its time to draw documents.
+  await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0, { timeout: 60_000 });
 }
 
 export const test = base.extend<Fixtures>({

@@ -91,12 +91,12 @@ test.describe('The public profile', () => {
     await page.getByRole('button', { name: 'Salvează' }).click();
     await expect(page).toHaveURL('/profile/overview');
 
+    expect(profileOf(platform)).not.toHaveProperty('profilePicture');
     expect(profileOf(platform)).toMatchObject({
       firstName: 'Ana',
       category: 'Cardiologie',
       specialityIndex: DoctorCategories.indexOf('Cardiologie'),
       about: 'Bun găsit!',
-      profilePicture: null,
       activity: { helped: 2000 },
       freeAnswer: true,
       summary: { specialty: 'Cardiologie' },

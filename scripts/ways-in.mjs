@@ -50,7 +50,7 @@ export async function prepareWaysIn(folder, page, outputs) {
   const templates = prepared.flatMap(({ visitors }, way) =>
     visitors.map(({ picture }, index) => {
       const { language, media } = pictures[index];
-      return `<template data-way-in="${way} ${language}" data-media="${media}">${picture}</template>`;
+      return `<way-in data-way-in="${way} ${language}" data-media="${media}">${picture}</way-in>`;
     }),
   );
   const styles = new Set(prepared.flatMap(({ visitors }) => visitors.flatMap((seen) => seen.styles)));
@@ -67,7 +67,9 @@ export async function prepareWaysIn(folder, page, outputs) {
     reduceInlineStyles: false,
     logLevel: 'warn',
   });
-  return beasties.process(withShortNames(filled));
+  const styled = await beasties.process(withShortNames(filled));
+  // Within templates it would see no element.
+  return styled.replaceAll(/(?<=<\/?)way-in\b/g, 'template');
 }
 
 /** The client knows the page's questions by their ids. */

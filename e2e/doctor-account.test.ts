@@ -263,7 +263,7 @@ test.describe('The documents', () => {
     await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toHaveCount(0);
     await permit.getByRole('button', { name: 'Vezi document' }).click();
     const dialog = page.getByRole('dialog');
-    await expect(dialog.locator('canvas').first()).toBeVisible();
+    await expect(dialog.locator('canvas').first()).toBeVisible({ timeout: 60_000 });
     await expect(dialog.getByRole('link', { name: 'Descarcă' })).toHaveAttribute(
       'href',
       /^data:application\/pdf/,

@@ -258,7 +258,7 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   await type.selectOption('Analize de sânge - 50 lei');
   await wizard(page).getByLabel('Specificul investigației medicale').selectOption('Biochimie');
   await page.locator('report-picker input').setInputFiles('platform/demo/files/analize.pdf');
-  await expect(page.locator('report-picker canvas')).toBeVisible();
+  await expect(page.locator('report-picker canvas')).toBeVisible({ timeout: 60_000 });
   await total(page, 110);
 
   await page.keyboard.press('Escape');

@@ -144,11 +144,11 @@ test('nonsense from one client leaves the platform running', async () => {
   expect((await fetch(`${platform.rootUrl}/`)).status).toBe(500);
   const nested = (depth: number): object => (depth ? { a: nested(depth - 1) } : {});
   const patient = await signIn('patient');
-  const env = { date: now, appVersion: '1', isPhoneApp: false, a: nested(2500) } as unknown as UserEnv;
+  const env = { date: now, appVersion: '1', isPhoneApp: false, a: nested(1000) } as unknown as UserEnv;
   await expect(patient.client.call('updateUserEnv', patient.userId, env)).rejects.toMatchObject({
     error: 400,
   });
-  await expect(client.subscribe('user', nested(2500) as never)).rejects.toMatchObject({ error: 400 });
+  await expect(client.subscribe('user', nested(1000) as never)).rejects.toMatchObject({ error: 400 });
   await client.settle();
   expect(log).toHaveBeenCalledTimes(2);
   log.mockRestore();

@@ -8,12 +8,12 @@ import Beasties from 'beasties';
 
 /**
  * Where visits begin: the address, an example of it, and the modules of the screen that opens there. What is in the
- * address, and whose login it is, the page fills in.
+ * address, and whose login it is, the page fills in. Without an example only the files are named.
  */
 const waysIn = [
   { address: '^/(?:doctors/overview)?$', example: '/', modules: ['directory/doctors'] },
   {
-    address: '^/doctors/([^/%]+)$',
+    address: '^/doctors/([^/%(]+)(?:/[^/(]+)?$',
     example: '/doctors/$1',
     modules: ['directory/doctors', 'doctor-profile/doctor-profile'],
   },
@@ -25,6 +25,8 @@ const waysIn = [
     example: '/conversations/$1',
     modules: ['conversation/conversation'],
   },
+  { address: '^/doctors/', modules: ['directory/doctors'] },
+  { address: '^/(?:login|signup)', modules: ['accounts/signup-page'] },
 ];
 const login = { userId: '$user', token: '$token' };
 
@@ -38,12 +40,14 @@ export async function prepareWaysIn(folder, page, outputs) {
   const visit = inTurns((details) => firstVisit({ folder, ...details }));
   const prepared = await Promise.all(
     waysIn.map(async ({ address, example, modules }) => {
+      const files = filesOf(modules, outputs);
+      if (!example) return { address, files, visitors: [] };
       const [user, ...visitors] = await Promise.all([
         visit({ address: example, login }),
         ...pictures.map((picture) => visit({ address: example, ...picture })),
       ]);
       const [questions, userQuestions] = [visitors[0], user].map((seen) => asText(seen.questions));
-      return { address, files: filesOf(modules, outputs), questions, userQuestions, visitors };
+      return { address, files, questions, userQuestions, visitors };
     }),
   );
 

@@ -131,18 +131,23 @@ for (const width of [390, 768, 1280]) {
           // The way back leads to the same place of the list.
           await page.goBack();
           await rows.last().scrollIntoViewIfNeeded();
-          const offset = await page.evaluate(() => scrollY);
-          expect(offset).toBeGreaterThan(200);
+          expect(await page.evaluate(() => scrollY)).toBeGreaterThan(200);
           platform.data.users.update(_id, ({ notifications }) => ({
             notifications: {
               ...notifications!,
               notifications: notifications!.notifications!.map((one) => ({ ...one, link: 'help' })),
             },
           }));
+          // Where it is at the press itself: what covers the row until then, a toast, may have it scrolled once more.
+          await page.evaluate(() =>
+            addEventListener('click', () => (document.body.dataset['left'] = `${scrollY}`), true),
+          );
           await hand.press(rows.last());
           await expect(page).toHaveURL('/help');
           await page.goBack();
-          await expect.poll(() => page.evaluate((left) => Math.abs(scrollY - left), offset)).toBeLessThan(2);
+          await expect
+            .poll(() => page.evaluate(() => Math.abs(scrollY - Number(document.body.dataset['left']))))
+            .toBeLessThan(2);
           return;
         }
 

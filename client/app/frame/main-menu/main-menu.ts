@@ -79,8 +79,11 @@ export class MainMenuComponent {
 
   protected readonly user = this.accounts.user;
   protected readonly role = this.accounts.role;
-  /** The bar changes when the record is here that it draws from, not before. */
-  protected readonly isSignedIn = rememberedForUser('signed-in', () => !!this.user() || undefined);
+  /** The bar changes at once and as a whole, when all is known that it draws from. */
+  protected readonly isSignedIn = rememberedForUser(
+    'signed-in',
+    () => (!!this.user() && !this.ownPractice.isLoading()) || undefined,
+  );
   protected readonly isImpersonating = this.accounts.isImpersonating;
   protected readonly isAdmin = rememberedForUser('admin', () => this.user() && !!this.user()!.adminProfile);
 

@@ -6,12 +6,13 @@ import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { liveQuery } from '@app/data/collection';
 import { MedicalTests } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
+import type { InterpretationType } from '@model/records/medical-test';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { DialogStep } from './dialog-step';
 import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
-import { interpretationPrice, interpretationsOf } from './test-prices';
+import { interpretationsOf, priceText } from './test-prices';
 import { ValueTable } from './value-table';
 
 /** Explains the interpretation of medical tests, with what each of the catalogue's tests costs. */
@@ -57,7 +58,7 @@ export class HowItWorksInterpretMedicalTestComponent extends HowItWorksBase {
         (type) =>
           type && {
             name: type.name,
-            price: interpretationPrice(type, this.priceSettings(), this.translate.isDefaultLang),
+            price: this.priceText(this.priceSettings().basePrice, type.price),
           },
       ),
     })),
@@ -66,5 +67,9 @@ export class HowItWorksInterpretMedicalTestComponent extends HowItWorksBase {
   constructor() {
     super();
     subscribeTo('medical-tests');
+  }
+
+  protected priceText(lei: number, added?: InterpretationType['price']): string {
+    return priceText(lei, this.translate.isDefaultLang, added);
   }
 }

@@ -1,14 +1,9 @@
 import type { InterpretationType } from '@model/records/medical-test';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
-import { AutoPriceSettings } from '@model/tables/prices';
-import { interpretationPrice, interpretationsOf } from './test-prices';
+import { interpretationsOf, priceText } from './test-prices';
 
 const [report, imaging] = SupportedInterpretationTypes.map(({ name }) => name);
-const entry = (_id: string, name = report, lei = 0, euro = 0): InterpretationType => ({
-  _id,
-  name,
-  price: { ro: lei, en: euro },
-});
+const entry = (_id: string, name = report): InterpretationType => ({ _id, name });
 const idsOf = (interpretation?: (InterpretationType | null)[]) =>
   interpretationsOf({ _id: 'test', interpretation: interpretation as InterpretationType[] }).map(
     (type) => type?._id,
@@ -30,14 +25,14 @@ it('a test shows the first interpretation of each supported type, in the order o
   }
 });
 
-it('an interpretation costs its own price and that of the question', () => {
-  for (const [lei, euro, inLei, inEuro] of [
-    [20, 4, '80 lei', '€16'],
-    [50, 1.4, '110 lei', '€13.4'],
-    [0, 1.12, '60 lei', '€13.12'],
+it('a price shows in the currency of the language, with what is added to it', () => {
+  for (const [base, added, inLei, inEuro] of [
+    [60, { ro: 20, en: 4 }, '80 lei', '€16'],
+    [60, { ro: 50, en: 1.4 }, '110 lei', '€13.4'],
+    [60, { ro: 0, en: 1.12 }, '60 lei', '€13.12'],
+    [25, undefined, '25 lei', '€5'],
   ] as const) {
-    const type = entry('a', report, lei, euro);
-    expect(interpretationPrice(type, AutoPriceSettings, true)).toBe(inLei);
-    expect(interpretationPrice(type, AutoPriceSettings, false)).toBe(inEuro);
+    expect(priceText(base, true, added)).toBe(inLei);
+    expect(priceText(base, false, added)).toBe(inEuro);
   }
 });

@@ -1,8 +1,7 @@
-import type { PriceSettings } from '@model/records/doctor-profile';
 import type { InterpretationType, MedicalTest } from '@model/records/medical-test';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 
-/** Lei to a euro, for the part of a price that is kept in lei alone. */
+/** Lei to a euro, for what is kept in lei alone. */
 const LEI_TO_EURO = 5;
 
 /** Sums of fractions aren't exact: 12 + 1.12 would show as 13.120000000000001. */
@@ -19,13 +18,9 @@ export function interpretationsOf({ interpretation }: MedicalTest): (Interpretat
   return SupportedInterpretationTypes.map(({ name }) => offered.find((type) => type.name?.ro === name.ro));
 }
 
-/** What an interpretation costs along with its question, in the currency of the reader's language. */
-export function interpretationPrice(
-  { price }: InterpretationType,
-  { basePrice }: PriceSettings,
-  isInLei: boolean,
-): string {
+/** A price that is kept in lei, and what is added to it, in the currency of the reader's language. */
+export function priceText(lei: number, isInLei: boolean, added?: InterpretationType['price']): string {
   return isInLei
-    ? `${toCents(basePrice + (price?.ro ?? 0))} lei`
-    : `€${toCents(basePrice / LEI_TO_EURO + (price?.en ?? 0))}`;
+    ? `${toCents(lei + (added?.ro ?? 0))} lei`
+    : `€${toCents(lei / LEI_TO_EURO + (added?.en ?? 0))}`;
 }

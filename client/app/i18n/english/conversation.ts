@@ -15,6 +15,7 @@ export const conversation = {
   'Alte informații importante': 'Other important information',
   'Alătură-te Consultației Video': 'Join the video consultation',
   Anonim: 'Anonymous',
+  'Apel video în browser': 'Video call in the browser',
   'Asistență clienți': 'Customer support',
   'Beneficiază de preț redus': 'Benefit from a reduced price',
   'Butonul se va activa la ora stabilită': 'The button will work at the agreed time',

@@ -45,4 +45,42 @@ export const payment = {
   'Trimite gratuit': 'Send for free',
   'Vă rugăm să așteptați un minut ...': 'Please wait a minute ...',
   'Video atașat': 'Attached video',
+
+  // Why a card payment failed
+  'Plată neefectuată': 'Not paid',
+  'Cardul prezintă un risc': 'The card carries a risk',
+  'Numărul cardului este incorect': 'The card number is incorrect',
+  'Card blocat': 'Blocked card',
+  'Cardul este expirat': 'The card has expired',
+  'Fonduri insuficiente': 'Insufficient funds',
+  'Număr CVV2 incorect': 'Incorrect CVV2 number',
+  'Banca emitentă nu a putut fi contactată (posibil eroare temporară)':
+    'The bank that issued the card could not be reached (this may pass)',
+  'Suma este incorectă': 'The amount is incorrect',
+  'Moneda este incorectă': 'The currency is incorrect',
+  'Tranzacția nu este permisă (cardul nu poate fi folosit online)':
+    'The transaction is not allowed (the card cannot be used online)',
+  'Tranzacția a fost respinsă; nu sunt oferite informații suplimentare pe marginea motivației':
+    'The transaction was declined; no further reason is given',
+  'Tranzacția a fost respinsă de filtrele antifraudă':
+    'The transaction was declined by the antifraud filters',
+  'Tranzacția a fost respinsă (încălcare a legii)': 'The transaction was declined (breach of the law)',
+  'Tranzacția a fost respinsă; nu sunt oferite informații suplimentare pe marginea motivației (2)':
+    'The transaction was declined; no further reason is given (2)',
+  'Tranzactia a fost respinsă; autentificare 3D Secure eșuată':
+    'The transaction was declined; the 3D Secure authentication failed',
+  'Cerere invalidă': 'Invalid request',
+  'Nu se poate pre-autoriza decât o tranzacție nouă': 'Only a new transaction can be preauthorised',
+  'Nu se poate autoriza decât o tranzacție nouă': 'Only a new transaction can be authorised',
+  'Nu se poate anula decât o tranzacție preautorizată': 'Only a preauthorised transaction can be cancelled',
+  'Nu se poate postautoriza decât o tranzacție preautorizată':
+    'Only a preauthorised transaction can be confirmed',
+  'Nu se poate credita decât o tranzacție finalizată': 'Only a completed transaction can be credited',
+  'Suma de creditare este mai mică decât suma tranzacției autorizate sau post-autorizate':
+    'The credited amount does not match that of the authorised or confirmed transaction',
+  'Suma tranzacției de post-autorizare este mai mare decât suma pre-autorizată':
+    'The confirmed amount is higher than the preauthorised one',
+  'Cerere duplicată': 'Duplicate request',
+  'Eroare generală': 'General error',
+  'Eroare generică': 'Generic error',
 };

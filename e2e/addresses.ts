@@ -67,7 +67,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   'doctor-virtual-practice-settings': { doctor: ['profile/doctor-virtual-practice-settings'] },
   'doctor-virtual-practice-share': { doctor: ['profile/doctor-virtual-practice-share'] },
   'edit-doctor': { doctor: ['profile/edit-doctor'] },
-  'doctor-edit-profile': { doctor: ['profile/doctor-edit-profile'] },
+  'doctor-edit-profile': { doctor: ['doctor-edit-profile'] },
   notifications: ['notifications'],
   'control-panel': { admin: ['control-panel'] },
   dashboard: { admin: ['control-panel/dashboard'] },

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   selector: 'form-error',
   template: `
     @if (text()) {
-      <div class="ui visible error message">{{ text() | i18n }}!</div>
+      <div class="ui error message">{{ text() | i18n }}!</div>
     }
   `,
   styles: `

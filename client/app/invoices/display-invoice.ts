@@ -35,7 +35,13 @@ import { InvoiceSheet } from './invoice-sheet';
       </modal-content>
       <modal-actions>
         @for (invoice of invoices(); track invoice._id) {
-          <a systemBrowser class="ui primary button" download="kelvora.pdf" [href]="addressOf(invoice)">
+          <a
+            systemBrowser
+            class="ui primary button"
+            [class.basic]="!$first"
+            download="kelvora.pdf"
+            [href]="addressOf(invoice)"
+          >
             <i class="download icon" aria-hidden="true"></i>
             {{ 'Descarcă factura' | i18n }} {{ invoice.price! < 0 ? ('pentru returnare' | i18n) : '' }}
           </a>
@@ -44,11 +50,6 @@ import { InvoiceSheet } from './invoice-sheet';
     </kv-modal>
   `,
   styles: `
-    /* Leaves the room of the button that closes the dialog. */
-    h2 {
-      margin: 0;
-      padding-right: 2rem;
-    }
     .note {
       margin-top: 1.5rem;
       color: var(--muted);

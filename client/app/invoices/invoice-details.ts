@@ -11,7 +11,7 @@ const FIRST_WITH_DE = 20;
 @Component({
   selector: 'invoice-details',
   template: `
-    <div class="ui visible info message">
+    <div class="ui info message">
       <div class="header">Detalii facturare</div>
       <p>Trebuie ca aceste detalii să apară pe factură</p>
       <ul>

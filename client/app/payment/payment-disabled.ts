@@ -5,7 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 @Component({
   selector: 'payment-disabled',
   template: `
-    <div class="ui warning visible message" role="alert">
+    <div class="ui warning message" role="alert">
       <h2 class="header">
         <i class="exclamation triangle icon" aria-hidden="true"></i>
         {{ 'Problemă tehnică neprevăzută' | i18n }}

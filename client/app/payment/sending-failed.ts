@@ -6,7 +6,7 @@ import { SUPPORT_EMAIL } from '@model/deployment';
 @Component({
   selector: 'sending-failed',
   template: `
-    <div class="ui error visible message" role="alert">
+    <div class="ui error message" role="alert">
       <b>{{ 'Eroare' | i18n }}</b>
       <p>
         {{

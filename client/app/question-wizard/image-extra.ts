@@ -26,7 +26,7 @@ import { WrittenQuestion } from './written-question';
       (toggled)="toggle($event)"
     >
       @if (!interpretations.supportedMedicalTests().length) {
-        <div class="ui info visible message">
+        <div class="ui info message">
           <b>{{ 'Este important să atașezi imagini de calitate' | i18n }}</b>
           <ul>
             <li>{{ 'Ai grijă ca imaginea să fie bine focalizată și iluminată' | i18n }}</li>
@@ -34,7 +34,7 @@ import { WrittenQuestion } from './written-question';
           </ul>
         </div>
       } @else if (!isPractice) {
-        <div class="ui warning visible message">
+        <div class="ui warning message">
           <b>{{ 'NU include analize medicale! (doar poze cu afecțiuni)' | i18n }}</b>
           <ul>
             <li>{{ 'Doctorul nu va examina analizele atașate aici' | i18n }}</li>

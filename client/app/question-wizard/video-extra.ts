@@ -18,7 +18,7 @@ import { WrittenQuestion } from './written-question';
       [price]="price"
       (toggled)="toggle($event)"
     >
-      <div class="ui info visible message">
+      <div class="ui info message">
         <b>{{ 'Este important să atașezi videoclipuri de calitate' | i18n }}</b>
         <ul>
           <li>{{ 'Ai grijă ca videoclipul să fie bine focalizat și iluminat' | i18n }}</li>

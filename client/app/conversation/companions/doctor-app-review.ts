@@ -56,7 +56,6 @@ import { userAction } from '@app/services/user-action';
   `,
   styles: `
     textarea {
-      min-height: 12rem;
       max-height: 60dvh;
       animation: appear 0.25s ease-out;
     }

@@ -29,6 +29,26 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
     a {
       overflow-wrap: anywhere;
     }
+    @media (min-width: 768px) {
+      caption {
+        white-space: nowrap;
+      }
+    }
+    /* When somebody is there stands under the address and the number. */
+    @media (max-width: 767px) {
+      tr {
+        display: grid;
+        grid-template-columns: 6rem minmax(0, 1fr);
+      }
+      td {
+        padding-right: 0;
+      }
+      td:last-child {
+        grid-column: 2;
+        padding-block: 0;
+        color: var(--muted);
+      }
+    }
   `,
   imports: [FormsModule, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -37,7 +37,7 @@ import { SentText } from './sent-text';
         ></textarea>
       </form-field>
       @if (!canEditAnswer()) {
-        <div class="ui warning message visible" role="alert">
+        <div class="ui warning message" role="alert">
           Nu se poate modifica răspunsul inițial, dar se pot adăuga informații suplimentare la final.
         </div>
       }

@@ -57,6 +57,8 @@ const ENGLISH_REFUSAL_DELAY = 5000;
     }
     .counter {
       display: block;
+      /* Right under its field. */
+      margin: -0.75rem 0 1rem;
       text-align: right;
     }
   `,

@@ -59,7 +59,10 @@ export async function prepareWaysIn(folder, page, outputs) {
   );
   const styles = new Set(prepared.flatMap(({ visitors }) => visitors.flatMap((seen) => seen.styles)));
   const table = prepared.map(({ visitors, ...way }) => way);
+  const client = /src="(\/main-[^"]+)"/.exec(page)[1];
   const filled = page
+    // All else waits for it, so it is the first file to come.
+    .replace(/<base [^>]+>/, (base) => `${base}<link rel="modulepreload" href="${client}" />`)
     .replace('waysIn = []', () => `waysIn = ${JSON.stringify(table)}`)
     .replace('</app>', () => `</app>${templates.join('')}`)
     .replace('</head>', () => `<style>${[...styles].join('')}</style></head>`);

@@ -88,6 +88,7 @@ export class DoctorsListComponent {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private hadFocus = false;
+  private hadMainType = false;
   private readonly places = inject(ListPlaces);
   private readonly scrollArea = viewChild.required<ElementRef<HTMLElement>>('scrollArea');
   private readonly types = viewChild<ElementRef<HTMLElement>>('types');
@@ -267,7 +268,9 @@ export class DoctorsListComponent {
   }
 
   private centerMainType(): void {
-    this.view.mainType();
+    this.hadMainType ||= !!this.view.mainType();
+    // The strip begins at the first entry; to measure it now would hold up the first doctors.
+    if (!this.hadMainType) return;
     const strip = this.types()?.nativeElement;
     const active = strip?.querySelector<HTMLElement>('[aria-current]');
     // Nothing has a place while a doctor's page hides the list.

@@ -43,7 +43,7 @@ export function startScreensAtHeading(): void {
   };
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) {
-      places.set(entry, scrollY);
+      if (entry) places.set(entry, scrollY);
       restored = event.restoredState?.navigationId;
     } else if (event instanceof NavigationEnd) {
       start();

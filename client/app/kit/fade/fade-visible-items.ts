@@ -1,4 +1,4 @@
-import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 
 type Span = Pick<DOMRect, 'left' | 'right'>;
@@ -47,8 +47,13 @@ export class FadeVisibleItemsDirective {
     strip.addEventListener('click', (event) => this.ignoreAfterDrag(event), { capture: true });
     strip.addEventListener('wheel', (event) => this.turn(event), { passive: false });
     if (this.isComputer()) strip.style.cursor = 'grab';
-    afterNextRender(() => this.fade());
-    inject(DestroyRef).onDestroy(() => clearTimeout(quiet));
+    // Measuring before the browser has laid out the page would make it do so twice.
+    const room = new ResizeObserver(() => this.fade());
+    room.observe(strip);
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(quiet);
+      room.disconnect();
+    });
   }
 
   private fade(): void {

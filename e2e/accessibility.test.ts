@@ -1,9 +1,10 @@
 import { setTimeout } from 'node:timers/promises';
-import type { Page } from '@playwright/test';
+import type { ElementHandle, Locator, Page } from '@playwright/test';
 import axe from 'axe-core';
-import { cardiologist } from '../platform/demo/demo-values';
+import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
 import { addresses } from './addresses';
-import { expect, settle, test } from './fixtures';
+import { expect, settle, test, userOf } from './fixtures';
 
 declare const window: Window & { axe: typeof axe; layoutShift: number };
 
@@ -54,6 +55,15 @@ const oddTextSizes = (page: Page): Promise<string[]> =>
     return odd.map((element) => `${sizeOf(element)} px: ${element.textContent}`);
   }, TEXT_SIZES);
 
+/** Gives what the screen has said that it lacks. */
+async function fillIn(screen: Page | Locator): Promise<void> {
+  for (const field of await screen.locator('[aria-invalid=true]').elementHandles()) {
+    if (await field.evaluate((element) => element instanceof HTMLSelectElement))
+      await field.selectOption({ index: 1 });
+    else await field.fill((await field.getAttribute('type')) === 'email' ? 'maria@example.org' : '44');
+  }
+}
+
 /** Opens each dialog that the page holds ready, as far as it is filled already. */
 async function faultsInDialogs(page: Page): Promise<string[]> {
   const faults: string[] = [];
@@ -71,13 +81,19 @@ async function faultsInDialogs(page: Page): Promise<string[]> {
   return faults;
 }
 
+const conversation = (question: string) => `conversations/${demoId(question)}`;
 const all = Object.values(addresses);
 const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
 const isPrivate = (address: string) => /^(conversations|profile|notifications|questions)/.test(address);
 const pages = {
   visitor: open.filter((address) => !isPrivate(address)),
   patient: open.filter(isPrivate),
-  doctor: ['conversations', 'profile', ...all.flatMap((some) => ('doctor' in some ? some.doctor : []))],
+  doctor: [
+    ...['palpitații', 'tensiune'].map(conversation),
+    'conversations',
+    'profile',
+    ...all.flatMap((some) => ('doctor' in some ? some.doctor : [])),
+  ],
   admin: ['profile', ...all.flatMap((some) => ('admin' in some ? some.admin : []))],
 };
 
@@ -106,40 +122,96 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
   });
 }
 
-/** Dialogs that fill when they are opened: where they are, and the buttons that lead through them. */
-const dialogs: ['patient' | 'doctor', address: string, ...buttons: string[]][] = [
-  ['patient', `doctors/${cardiologist}`, 'Scrie întrebare', 'Continuă', 'Continuă'],
-  ['patient', 'dr/ana.padureanu', 'Consultație telefonică/video', 'Continuă'],
+/** The name of what is pressed to open or change a dialog, or what has to happen before. */
+type Step = string | RegExp | ((page: Page, platform: LocalPlatform) => unknown);
+
+const press = (name: string) => (page: Page) =>
+  page.getByRole('button', { name, exact: true }).first().click();
+const write = (page: Page) => page.getByRole('textbox').first().fill('Mulțumesc!');
+const chooseDoctor = async (page: Page) => {
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+};
+const loseEmail = (_: Page, platform: LocalPlatform) =>
+  platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
+/** Somebody else pays for the hour of a patient whose payment has failed. */
+const loseHour = (_: Page, { data }: LocalPlatform) => {
+  const { _id, chosenDoctor, videoMeetingDetails, transactions } = data.questions.get(
+    demoId('consultație video'),
+  )!;
+  data.questions.update(_id, { transactions: [] });
+  data.questions.insert({ chosenDoctor, videoMeetingDetails, transactions });
+};
+
+/** Dialogs that are drawn or filled when they are opened: where they are, and the way through them. */
+const dialogs: ['visitor' | 'patient' | 'doctor', address: string, ...Step[]][] = [
+  ['visitor', 'doctors/auto', 'Cum funcționează?'],
+  ['visitor', 'doctors/dynamic?specialty=Cardiologie', 'Cum funcționează?'],
+  ['visitor', 'doctors/interpret-medical-test', 'Cum funcționează?'],
+  ['visitor', `doctors/${cardiologist}`, 'Cum funcționează?'],
+  ['visitor', `doctors/${cardiologist}`, 'Scrie întrebare', 'Continuă', 'Continuă', 'Ai uitat parola?'],
+  ['patient', `doctors/${cardiologist}`, 'Scrie întrebare', 'Continuă', 'Continuă', 'Aplică'],
+  ['patient', 'doctors/interpret-medical-test', 'Interpretează analize', 'Adaugă analiză', 'Continuă'],
+  ['patient', `doctors/${doctorId('Psihologie')}`, 'Consultație video', /^\d\d:\d\d$/, 'Continuă'],
+  ['patient', `doctors/${doctorId('Pediatrie')}`, loseEmail, 'Scrie întrebare'],
   ['patient', 'dr/ana.padureanu', 'Cum funcționează?'],
-  ['patient', 'doctors/auto', 'Cum funcționează?'],
+  [
+    'patient',
+    'dr/ana.padureanu',
+    'Consultație telefonică/video',
+    'Adaugă interval de timp',
+    'Continuă',
+    'Continuă',
+    'Aplică',
+  ],
+  ['patient', conversation('cabinet'), press('Da'), write, 'Trimite'],
+  ['patient', conversation('consultație video'), loseHour, press('Editează'), /^Data și ora programării/],
+  ['patient', conversation('eczemă'), 'Trimite clarificări (gratuit)'],
+  ['patient', conversation('eczemă'), chooseDoctor, 'Întreabă încă un doctor'],
+  ['patient', conversation('palpitații'), 'Fișier 1'],
+  ['patient', conversation('palpitații'), 'Fișier 2'],
+  ['patient', conversation('plată returnată'), 'Returnare'],
+  ['doctor', conversation('extrasistole'), press('Modifică răspuns'), 'Salvează'],
+  ['doctor', 'profile/documents', 'Vezi document'],
   ['doctor', 'profile/video-meetings-schedule', 'Importă programul'],
+  ['doctor', 'video-meeting/room', 'Doctori'],
 ];
 
 test.describe('On a phone', () => {
   test.use({ viewport: PHONE });
 
-  for (const role of ['patient', 'doctor'] as const) {
-    test(`a ${role} can read and use the dialogs that fill when they are opened`, async ({
+  for (const [reader, address, ...steps] of dialogs) {
+    const names = steps.filter((step) => typeof step !== 'function');
+    test(`a ${reader} can read and use what opens at ${address}: ${names.join(', ')}`, async ({
       page,
+      platform,
       signIn,
     }) => {
-      test.slow();
       await page.emulateMedia({ reducedMotion: 'reduce' });
       await page.addInitScript(axe.source);
-      await signIn(role);
-      const faults: Record<string, string[]> = {};
-      for (const [, address, ...buttons] of dialogs.filter(([reader]) => reader === role)) {
-        await page.goto(`/${address}`);
-        for (const [index, name] of buttons.entries()) {
-          const screen = index ? page.getByRole('dialog') : page;
-          await screen.getByRole('button', { name, exact: true }).first().click();
-          await expect(page.getByRole('dialog')).toBeVisible();
-          await settle(page);
-          const found = await faultsOn(page);
-          if (found.length) faults[`${address}, ${buttons.slice(0, index + 1).join(', ')}`] = found;
+      if (reader !== 'visitor') await signIn(reader);
+      await page.goto(`/${address}`);
+      const dialog = page.getByRole('dialog');
+      let opener: ElementHandle | null = null;
+      for (const step of steps) {
+        if (typeof step === 'function') {
+          await step(page, platform);
+          continue;
         }
+        const screen = (await dialog.isVisible()) ? dialog : page;
+        await fillIn(screen);
+        const link = screen.getByRole('link', { name: step, exact: true });
+        const pressed = screen.getByRole('button', { name: step, exact: true }).or(link).first();
+        opener ??= await pressed.elementHandle();
+        await pressed.click();
+        await expect(dialog).toBeVisible();
+        await settle(page);
+        expect(await faultsOn(page)).toEqual([]);
       }
-      expect(faults).toEqual({});
+      expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true);
+      await page.keyboard.press('Escape');
+      await expect(dialog).toBeHidden();
+      expect(await opener!.evaluate((element) => element === document.activeElement)).toBe(true);
     });
   }
 });

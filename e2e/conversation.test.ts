@@ -341,6 +341,20 @@ test('each reader gets what is theirs, and nobody else gets in', async ({
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
 });
 
+test('each side of a conversation has its own, for administrators too', async ({ page, signIn }) => {
+  await signIn('admin');
+  await open(page, 'reflux, întrebare suplimentară');
+  await expect(page.locator('answer-bubble')).toHaveCount(3);
+  const startsOf = (bubbles: string) =>
+    page
+      .locator(bubbles)
+      .locator('chat-bubble')
+      .evaluateAll((all) => all.map((bubble) => bubble.getBoundingClientRect().left));
+  expect(Math.min(...(await startsOf('answer-bubble')))).toBeGreaterThan(
+    Math.max(...(await startsOf('question-bubble'))),
+  );
+});
+
 test('hostile text shows letter for letter', async ({ browser, page, platform, signIn }) => {
   const hostile = '<img src=x onerror="document.title=\'gotcha\'"><b>{{1+1}}</b> &amp; "\'';
   const question = questionOf(platform, 'extrasistole');

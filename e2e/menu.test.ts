@@ -198,6 +198,19 @@ for (const width of [390, 768, 1280]) {
   }
 }
 
+test('the menu marks the one entry that leads to the page', async ({ page, signIn }) => {
+  await signIn('doctor');
+  for (const [address, title] of [
+    ['/profile/doctor-referral', 'Invită pacienți'],
+    ['/profile/doctor-fees', 'Dr. Ana Pădureanu'],
+  ]) {
+    await page.goto(address!);
+    const current = page.locator('main-menu [aria-current]');
+    await expect(current).toHaveCount(1);
+    await expect(current).toHaveAttribute('title', title!);
+  }
+});
+
 test('the banner says so when the choice was not saved', async ({ page, platform, signIn }) => {
   platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
   await refuse(page, 'updateMarketingCommunicationOptions');

@@ -1,7 +1,10 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 
-/** What one side of a conversation wrote. Each reader's own side is the right one, in colour. */
+/**
+ * What one side of a conversation wrote. Each reader's own side is the right one, in colour; administrators, who have
+ * none, see the doctor's there.
+ */
 @Component({
   selector: 'chat-bubble',
   template: '<ng-content />',
@@ -20,7 +23,7 @@ import { Accounts } from '@app/data/accounts';
       box-shadow: var(--shadow);
       overflow-wrap: anywhere;
     }
-    :host(.own) {
+    :host(.right) {
       margin-left: auto;
       border-radius: var(--radius) var(--radius) 0.2rem;
       background: var(--primary-tint);
@@ -32,7 +35,7 @@ import { Accounts } from '@app/data/accounts';
       background: var(--page);
     }
   `,
-  host: { '[class.own]': 'isOwn()', '[class.ended]': 'isEnded()' },
+  host: { '[class.right]': 'isOnTheRight()', '[class.ended]': 'isEnded()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatBubble {
@@ -41,5 +44,7 @@ export class ChatBubble {
   readonly isEnded = input(false, { transform: booleanAttribute });
 
   private readonly role = inject(Accounts).role;
-  protected readonly isOwn = computed(() => this.from() === this.role());
+  protected readonly isOnTheRight = computed(
+    () => this.from() === (this.role() === 'patient' ? 'patient' : 'doctor'),
+  );
 }

@@ -35,6 +35,7 @@ import { publicSettings } from '@model/deployment';
   `,
   styles: `
     h2 {
+      margin-top: 0;
       text-align: center;
     }
     iframe,

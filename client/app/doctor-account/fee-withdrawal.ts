@@ -32,6 +32,11 @@ import { acceptedInvoices } from './accepted-papers';
       margin-block: 1rem;
       overflow-wrap: anywhere;
     }
+    /* Whole on one line, also on a phone. */
+    .iban {
+      display: inline-block;
+      font-size: var(--text-normal);
+    }
     .details-to-come {
       min-height: 16rem;
     }

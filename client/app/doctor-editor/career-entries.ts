@@ -43,6 +43,9 @@ import { CareerEntry, careerEntry } from './profile-form';
     :host {
       display: block;
     }
+    h2 {
+      margin-top: 0;
+    }
     .entry {
       position: relative;
       margin-bottom: 1.5rem;
@@ -54,7 +57,9 @@ import { CareerEntry, careerEntry } from './profile-form';
       position: absolute;
       top: -0.75rem;
       right: 0;
-      border-color: transparent;
+      /* The field under it shows through. */
+      --face: transparent;
+      --edge: transparent;
     }
   `,
   imports: [ReactiveFormsModule, FormField, KvTooltipDirective],

@@ -7,7 +7,7 @@ import { CloseLink } from './close-link';
 @Component({
   selector: 'awaited-doctor',
   template: `
-    <article class="ui segment">
+    <article class="ui segment" [class.preview]="isPreview()">
       @if (isClosable()) {
         <close-link [inCorner]="isComputer()" />
       }
@@ -75,4 +75,5 @@ export class AwaitedDoctor {
 
   readonly isCentred = input(false);
   readonly isClosable = input(false, { transform: booleanAttribute });
+  readonly isPreview = input(false);
 }

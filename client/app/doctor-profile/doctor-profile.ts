@@ -108,7 +108,7 @@ export class DoctorProfileComponent {
   /** The host's layout. */
   readonly screen = input<'mobile' | 'tablet' | 'computer'>();
   /** The profile editor's preview. */
-  readonly view = input<boolean>();
+  readonly view = input(false);
   /** The shown doctor's specialty, once for each doctor. */
   readonly doctorCategoryEvent = output<string | undefined>();
 

@@ -37,6 +37,7 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
       background: var(--ink);
       color: #fff;
       text-align: center;
+      text-wrap: balance;
     }
     h2 {
       margin: 0;

@@ -25,6 +25,7 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
       padding: 2.5rem 1rem;
       color: var(--muted);
       text-align: center;
+      text-wrap: balance;
     }
     h1,
     h2 {

@@ -51,7 +51,7 @@ export async function prepareWaysIn(folder, page, outputs) {
     }),
   );
 
-  const templates = prepared.flatMap(({ visitors }, way) =>
+  const drawings = prepared.flatMap(({ visitors }, way) =>
     visitors.map(({ picture }, index) => {
       const { language, media } = pictures[index];
       return `<way-in data-way-in="${way} ${language}" data-media="${media}">${picture}</way-in>`;
@@ -64,7 +64,7 @@ export async function prepareWaysIn(folder, page, outputs) {
     // All else waits for it, so it is the first file to come.
     .replace(/<base [^>]+>/, (base) => `${base}<link rel="modulepreload" href="${client}" />`)
     .replace('waysIn = []', () => `waysIn = ${JSON.stringify(table)}`)
-    .replace('</app>', () => `</app>${templates.join('')}`)
+    .replace('</app>', () => `</app>${drawings.join('')}`)
     .replace('</head>', () => `<style>${[...styles].join('')}</style></head>`);
   // The styles of what the page draws stand in the page; the whole sheet may come later.
   const beasties = new Beasties({
@@ -75,8 +75,8 @@ export async function prepareWaysIn(folder, page, outputs) {
     logLevel: 'warn',
   });
   const styled = await beasties.process(withShortNames(filled));
-  // Within templates it would see no element.
-  return styled.replaceAll(/(?<=<\/?)way-in\b/g, 'template');
+  // As texts, until one of them is shown: it would see no element in them, and browsers would have to read them all.
+  return styled.replaceAll('<way-in', '<script type="text/html"').replaceAll('</way-in>', '</script>');
 }
 
 /** The client knows the page's questions by their ids. */

@@ -3,7 +3,6 @@ import type { FormControl } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
 import { liveQuery } from '@app/data/collection';
 import { MedicalTests } from '@app/data/collections';
-import { subscribeTo } from '@app/data/subscribe-to';
 import type { SupportedMedicalTest } from '@model/records/question-form';
 import { allTests, interpretationOffer, isImaging, supportedTests } from '@model/rules/supported-tests';
 import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
@@ -41,7 +40,6 @@ export class QuestionInterpretations {
   readonly cheapestImaging = computed(() => cheapest(this.supportedMedicalImagistics()));
 
   constructor() {
-    subscribeTo('medical-tests');
     // Prices may have changed since a draft was written.
     effect(() => {
       const refresh = (choice: FormControl<SupportedMedicalTest | null>) => {

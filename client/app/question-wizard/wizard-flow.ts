@@ -15,7 +15,6 @@ import { KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
-import { subscribeTo } from '@app/data/subscribe-to';
 import { isRefused } from '@app/data/unanswered';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
 import { QuestionSender } from '@app/payment/question-sender';
@@ -99,7 +98,6 @@ export class WizardFlow {
 
   constructor() {
     void this.leaveIfSent();
-    subscribeTo('featureFlags');
     effect(() => {
       // Switched on again, payments don't take the reader out of the explanation.
       if (this.paymentEnabled() === false) untracked(() => this.endAt('payment-disabled'));

@@ -59,6 +59,8 @@ export class WizardTarget {
   private readonly conversationsExpire = answerOf('checkScheduledEventsActive', () =>
     this.entry?.isFollowUp ? [] : null,
   );
+  /** They say which options the form has. */
+  private readonly options = [subscribeTo('medical-tests'), subscribeTo('featureFlags')];
   /** What the price hangs on, besides the patient's choices. */
   readonly asked = computed((): Asked => ({
     doctorId: this.doctorId(),
@@ -68,13 +70,14 @@ export class WizardTarget {
     conversationsExpire: this.conversationsExpire.value(),
   }));
 
-  /** All of it is here: the form can be built, and its price is the real one. */
+  /** All of it is here: the form can be built and stays as it is, and its price is the real one. */
   readonly isKnown = computed(
     () =>
       !!this.entry &&
       !!this.accounts.user() &&
       (!this.entry.isFollowUp || this.parentRecord.ready()) &&
       (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
-      !this.conversationsExpire.isLoading(),
+      !this.conversationsExpire.isLoading() &&
+      this.options.every((records) => records.ready() || records.isRefused()),
   );
 }

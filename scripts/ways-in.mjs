@@ -66,7 +66,7 @@ export async function prepareWaysIn(folder, page, outputs) {
     .replace('waysIn = []', () => `waysIn = ${JSON.stringify(table)}`)
     .replace('</app>', () => `</app>${drawings.join('')}`)
     .replace('</head>', () => `<style>${[...styles].join('')}</style></head>`);
-  // The styles of what the page draws stand in the page; the whole sheet may come later.
+  // The styles of what the page draws stand in the page; the page says when the whole sheet comes.
   const beasties = new Beasties({
     path: folder,
     publicPath: '/',
@@ -76,7 +76,10 @@ export async function prepareWaysIn(folder, page, outputs) {
   });
   const styled = await beasties.process(withShortNames(filled));
   // As texts, until one of them is shown: it would see no element in them, and browsers would have to read them all.
-  return styled.replaceAll('<way-in', '<script type="text/html"').replaceAll('</way-in>', '</script>');
+  return styled
+    .replaceAll('<way-in', '<script type="text/html"')
+    .replaceAll('</way-in>', '</script>')
+    .replace('media="print"', 'media="print" disabled');
 }
 
 /** The client knows the page's questions by their ids. */

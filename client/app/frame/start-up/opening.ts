@@ -1,10 +1,18 @@
+/** What the page draws has its styles with it. The client's own may still be on their way. */
+async function allStyles(): Promise<void> {
+  const sheet = document.querySelector('link[rel="stylesheet"][media="print"]');
+  if (!sheet) return;
+  await new Promise((resolve) => ['load', 'error'].forEach((end) => sheet.addEventListener(end, resolve)));
+}
+
 /**
  * The page has shown what the first screen looks like. Now that screen is there, and takes the press that came too
  * early for it.
  */
-export function endOpening(): void {
+export async function endOpening(): Promise<void> {
   const opening = document.getElementById('opening') as (HTMLElement & { press?: MouseEvent }) | null;
   if (!opening) return;
+  await allStyles();
   const { press } = opening;
   opening.remove();
   document.body.onclick = null;

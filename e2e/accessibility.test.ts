@@ -17,6 +17,10 @@ const MOST_LAYOUT_SHIFT = 0.02;
 /** The sizes that texts have, in pixels: small, normal, large, a screen's title, and a figure that stands alone. */
 const TEXT_SIZES = [14, 16, 18, 24, 48];
 
+/** The screen takes a moment to follow the window's size. */
+const nextFrame = (page: Page): Promise<void> =>
+  page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => window.setTimeout(resolve))));
+
 /** What keeps people from reading or using the page, or the dialog that is open in it. */
 async function faultsOn(page: Page): Promise<string[]> {
   const violations = await page.evaluate(async () => {
@@ -115,6 +119,7 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
       const found = layoutShift > MOST_LAYOUT_SHIFT ? [`layout shift: ${layoutShift}`] : [];
       found.push(...(await faultsOn(page)));
       await page.setViewportSize(COMPUTER);
+      await nextFrame(page);
       found.push(...(await faultsOn(page)), ...(await oddTextSizes(page)), ...(await faultsInDialogs(page)));
       if (found.length) faults[address] = [...new Set(found)];
     }

@@ -9,7 +9,8 @@ type Way = 'to the platform' | 'to the page';
 interface Cut {
   /** Counts the messages from now on. */
   begin(): void;
-  hasHappened(): boolean;
+  /** Known once all calls are answered, or one can't be. */
+  hasHappened(): Promise<boolean>;
 }
 
 /**
@@ -20,6 +21,7 @@ interface Cut {
 async function cutAt(page: Page, methods: readonly string[], number: number): Promise<Cut> {
   let left = Infinity;
   let arriveLate: (() => void) | undefined;
+  const unanswered = new Set<string>();
   await page.routeWebSocket('**/websocket', (client) => {
     const server = client.connectToServer();
     const calls = new Set<string>();
@@ -27,9 +29,12 @@ async function cutAt(page: Page, methods: readonly string[], number: number): Pr
     const pass = (way: Way, text: string, send: () => void) => {
       if (isCut) return;
       const { msg, id, method, methods: written = [] } = JSON.parse(text);
-      if (methods.includes(method)) calls.add(id);
+      if (methods.includes(method)) [calls, unanswered].forEach((ids) => ids.add(id));
       const isCounted = msg.startsWith('connect') || [id, ...written].some((call) => calls.has(call));
-      if (!isCounted || left-- > 0) return send();
+      if (!isCounted || left-- > 0) {
+        if (msg === 'updated') written.forEach((call: string) => unanswered.delete(call));
+        return send();
+      }
       left = Infinity;
       isCut = true;
       arriveLate = way === 'to the platform' ? send : () => undefined;
@@ -46,7 +51,13 @@ async function cutAt(page: Page, methods: readonly string[], number: number): Pr
       }),
     );
   });
-  return { begin: () => (left = number), hasHappened: () => !!arriveLate };
+  return {
+    begin: () => (left = number),
+    hasHappened: async () => {
+      await expect.poll(() => !!arriveLate || !unanswered.size).toBe(true);
+      return !!arriveLate;
+    },
+  };
 }
 
 /** Runs the scenario again and again, each time with the next message lost, until none is left to lose. */
@@ -61,7 +72,7 @@ async function loseEachMessage(
     const page = await browser.newPage({ baseURL: platform.rootUrl });
     const cut = await cutAt(page, methods, number);
     await test.step(`message ${number}`, () => scenario(page, cut, number));
-    isLost = cut.hasHappened();
+    isLost = await cut.hasHappened();
     await page.context().close();
   }
   // Each call and its result at least.
@@ -148,7 +159,7 @@ test('what a broken connection kept from coming comes by itself', async ({ brows
       await signIn(role, page);
       await page.goto(address);
       await expect(page.locator('main').getByText(text).first()).toBeVisible();
-      expect(cut.hasHappened()).toBe(true);
+      expect(await cut.hasHappened()).toBe(true);
       await page.context().close();
     });
   }

@@ -3,6 +3,7 @@ import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from
 import type { Backend } from '../backend';
 import type { Data, Tables } from '../data/data';
 import { visiblePart } from '../data/visible';
+import { leaveAllChats } from '../support-chat/presence';
 import type { Call, Published } from './handlers';
 import { refused } from './shapes';
 
@@ -66,6 +67,7 @@ export class Session {
   close(): void {
     this.stopListening();
     this.subscriptions.clear();
+    leaveAllChats(this.platform.data, this.id);
     this.platform.data.connections.remove(this.id);
     // Calls that are still being carried out belong to it.
     void this.queue.then(() => this.platform.sessions.delete(this));
@@ -127,6 +129,7 @@ export class Session {
       user: backend.users.get(this.userId),
       loginToken: this.loginToken,
       signIn: (userId, loginToken) => {
+        if (userId !== this.userId) leaveAllChats(backend, this.id);
         this.userId = userId;
         this.loginToken = loginToken;
       },

@@ -5,6 +5,7 @@ export type Shape<T> = (value: unknown) => T;
 export type ShapeOf<Taken> = Taken extends Shape<infer T> ? T : never;
 
 const LONGEST_TEXT = 10_000;
+const LONGEST_PAGE = 1_000_000;
 const LONGEST_LIST = 1000;
 
 export const refused = () => new PlatformError(400, 'Există erori în formular!');
@@ -23,6 +24,20 @@ export const text = (most = LONGEST_TEXT): Shape<string> =>
 /** A text that says something. */
 export const filledText = (most = LONGEST_TEXT): Shape<string> =>
   when((value) => typeof value === 'string' && !!value.trim() && value.length <= most);
+
+/** The HTML of a whole page. */
+export const html = text(LONGEST_PAGE);
+
+export const MEGABYTE = 1024 * 1024;
+
+/** The content of a file of at most so many bytes, which came in Base64 within a call. */
+export const fileContent =
+  (most: number): Shape<Buffer> =>
+  (value) => {
+    const bytes = Buffer.from(typeof value === 'string' ? value : '', 'base64');
+    if (!bytes.length || bytes.length > most) throw new PlatformError(400, 'Fișierul nu poate fi acceptat');
+    return bytes;
+  };
 
 /** A number within the limits, both included. */
 export const number = (least = 0, most = Number.MAX_SAFE_INTEGER): Shape<number> =>

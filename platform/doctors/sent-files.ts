@@ -1,9 +1,7 @@
 import type { SentFile } from '../../model/contract/fees';
-import { PlatformError } from '../../model/ddp/messages';
 import { newId } from '../../model/rules/new-id';
+import { fileContent } from '../ddp/shapes';
 import type { FileStorage } from '../http/file-storage';
-
-export const MEGABYTE = 1024 * 1024;
 
 const types = ['image/png', 'image/jpeg', 'application/pdf'];
 
@@ -16,8 +14,7 @@ export function storeSentFile(
 ): string {
   const start = `data:${type};base64,`;
   const isExpected = types.includes(type) && typeof src === 'string' && src.startsWith(start);
-  const bytes = Buffer.from(isExpected ? src.slice(start.length) : '', 'base64');
-  if (!bytes.length || bytes.length > largest) throw new PlatformError(400, 'Fișierul nu poate fi acceptat');
+  const bytes = fileContent(largest)(isExpected && src.slice(start.length));
   const fileId = newId();
   files.put(`${folder}/${fileId}`, { type, bytes });
   return fileId;

@@ -5,7 +5,8 @@ import type { ContractType } from '../../model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '../../model/tables/documents';
 import { Call, Handlers, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { requireDoctorProfile } from '../doctors/doctor-profile';
-import { MEGABYTE, storeSentFile } from '../doctors/sent-files';
+import { MEGABYTE } from '../ddp/shapes';
+import { storeSentFile } from '../doctors/sent-files';
 
 const LARGEST_DOCUMENT = 15 * MEGABYTE;
 

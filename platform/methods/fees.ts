@@ -10,7 +10,8 @@ import {
 } from '../../model/rules/withdrawals';
 import { feesOwed } from '../doctors/fees';
 import { requireDoctorProfile } from '../doctors/doctor-profile';
-import { MEGABYTE, storeSentFile } from '../doctors/sent-files';
+import { MEGABYTE } from '../ddp/shapes';
+import { storeSentFile } from '../doctors/sent-files';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 
 const LARGEST_INVOICE = 5 * MEGABYTE;

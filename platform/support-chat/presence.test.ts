@@ -1,0 +1,45 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { Call } from '../ddp/handlers';
+import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+import { enterChat, leaveChat } from './presence';
+
+let platform: LocalPlatform;
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+test('someone is in a chat until the last window that has it open leaves, signs out or breaks off', async () => {
+  const { backend } = platform;
+  const { _id: chatId } = backend.chats.insert({ onlineUsers: { agent: true } });
+  const patient = await signedIn(platform, { roles: ['patient'] });
+  const token = platform.services.credentials.issue(patient._id, 'login');
+  const callOf = (connectionId: string) => ({ ...backend, connectionId, userId: patient._id }) as Call;
+
+  const open = async () => {
+    const client = await TestClient.connect(platform.rootUrl);
+    await client.call('login', { resume: token });
+    const call = callOf(backend.connections.find().at(-1)!._id);
+    enterChat(call, chatId);
+    return { client, call };
+  };
+  const [left, signedOut, broken] = [await open(), await open(), await open()];
+  backend.chats.update(chatId, { typingUsers: { [patient._id]: 'Bună' } });
+
+  leaveChat(backend, left.call.connectionId, chatId);
+  await signedOut.client.call('logout');
+  expect(backend.chats.get(chatId)!.onlineUsers).toEqual({ agent: true, [patient._id]: true });
+
+  broken.client.close();
+  const presence = () => {
+    const { onlineUsers, typingUsers } = backend.chats.get(chatId)!;
+    return { onlineUsers, typingUsers };
+  };
+  const gone = { onlineUsers: { agent: true }, typingUsers: {} };
+  await vi.waitFor(() => expect(presence()).toEqual(gone));
+  // What was still under way comes too late.
+  enterChat(broken.call, chatId);
+  expect(presence()).toEqual(gone);
+});

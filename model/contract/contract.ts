@@ -10,8 +10,9 @@ import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-p
 import type { DoctorSignupMethods } from './doctor-signup';
 import type { FeedbackMethods } from './feedback';
 import type { FeesMethods } from './fees';
-import type { NewsMethods } from './news';
+import type { NewsMethods, NewsPublications } from './news';
 import type { NotificationMethods, NotificationPublications } from './notifications';
+import type { PanelListMethods, PanelListPublications } from './panel-lists';
 import type { PasswordMethods } from './passwords';
 import type { PatientAccountMethods } from './patient-account';
 import type { PracticeMethods } from './practice';
@@ -43,6 +44,7 @@ export interface Methods
     NewsMethods,
     NotificationMethods,
     OpenConversationMethods,
+    PanelListMethods,
     PasswordMethods,
     PatientAccountMethods,
     PracticeMethods,
@@ -61,7 +63,9 @@ export interface Publications
     CorePublications,
     DirectoryPublications,
     DoctorProfilePublications,
-    NotificationPublications {}
+    NewsPublications,
+    NotificationPublications,
+    PanelListPublications {}
 
 export type MethodName = keyof Methods;
 export type PublicationName = keyof Publications;

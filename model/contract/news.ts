@@ -8,3 +8,8 @@ export interface NewsMethods {
   updateDoctorLinkedInConsent(doctorId: string, isGiven: boolean): void;
   updateDoctorLinkedInUrl(doctorId: string, url: string): void;
 }
+
+export interface NewsPublications {
+  /** A page, from 1, the newest first. Doctors get it without the hidden items. */
+  'doctors-news'(page: number): void;
+}

@@ -56,3 +56,15 @@ export function requireOwnOrAdmin(call: Call, userId: string): User {
   if (user?._id !== userId) throw notAllowed();
   return user;
 }
+
+/** The same handlers, refused to anybody else. */
+export const forAdministrators = <Group extends object>(handlers: Group): Group =>
+  Object.fromEntries(
+    Object.entries(handlers).map(([name, handle]) => [
+      name,
+      (call: Call, ...args: unknown[]) => {
+        requireRole(call, 'admin');
+        return (handle as (call: Call, ...args: unknown[]) => unknown)(call, ...args);
+      },
+    ]),
+  ) as Group;

@@ -12,8 +12,9 @@ import { doctorProfileMethods, doctorProfilePublications } from './doctor-profil
 import { doctorSignupMethods } from './doctor-signup';
 import { feedbackMethods } from './feedback';
 import { feesMethods } from './fees';
-import { newsMethods } from './news';
+import { newsMethods, newsPublications } from './news';
 import { notificationMethods, notificationPublications } from './notifications';
+import { panelListMethods, panelListPublications } from './panel-lists';
 import { passwordMethods } from './passwords';
 import { patientAccountMethods } from './patient-account';
 import { practiceMethods } from './practice';
@@ -40,6 +41,7 @@ export const methods: Handlers<Methods> = {
   ...newsMethods,
   ...notificationMethods,
   ...openConversationMethods,
+  ...panelListMethods,
   ...passwordMethods,
   ...patientAccountMethods,
   ...practiceMethods,
@@ -58,5 +60,7 @@ export const publications: PublicationHandlers<Publications> = {
   ...corePublications,
   ...directoryPublications,
   ...doctorProfilePublications,
+  ...newsPublications,
   ...notificationPublications,
+  ...panelListPublications,
 };

@@ -1,0 +1,117 @@
+import type { DiscountCode } from '../records/discount-code';
+import type { Question } from '../records/question';
+import type { ScheduledEvent } from '../records/scheduled-event';
+import type { User, UserRole } from '../records/user';
+import { withoutDiacritics } from './diacritics';
+
+/**
+ * Which records the control panel's lists hold, whatever page is shown. Filters are texts, as the panel's address holds
+ * them; one that is missing or that a list doesn't know lets everything through, unless told otherwise.
+ */
+type Filter = string | null | undefined;
+type Rule<T> = (record: T) => boolean;
+
+const passes = (value: unknown, filter: Filter): boolean =>
+  (filter !== 'true' && filter !== 'false') || String(!!value) === filter;
+
+const plain = (text: string) => withoutDiacritics(text).toLowerCase();
+
+/** Finds a text as it was typed, whatever its case and accents, or as the pattern that it may be. */
+function finder(searched: string): (text: string | undefined) => boolean {
+  const literal = plain(searched);
+  let pattern: RegExp | undefined;
+  try {
+    pattern = new RegExp(searched, 'i');
+  } catch {
+    // "(" alone is no pattern.
+  }
+  return (text) => text !== undefined && (plain(text).includes(literal) || !!pattern?.test(text));
+}
+
+export interface UsersFilter {
+  role: UserRole;
+  /** Doctors alone: whether their profile is activated; whatever isn't "true" asks for the others. */
+  activated?: Filter;
+  /** Patients alone: "ambassadors", or all. */
+  patientType?: Filter;
+  search: string;
+}
+
+/** People are found by their id, by their address, and by their names in any order. */
+export function listedUsers({ role, activated, patientType, search }: UsersFilter): Rule<User> {
+  const isAddress = finder(search.trim());
+  const words = search.trim().split(/\s+/).map(finder);
+  return ({ _id, roles, emails, patientProfile, doctorProfile, adminProfile }) => {
+    if (!roles?.includes(role)) return false;
+    if (role === 'doctor' && !!doctorProfile?.verified !== (activated === 'true')) return false;
+    if (role === 'patient' && patientType === 'ambassadors' && !patientProfile?.isAmbassador) return false;
+    const { firstName, lastName } =
+      { patient: patientProfile, doctor: doctorProfile, admin: adminProfile }[role] ?? {};
+    return (
+      !search ||
+      _id === search.trim() ||
+      isAddress(emails?.[0]?.address) ||
+      words.every((isName) => isName(firstName) || isName(lastName))
+    );
+  };
+}
+
+export interface PanelQuestionsFilter {
+  assigned?: Filter;
+  answered?: Filter;
+  /** "paid", "free", or all. */
+  type?: Filter;
+  search?: Filter;
+}
+
+/** Questions are found by their text, by their id and by their owner's. */
+export function panelQuestions({ assigned, answered, type, search }: PanelQuestionsFilter): Rule<Question> {
+  const id = search?.trim();
+  const isFound = finder(id ?? '');
+  return (question) =>
+    passes(question.assignedDoctors?.length, assigned) &&
+    passes(question.answers?.length, answered) &&
+    (type !== 'paid' || !!question.type?.price) &&
+    (type !== 'free' || !question.type?.price) &&
+    (!id ||
+      question._id === id ||
+      question.owner === id ||
+      isFound(question.title) ||
+      isFound(question.description));
+}
+
+export interface CodesFilter {
+  type: string;
+  activated?: Filter;
+  /** "used", "unused", or all. */
+  used?: Filter;
+  search: string;
+}
+
+export function listedCodes({ type, activated, used, search }: CodesFilter): Rule<DiscountCode> {
+  const isFound = finder(search.trim());
+  return ({ discountType, active, usages, code, ownerName }) =>
+    discountType === type &&
+    passes(active, activated) &&
+    (used !== 'used' || !!usages?.length) &&
+    (used !== 'unused' || !usages?.length) &&
+    (!search.trim() || isFound(code) || isFound(ownerName));
+}
+
+export interface ScheduledEventsFilter {
+  type: string;
+  executed?: Filter;
+  search: string;
+}
+
+/** Events are found by their id, their author's, and the ids and texts that they work with. */
+export function listedEvents(
+  { type, executed, search }: ScheduledEventsFilter,
+  wasExecuted: Rule<ScheduledEvent>,
+): Rule<ScheduledEvent> {
+  const isFound = finder(search.trim());
+  return (event) =>
+    event.properties?.type === type &&
+    passes(wasExecuted(event), executed) &&
+    [event._id, event.createdBy, ...Object.values(event.properties).map(String)].some(isFound);
+}

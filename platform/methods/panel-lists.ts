@@ -1,0 +1,62 @@
+import type { PanelListMethods, PanelListPublications } from '../../model/contract/panel-lists';
+import type { User } from '../../model/records/user';
+import { listedCodes, listedEvents, listedUsers, panelQuestions } from '../../model/rules/panel-lists';
+import { newestFirst, pageOf } from '../data/select';
+import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
+import { isOnline } from './doctor-profile';
+
+const dayInBucharest = (date: Date) => date.toLocaleDateString('sv-SE', { timeZone: 'Europe/Bucharest' });
+
+const isOnlineDoctor = ({ doctorProfile }: User) => isOnline(doctorProfile);
+const onlineDoctors = ({ users }: Call) => ({ users: users.find(isOnlineDoctor) });
+
+const wasExecuted =
+  ({ now }: Call) =>
+  ({ executionDate }: { executionDate?: Date }) =>
+    !!executionDate && executionDate <= now();
+
+export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
+  usersCount: ({ users }, role, search, activated, patientType) =>
+    users.find(listedUsers({ role, activated, patientType, search })).length,
+  controlPanelQuestionsCount: ({ questions }, assigned, answered, type, search) =>
+    questions.find(panelQuestions({ assigned, answered, type, search })).length,
+  codesCount: ({ codes }, type, search, activated) =>
+    codes.find(listedCodes({ type, activated, search })).length,
+  scheduledEventsCount: (call, type, search, executed) =>
+    call.scheduledEvents.find(listedEvents({ type, executed, search }, wasExecuted(call))).length,
+});
+
+export const panelListPublications = forAdministrators<PublicationHandlers<PanelListPublications>>({
+  users: ({ users }, role, activated, patientType, search, skip, limit) => ({
+    users: users.find(listedUsers({ role, activated, patientType, search })).slice(skip, skip + limit),
+  }),
+  doctorsPanel: ({ users }, doctorIds) => ({ users: users.find(({ _id }) => doctorIds.includes(_id)) }),
+  assignDoctors: onlineDoctors,
+  onlineDoctors,
+  'control-panel-questions'({ questions }, assigned, answered, type, search, skip, limit) {
+    const found = questions.find(panelQuestions({ assigned, answered, type, search }));
+    return { questions: found.sort(newestFirst).slice(skip, skip + limit) };
+  },
+  codes({ codes }, type, activated, used, search, skip, limit) {
+    const found = codes.find(listedCodes({ type, activated, used, search }));
+    return { codes: found.sort(newestFirst).slice(skip, skip + limit) };
+  },
+  codeById: ({ codes }, codeId) => ({ codes: codes.find(({ _id }) => _id === codeId) }),
+  invoices({ invoices }, pageOrPeriod) {
+    if (typeof pageOrPeriod === 'number') {
+      return { invoices: pageOf(invoices.find().sort(newestFirst), pageOrPeriod) };
+    }
+    const { start, end } = pageOrPeriod;
+    const isWithin = (day: string) => (!start || day >= start) && (!end || day <= end);
+    return { invoices: invoices.find(({ createdAt }) => createdAt && isWithin(dayInBucharest(createdAt))) };
+  },
+  'scheduled-events'(call, type, executed, search, skip, limit) {
+    const found = call.scheduledEvents.find(listedEvents({ type, executed, search }, wasExecuted(call)));
+    return { scheduledEvents: found.slice(skip, skip + limit) };
+  },
+  scheduledEventsByQuestionId: ({ scheduledEvents }, type, questionId) => ({
+    scheduledEvents: scheduledEvents.find(
+      ({ properties }) => properties?.type === type && properties.questionId === questionId,
+    ),
+  }),
+});

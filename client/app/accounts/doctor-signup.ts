@@ -12,6 +12,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } 
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import {
   emailAddress,
@@ -50,6 +51,7 @@ const untyped = (...rules: ValidatorFn[]) => new FormControl<string | null>(null
   templateUrl: './doctor-signup.html',
   styleUrl: './doctor-signup.css',
   imports: [
+    BusyDirective,
     ReactiveFormsModule,
     RouterLink,
     NgSelectComponent,

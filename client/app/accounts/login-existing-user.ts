@@ -16,6 +16,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, showErrors, textControl } from '@app/kit/form/form-rules';
 import { FirstNamePipe } from '@app/pipes/first-name.pipe';
@@ -43,6 +44,7 @@ const loginErrors: Record<string, string> = {
   templateUrl: './login-existing-user.html',
   styleUrl: './sign-in.css',
   imports: [
+    BusyDirective,
     ReactiveFormsModule,
     TranslatePipe,
     FirstNamePipe,

@@ -16,6 +16,7 @@ import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, showErrors, textControl } from '@app/kit/form/form-rules';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -47,6 +48,7 @@ type SignUpStep =
   templateUrl: './login-panel.html',
   styleUrl: './sign-in.css',
   imports: [
+    BusyDirective,
     ReactiveFormsModule,
     TranslatePipe,
     FormField,

@@ -10,6 +10,7 @@ import {
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
@@ -20,7 +21,7 @@ import { userAction } from '@app/services/user-action';
 @Component({
   selector: 'password-form',
   templateUrl: './password-form.html',
-  imports: [ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FormField, ...KV_MODAL],
+  imports: [BusyDirective, ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FormField, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordFormComponent {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -11,7 +12,7 @@ import { userAction } from '@app/services/user-action';
 @Component({
   selector: 'password-recovery',
   templateUrl: './password-recovery.html',
-  imports: [TranslatePipe, FormField, ...KV_MODAL],
+  imports: [BusyDirective, TranslatePipe, FormField, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordRecoveryComponent {

@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, passwordLength, showErrors, textControl } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
@@ -34,7 +35,7 @@ import { WayBack } from './way-back';
   selector: 'signup-panel',
   templateUrl: './signup-panel.html',
   styleUrl: './sign-in.css',
-  imports: [ReactiveFormsModule, TranslatePipe, FormField, FormError, TitleCasePipe],
+  imports: [BusyDirective, ReactiveFormsModule, TranslatePipe, FormField, FormError, TitleCasePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SignupPanelComponent {

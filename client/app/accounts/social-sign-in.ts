@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -58,7 +59,7 @@ const providers: readonly ProviderButton[] = [
         type="button"
         class="ui basic fluid button"
         [id]="buttonId(provider)"
-        [class.loading]="loadingButtonId() === buttonId(provider)"
+        [busy]="loadingButtonId() === buttonId(provider)"
         [class.disabled]="loadingButtonId()"
         (click)="signIn(provider)"
       >
@@ -82,7 +83,7 @@ const providers: readonly ProviderButton[] = [
       margin: 0;
     }
   `,
-  imports: [TranslatePipe],
+  imports: [BusyDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SocialSignInComponent {

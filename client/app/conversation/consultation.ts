@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
+import { BusyDirective } from '@app/kit/busy';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -34,8 +35,8 @@ import { ConsultationDetails } from './consultation-details';
       <button
         type="button"
         class="ui primary button"
-        [class.loading]="onConfirmFinalConsultationDate.isBusy()"
-        [disabled]="!selectedDate() || onConfirmFinalConsultationDate.isBusy()"
+        [busy]="onConfirmFinalConsultationDate"
+        [disabled]="!selectedDate()"
         (click)="sendFinalConsultationDate()"
       >
         {{ 'Confirmă consultația' | i18n }}
@@ -61,6 +62,7 @@ import { ConsultationDetails } from './consultation-details';
     }
   `,
   imports: [
+    BusyDirective,
     ConfirmFinalConsultationDateComponent,
     ConsultationDetails,
     ConsultationTimePipe,

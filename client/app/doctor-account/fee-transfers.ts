@@ -2,6 +2,7 @@ import { DatePipe, DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { Toasts } from '@app/kit/toast/toasts';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
@@ -21,7 +22,7 @@ const isByPrivatePerson = ({ contractType }: FeeTransfer) => contractType === Co
   selector: 'fee-transfers',
   templateUrl: './fee-transfers.html',
   styleUrl: './fee-transfers.css',
-  imports: [DatePipe, DecimalPipe, EmptyPlace, FileDialog],
+  imports: [BusyDirective, DatePipe, DecimalPipe, EmptyPlace, FileDialog],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeeTransfers {

@@ -4,6 +4,7 @@ import { answerOf } from '@app/data/answer-of';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
+import { BusyDirective } from '@app/kit/busy';
 import { Confirmations } from '@app/kit/modal/confirmations';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -62,7 +63,7 @@ import { acceptedInvoices } from './accepted-papers';
       margin-top: 1rem;
     }
   `,
-  imports: [InvoiceDetailsComponent],
+  imports: [BusyDirective, InvoiceDetailsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeeWithdrawal {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors, textControl } from '@app/kit/form/form-rules';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -38,7 +39,7 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
         >
           <input type="url" formControlName="linkedInUrl" maxlength="100" />
         </form-field>
-        <button class="ui primary button" [class.loading]="updateUrl.isBusy()">Salvează</button>
+        <button class="ui primary button" [busy]="updateUrl">Salvează</button>
       </form>
     } @else if (profile()?.linkedInConsent === false) {
       <p>
@@ -68,7 +69,7 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
       gap: 0.5rem;
     }
   `,
-  imports: [ReactiveFormsModule, FormField],
+  imports: [BusyDirective, ReactiveFormsModule, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LinkedInConsent {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
@@ -25,6 +26,7 @@ import type { ProfileForm } from './profile-form';
     }
   `,
   imports: [
+    BusyDirective,
     ReactiveFormsModule,
     NgSelectComponent,
     TranslatePipe,

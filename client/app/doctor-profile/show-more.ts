@@ -1,4 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
 /** The button under a list or a text of which a part isn't shown yet. It keeps the focus for the next press. */
@@ -6,13 +7,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   selector: 'show-more',
   template: `
     @if (hidden() > 0) {
-      <button
-        type="button"
-        class="ui fluid basic button"
-        [class.loading]="loading()"
-        [attr.aria-disabled]="loading()"
-        (click)="loading() || more.emit()"
-      >
+      <button type="button" class="ui fluid basic button" [busy]="loading()" (click)="more.emit()">
         {{ 'Afișează mai multe' | i18n }}
         @if (!uncounted()) {
           ({{ hidden() }})
@@ -28,7 +23,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       margin: 0.75rem 0 0;
     }
   `,
-  imports: [TranslatePipe],
+  imports: [BusyDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShowMore {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
 import { Toasts } from '@app/kit/toast/toasts';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { userAction } from '@app/services/user-action';
@@ -40,8 +41,7 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
           type="button"
           class="ui icon button"
           aria-label="Șterge imaginea"
-          [class.loading]="deleteFeedbackImage.isBusy()"
-          [disabled]="deleteFeedbackImage.isBusy()"
+          [busy]="deleteFeedbackImage"
           (click)="deleteFeedbackImage()"
         >
           <i class="trash icon" aria-hidden="true"></i>
@@ -85,7 +85,7 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
       flex: 1 0 auto;
     }
   `,
-  imports: [SystemBrowserDirective],
+  imports: [BusyDirective, SystemBrowserDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TestimonialImage {

@@ -4,6 +4,7 @@ import { Router, RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
@@ -24,7 +25,15 @@ import type { PictureReference } from '@model/records/picture';
       margin-top: -0.65rem !important;
     }
   `,
-  imports: [ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FormField, PictureEditorComponent],
+  imports: [
+    BusyDirective,
+    ReactiveFormsModule,
+    RouterLink,
+    TranslatePipe,
+    BackBar,
+    FormField,
+    PictureEditorComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PatientEditProfileComponent {

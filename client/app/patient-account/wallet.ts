@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -16,7 +17,7 @@ const brands: Partial<Record<string, string>> = { 4: 'cc visa', 5: 'cc mastercar
   selector: 'wallet',
   templateUrl: './wallet.html',
   styleUrl: './wallet.css',
-  imports: [TranslatePipe, BackBar, EmptyPlace],
+  imports: [BusyDirective, TranslatePipe, BackBar, EmptyPlace],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WalletComponent {

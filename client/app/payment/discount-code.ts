@@ -2,6 +2,7 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import type { Checkout } from './checkout';
 
@@ -27,12 +28,7 @@ import type { Checkout } from './checkout';
       >
         <input type="text" autocomplete="off" autocapitalize="characters" [formControl]="checkout().code" />
       </form-field>
-      <button
-        type="submit"
-        class="ui button"
-        [class.loading]="checkout().applyCode.isBusy()"
-        [disabled]="checkout().applyCode.isBusy()"
-      >
+      <button type="submit" class="ui button" [busy]="checkout().applyCode">
         {{ 'Aplică' | i18n }}
       </button>
     </form>
@@ -83,7 +79,7 @@ import type { Checkout } from './checkout';
       margin: 0;
     }
   `,
-  imports: [DecimalPipe, ReactiveFormsModule, TranslatePipe, FormField],
+  imports: [BusyDirective, DecimalPipe, ReactiveFormsModule, TranslatePipe, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DiscountCode {

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { hasValidCardSaved } from '@model/rules/payments';
@@ -34,7 +35,7 @@ let blocks = 0;
       display: none;
     }
   `,
-  imports: [TranslatePipe, DiscountCode, MerchantNotice],
+  imports: [BusyDirective, TranslatePipe, DiscountCode, MerchantNotice],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentBlock {
@@ -53,7 +54,6 @@ export class PaymentBlock {
   readonly editCards = output();
 
   protected readonly saveCardId = `save-card-${++blocks}`;
-  protected readonly isLocked = computed(() => this.isBusy() || this.checkout().applyCode.isBusy());
   protected readonly isFreeFromTheStart = computed(
     () => this.checkout().isFree() && !this.checkout().reduction(),
   );

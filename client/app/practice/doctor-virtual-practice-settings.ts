@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
+import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { clipboard } from '@app/kit/clipboard';
 import { Explanation } from '@app/kit/explanation';
@@ -20,6 +21,7 @@ import { PracticeTariffs } from './practice-tariffs';
   styleUrl: './practice-settings.css',
   providers: [PracticeSettingsStore],
   imports: [
+    BusyDirective,
     ReactiveFormsModule,
     RouterLink,
     BackBar,

@@ -4,6 +4,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { clipboard } from '@app/kit/clipboard';
 import { Explanation } from '@app/kit/explanation';
@@ -24,7 +25,16 @@ const { required, pattern } = Validators;
   selector: 'doctor-virtual-practice-share',
   templateUrl: './doctor-virtual-practice-share.html',
   styleUrls: ['./practice-settings.css', './doctor-virtual-practice-share.css'],
-  imports: [PercentPipe, ReactiveFormsModule, RouterLink, BackBar, Explanation, FormField, Loader],
+  imports: [
+    BusyDirective,
+    PercentPipe,
+    ReactiveFormsModule,
+    RouterLink,
+    BackBar,
+    Explanation,
+    FormField,
+    Loader,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorVirtualPracticeShareComponent {

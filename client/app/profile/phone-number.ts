@@ -4,6 +4,7 @@ import { Accounts } from '@app/data/accounts';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
@@ -34,8 +35,8 @@ export const phoneOf = (user: User | undefined): string =>
         type="button"
         class="ui primary button"
         [class.below-label]="!labelInside()"
-        [class.loading]="save.isBusy()"
-        [disabled]="typed() === stored() || form.invalid || save.isBusy()"
+        [busy]="save"
+        [disabled]="typed() === stored() || form.invalid"
         (click)="save()"
       >
         {{ action() }}
@@ -61,7 +62,7 @@ export const phoneOf = (user: User | undefined): string =>
       }
     }
   `,
-  imports: [ReactiveFormsModule, TranslatePipe, FormField],
+  imports: [BusyDirective, ReactiveFormsModule, TranslatePipe, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhoneNumber {

@@ -10,6 +10,7 @@ import {
 import { QuestionPreviewComponent } from '@app/conversations/question-preview';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
 import { showErrors } from '@app/kit/form/form-rules';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -35,6 +36,7 @@ import { WrittenQuestion } from './written-question';
   styleUrl: './question-wizard.css',
   providers: [QuestionAttachments, QuestionInterpretations, WrittenQuestion, WizardEvents, WizardFlow],
   imports: [
+    BusyDirective,
     TranslatePipe,
     CheckoutStep,
     NotLoaded,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 
@@ -36,13 +37,7 @@ import { userAction } from '@app/services/user-action';
       <modal-actions>
         @if (enableFeedback()) {
           <button type="button" class="ui button" (click)="appReviewFeedback().hide()">Anulează</button>
-          <button
-            type="button"
-            class="ui primary button"
-            [class.loading]="sendFeedback.isBusy()"
-            [disabled]="sendFeedback.isBusy()"
-            (click)="sendFeedback()"
-          >
+          <button type="button" class="ui primary button" [busy]="sendFeedback" (click)="sendFeedback()">
             Trimite feedback
           </button>
         } @else {
@@ -63,7 +58,7 @@ import { userAction } from '@app/services/user-action';
       margin-top: 0.75rem;
     }
   `,
-  imports: [FormsModule, ...KV_MODAL],
+  imports: [BusyDirective, FormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorAppReviewComponent {

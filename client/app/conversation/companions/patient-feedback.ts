@@ -12,6 +12,7 @@ import { FormsModule } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -29,7 +30,14 @@ const CHANGE_WINDOW = 30_000;
   selector: 'patient-feedback',
   templateUrl: './patient-feedback.html',
   styleUrl: './feedback.css',
-  imports: [FormsModule, TranslatePipe, KvTooltipDirective, ReportProblemComponent, ...KV_MODAL],
+  imports: [
+    BusyDirective,
+    FormsModule,
+    TranslatePipe,
+    KvTooltipDirective,
+    ReportProblemComponent,
+    ...KV_MODAL,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PatientFeedback {

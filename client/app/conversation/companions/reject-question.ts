@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction } from '@app/services/user-action';
@@ -28,8 +29,8 @@ import { userAction } from '@app/services/user-action';
         <button
           type="button"
           class="ui negative button"
-          [class.loading]="rejectQuestion.isBusy()"
-          [disabled]="!reason() || rejectQuestion.isBusy()"
+          [busy]="rejectQuestion"
+          [disabled]="!reason()"
           (click)="rejectQuestion()"
         >
           <i class="close icon" aria-hidden="true"></i> Refuză
@@ -37,7 +38,7 @@ import { userAction } from '@app/services/user-action';
       </modal-actions>
     </kv-modal>
   `,
-  imports: [FormsModule, ...KV_MODAL],
+  imports: [BusyDirective, FormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RejectQuestionComponent {

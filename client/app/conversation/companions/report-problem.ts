@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
@@ -50,7 +51,7 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
       }
     }
   `,
-  imports: [FormsModule, TranslatePipe, ...KV_MODAL],
+  imports: [BusyDirective, FormsModule, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReportProblemComponent {

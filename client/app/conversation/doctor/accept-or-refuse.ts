@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
+import { BusyDirective } from '@app/kit/busy';
 import { DiscountType } from '@model/tables/codes';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { RejectQuestionComponent } from '../companions/reject-question';
@@ -28,7 +29,7 @@ import { ConversationStore } from '../conversation-store';
       margin-bottom: 0.35rem;
     }
   `,
-  imports: [RejectQuestionComponent],
+  imports: [BusyDirective, RejectQuestionComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AcceptOrRefuse {

@@ -10,6 +10,7 @@ import {
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
@@ -33,6 +34,7 @@ import { answerFileName, messageFiles, questionFolder } from '../message-files';
   templateUrl: './answer-composer.html',
   styleUrl: './answer-composer.css',
   imports: [
+    BusyDirective,
     AnswerChecklistComponent,
     ClarificationTooltipComponent,
     ConfirmAnswerComponent,

@@ -11,6 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { BusyDirective } from '@app/kit/busy';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
@@ -64,8 +65,8 @@ import { SentText } from './sent-text';
           id="saveButton"
           type="submit"
           class="ui primary button"
-          [class.loading]="notice().sendAnswer.isBusy()"
-          [disabled]="notice().sendAnswer.isBusy() || !files.uploads.areReady()"
+          [busy]="notice().sendAnswer"
+          [disabled]="!files.uploads.areReady()"
         >
           <i class="check icon" aria-hidden="true"></i> Salvează
         </button>
@@ -79,6 +80,7 @@ import { SentText } from './sent-text';
     }
   `,
   imports: [
+    BusyDirective,
     AttachedImagesComponent,
     ConfirmAnswerChangeComponent,
     FilePicker,

@@ -3,6 +3,7 @@ import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/
 import { ProposedTimes, restoredTimes, TimeRow, timeRow } from '@app/consultations/proposed-times';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
 import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -29,6 +30,7 @@ import { ConversationStore } from '../conversation-store';
     }
   `,
   imports: [
+    BusyDirective,
     ConfirmConsultationDatesComponent,
     ConsultationDatesChecklistComponent,
     ProposedTimes,

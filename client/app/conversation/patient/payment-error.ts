@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { BusyDirective } from '@app/kit/busy';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
@@ -30,8 +31,8 @@ import { cardsAreTaken, paymentRefusal } from './card-payment';
       <button
         type="button"
         class="ui large primary fluid button"
-        [class.loading]="payWithCard.isBusy()"
-        [disabled]="payWithCard.isBusy() || !store.doctorStatusIsOnline() || meeting.isSlotTaken()"
+        [busy]="payWithCard"
+        [disabled]="!store.doctorStatusIsOnline() || meeting.isSlotTaken()"
         (click)="payWithCard()"
       >
         <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
@@ -63,7 +64,7 @@ import { cardsAreTaken, paymentRefusal } from './card-payment';
       margin: 0;
     }
   `,
-  imports: [DisplayPaymenErrorPipe, TranslatePipe],
+  imports: [BusyDirective, DisplayPaymenErrorPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentError {

@@ -10,6 +10,7 @@ import {
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
@@ -29,7 +30,15 @@ import { SlotField } from './slot-field';
 @Component({
   selector: 'question-edit',
   templateUrl: './question-edit.html',
-  imports: [AttachedImagesComponent, FilePicker, FormField, ReactiveFormsModule, SlotField, TranslatePipe],
+  imports: [
+    BusyDirective,
+    AttachedImagesComponent,
+    FilePicker,
+    FormField,
+    ReactiveFormsModule,
+    SlotField,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionEdit {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -54,8 +55,8 @@ import { VideoMeeting } from '../video-meeting';
         <button
           type="button"
           class="ui primary button"
-          [class.loading]="saveNewVideoMeetingDetails.isBusy()"
-          [disabled]="!videoMeetingDetails()?.interval || saveNewVideoMeetingDetails.isBusy()"
+          [busy]="saveNewVideoMeetingDetails"
+          [disabled]="!videoMeetingDetails()?.interval"
           (click)="saveNewVideoMeetingDetails()"
         >
           {{ 'Salvează' | i18n }}
@@ -72,7 +73,7 @@ import { VideoMeeting } from '../video-meeting';
       cursor: default;
     }
   `,
-  imports: [ClockTimePipe, TranslatePipe, VideoMeetingCalendarComponent, ...KV_MODAL],
+  imports: [BusyDirective, ClockTimePipe, TranslatePipe, VideoMeetingCalendarComponent, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SlotField {

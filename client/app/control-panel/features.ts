@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { liveQuery } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { DoctorCategories } from '@model/tables/specialties';
+import { FoldedList } from './shared/folded-list';
 import { StoredSwitch } from './stored-switch';
 
 /** Turns the platform's features on and off, for everybody at once. */
@@ -13,7 +13,7 @@ import { StoredSwitch } from './stored-switch';
   selector: 'features',
   templateUrl: './features.html',
   styleUrl: './features.css',
-  imports: [KvAccordionComponent, KvAccordionItemComponent, StoredSwitch],
+  imports: [FoldedList, StoredSwitch],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeaturesComponent {

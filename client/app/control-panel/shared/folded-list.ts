@@ -1,0 +1,66 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, contentChild, input, signal, TemplateRef } from '@angular/core';
+import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
+
+/**
+ * A long list under a title that opens it, each entry on a line with what can be done to it at its end.
+ *
+ *     <folded-list title="Doctori" [entries]="doctors">
+ *       <ng-template let-doctor><doctor-line [doctor]="doctor" /> <stored-switch … /></ng-template>
+ *     </folded-list>
+ */
+@Component({
+  selector: 'folded-list',
+  template: `
+    <sm-accordion>
+      <sm-accordion-item [(active)]="isOpen">
+        <span class="accordion-title">{{ title() }}</span>
+        <div class="accordion-content">
+          @if (isOpen()) {
+            <ul>
+              @for (entry of entries(); track keyOf(entry)) {
+                <li>
+                  <ng-container
+                    [ngTemplateOutlet]="line()"
+                    [ngTemplateOutletContext]="{ $implicit: entry }"
+                  />
+                </li>
+              }
+            </ul>
+            <ng-content />
+          }
+        </div>
+      </sm-accordion-item>
+    </sm-accordion>
+  `,
+  styles: `
+    ul {
+      max-height: 300px;
+      margin: 0;
+      padding: 0 0.5rem 0 1rem;
+      overflow-y: auto;
+      list-style: none;
+    }
+    li {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 0.5rem;
+      min-height: var(--touch);
+    }
+  `,
+  imports: [KvAccordionComponent, KvAccordionItemComponent, NgTemplateOutlet],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FoldedList<T> {
+  readonly title = input.required<string>();
+  /** Records, or plain values. */
+  readonly entries = input.required<readonly T[]>();
+
+  protected readonly isOpen = signal(false);
+  protected readonly line = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
+
+  protected keyOf(entry: T): unknown {
+    return (entry as { _id?: string })._id ?? entry;
+  }
+}

@@ -1,0 +1,30 @@
+import { computed, Signal } from '@angular/core';
+import { liveQuery } from '@app/data/collection';
+import { Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import type { User } from '@model/records/user';
+
+/** The doctors who are online, live, for as long as the calling component lives. Undefined until they are here. */
+export function onlineDoctors(
+  publication: 'onlineDoctors' | 'assignDoctors' = 'onlineDoctors',
+): Signal<readonly User[] | undefined> {
+  const subscription = subscribeTo(publication);
+  const doctors = liveQuery(
+    Users,
+    ({ roles, doctorProfile }) => roles?.includes('doctor') && doctorProfile?.status === 'green',
+  );
+  return computed(() => (subscription.ready() ? doctors() : undefined));
+}
+
+/** The doctors of each specialty, in their order. */
+export function bySpecialty(doctors: readonly User[]): ReadonlyMap<string, readonly User[]> {
+  const groups = new Map<string, User[]>();
+  for (const doctor of doctors) {
+    const specialty = doctor.doctorProfile?.category;
+    if (!specialty) continue;
+    const group = groups.get(specialty);
+    if (group) group.push(doctor);
+    else groups.set(specialty, [doctor]);
+  }
+  return groups;
+}

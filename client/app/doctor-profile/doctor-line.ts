@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslateService } from '@app/i18n/translate.service';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { shownTitle } from '@app/pipes/specialty-line.pipe';
+import type { User } from '@model/records/user';
+import { DoctorPortrait } from './doctor-portrait';
+
+/** A doctor in a list: the picture, the name and, on one line, what the profile says first. Further lines may follow. */
+@Component({
+  selector: 'doctor-line',
+  template: `
+    <doctor-portrait size="40" [picture]="doctor().doctorProfile?.profilePicture" />
+    <span>
+      <b>{{ doctor() | displayName }}</b>
+      <span class="muted">{{ details() }}</span>
+      <ng-content />
+    </span>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      gap: 0.75rem;
+      align-items: center;
+      min-width: 0;
+      text-align: left;
+    }
+    span {
+      display: grid;
+      min-width: 0;
+    }
+    .muted {
+      display: block;
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+  `,
+  imports: [DisplayNamePipe, DoctorPortrait],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorLine {
+  private readonly translate = inject(TranslateService);
+
+  readonly doctor = input.required<User>();
+
+  protected readonly details = computed(() => {
+    const profile = this.doctor().doctorProfile;
+    if (!profile) return '';
+    return [profile.category, shownTitle(profile), profile.supraCategory, profile.about]
+      .filter(Boolean)
+      .map((detail) => this.translate.instant(detail))
+      .join(', ');
+  });
+}

@@ -1,5 +1,8 @@
 import type { ConsentKey } from '../records/user';
 
+/** The ways to reach a user; what isn't named is off. */
+export type NotificationChannels = Partial<Record<'app' | 'push' | 'email' | 'sms', boolean | null>>;
+
 /** What the main menu, the notifications and the support chat's badges call. */
 export interface NotificationMethods {
   /** The number of questions that wait for the calling doctor. */
@@ -12,6 +15,19 @@ export interface NotificationMethods {
   getVirtualPracticeUsernameByDoctorId(doctorId: string): string | undefined;
   /** Replaces the whole list of what the user agreed to be told. */
   updateMarketingCommunicationOptions(userId: string, options: ConsentKey[]): void;
+  /** Administrators write to everybody, others to administrators only. Without a user it does nothing. */
+  sendPlatformNotification(
+    userId: string | null | undefined,
+    message: string,
+    /** The app path that it opens. */
+    link: string | null,
+    channels: NotificationChannels,
+    emailSubject?: string | null,
+    /** What the mail's link reads. */
+    linkLabel?: string | null,
+    /** Of the question that it is about. */
+    reference?: string | null,
+  ): void;
 }
 
 export interface NotificationPublications {

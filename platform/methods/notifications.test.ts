@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { NotificationChannels } from '../../model/contract/notifications';
 import type { ConsentKey } from '../../model/records/user';
 import { freePort, signedIn } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
@@ -71,4 +72,31 @@ test('support chats are published to their owner and to administrators', async (
   await expect(ana.client.subscribe('unreadChats')).rejects.toThrow();
   await admin.client.subscribe('unreadChats');
   expect([...admin.client.records('chats').keys()]).toEqual([_id, others._id]);
+});
+
+test('administrators notify everybody on the chosen channels, others only administrators', async () => {
+  const emails = [{ address: 'ana@example.org' }];
+  const ana = await signedIn(platform, { roles: ['patient'], emails });
+  const ion = await signedIn(platform, { roles: ['patient'] });
+  const admin = await signedIn(platform, { roles: ['admin'] });
+  const { messages } = platform.services.outbox;
+  const send = ({ client }: typeof ana, userId: string | undefined, channels: NotificationChannels) =>
+    client.call('sendPlatformNotification', userId, 'Salut', '/help/chat', channels, null, null, 'ABCD/1');
+
+  await send(admin, ana._id, { app: true, sms: true });
+  expect(ana.record().notifications).toMatchObject({
+    unAcknowledgedNotifications: 1,
+    notifications: [{ description: 'Salut', link: 'help/chat' }],
+  });
+  expect(messages).toEqual([]);
+  await send(admin, ana._id, { email: true });
+  expect(messages).toMatchObject([
+    { to: 'ana@example.org', text: 'Salut\n\nReferință: ABCD/1', link: `${platform.rootUrl}help/chat` },
+  ]);
+
+  await send(ana, admin._id, { app: true });
+  expect(admin.record().notifications?.unAcknowledgedNotifications).toBe(1);
+  await send(ana, undefined, { app: true });
+  await expect(send(ana, ion._id, { app: true })).rejects.toThrow();
+  expect(ion.record().notifications).toBeUndefined();
 });

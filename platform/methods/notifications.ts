@@ -2,7 +2,25 @@ import type { NotificationMethods, NotificationPublications } from '../../model/
 import { isWaitingFor } from '../../model/rules/listed-questions';
 import { allConsentKeys } from '../../model/tables/notification-options';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import { Handlers, PublicationHandlers, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
+import {
+  Handlers,
+  isAdmin,
+  notAllowed,
+  PublicationHandlers,
+  requireOwnOrAdmin,
+  requireRole,
+  requireUser,
+} from '../ddp/handlers';
+import { flag, optional, record, text } from '../ddp/shapes';
+import { notifyUser } from '../notifications/notify';
+
+const notificationChannels = record({
+  app: optional(flag),
+  push: optional(flag),
+  email: optional(flag),
+  sms: optional(flag),
+});
+const optionalText = optional(text());
 
 export const notificationMethods: Handlers<NotificationMethods> = {
   assignedQuestionsCount(call) {
@@ -35,6 +53,19 @@ export const notificationMethods: Handlers<NotificationMethods> = {
     call.users.update(_id, {
       marketingCommunicationOptions: options.filter((key) => allConsentKeys.includes(key)),
     });
+  },
+  sendPlatformNotification(call, userId, message, link, channels, subject, linkLabel, reference) {
+    requireUser(call);
+    const user = call.users.get(userId);
+    if (user && !isAdmin(call) && !isAdmin({ user })) throw notAllowed();
+    const notification = {
+      text: text()(message),
+      link: optionalText(link),
+      subject: optionalText(subject),
+      linkLabel: optionalText(linkLabel),
+      reference: optionalText(reference),
+    };
+    notifyUser(call, user?._id, notification, notificationChannels(channels));
   },
 };
 

@@ -1,4 +1,6 @@
+import type { NotificationChannels } from '../../model/contract/notifications';
 import type { ConsentKey, UserNotifications } from '../../model/records/user';
+import { phoneOf } from '../../model/rules/phone-of';
 import {
   DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL,
   DEFAULT_EMAIL_NOTIFICATION_SUBJECT,
@@ -13,6 +15,8 @@ export interface Notification {
   subject?: string;
   /** What the mail's link reads. */
   linkLabel?: string;
+  /** What it is about, for whoever reads the mail and asks. */
+  reference?: string;
 }
 
 /** What a notification about a question opens. */
@@ -20,9 +24,6 @@ export const linkTo = (questionId: string) => ({
   link: `conversations/${questionId}`,
   linkLabel: 'Deschide conversația',
 });
-
-/** The ways to reach a user; what isn't named is off. */
-export type NotificationChannels = Partial<Record<'app' | 'push' | 'email' | 'sms', boolean | null>>;
 
 /** What users agree to be told by mail and SMS. */
 export type NotificationTopic = 'dynamic' | 'account' | 'marketing';
@@ -43,7 +44,7 @@ const withNewest = (
 export function notifyUser(
   { users, outbox, rootUrl, now }: Backend,
   userId: string | null | undefined,
-  { text, link: path, subject, linkLabel }: Notification,
+  { text, link: path, subject, linkLabel, reference }: Notification,
   by: NotificationTopic | NotificationChannels,
 ): void {
   const user = users.get(userId);
@@ -52,7 +53,7 @@ export function notifyUser(
   const link = path?.replace(/^\//, '') || undefined;
   const address = link && rootUrl + link;
   const email = user.emails?.[0]?.address;
-  const phone = (user.patientProfile ?? user.doctorProfile)?.phone;
+  const phone = phoneOf(user);
 
   if (channels.app) {
     const notifications = withNewest(user.notifications, { text, createdAt: now(), link });
@@ -64,7 +65,7 @@ export function notifyUser(
     outbox.sendMail({
       to: email,
       subject: subject || DEFAULT_EMAIL_NOTIFICATION_SUBJECT,
-      text,
+      text: reference ? `${text}\n\nReferință: ${reference}` : text,
       link: address,
       linkLabel: address && (linkLabel || DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL),
     });

@@ -11,6 +11,7 @@ import { answerOf } from '@app/data/answer-of';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import type { ConsentKey } from '@model/records/user';
+import { phoneOf } from '@model/rules/phone-of';
 import {
   consentKey,
   MarketingCommunicationOption,
@@ -18,7 +19,7 @@ import {
   NotificationChannel,
 } from '@model/tables/notification-options';
 import { storedChoice } from '@app/services/stored-choice';
-import { PhoneNumber, phoneOf } from './phone-number';
+import { PhoneNumber } from './phone-number';
 
 /** Of what a patient or a doctor is told by e-mail and by SMS, and the number that the SMS go to. */
 @Component({

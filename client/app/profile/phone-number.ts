@@ -9,11 +9,8 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
-import type { User } from '@model/records/user';
+import { phoneOf } from '@model/rules/phone-of';
 import { PhoneRegex } from '@model/tables/limits';
-
-export const phoneOf = (user: User | undefined): string =>
-  (user?.doctorProfile ?? user?.patientProfile)?.phone ?? '';
 
 /** The number at which the signed-in user gets SMS. */
 @Component({

@@ -1,0 +1,136 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { liveRecord } from '@app/data/collection';
+import { Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
+import { userAction } from '@app/services/user-action';
+import type { NotificationChannels } from '@model/contract/notifications';
+import { isEqual } from '@model/ddp/ejson';
+import type { Question } from '@model/records/question';
+import { getAnonymousId } from '@model/rules/anonymous-id';
+import { phoneOf } from '@model/rules/phone-of';
+import { isOnAnyChannel, NotificationChannelsComponent } from './notification-channels';
+import { UserHeading } from './user-heading';
+
+export interface NotificationRequest {
+  userId: string;
+  /** What the message says to begin with. */
+  message?: string | null;
+  /** Stands before the message that is sent. */
+  sender?: string;
+  /** The app path that the notification opens. */
+  link?: string | null;
+  linkLabel?: string;
+  /** Of the question that it is about. */
+  reference?: string;
+}
+
+/** What a notification about a question opens and names. */
+export const aboutQuestion = ({ _id, baseId, index = 0 }: Question) => ({
+  link: `conversations/${_id}`,
+  linkLabel: 'Deschide conversația',
+  reference: `${getAnonymousId(baseId)}/${index + 1}`,
+});
+
+/** Lets an administrator write a notification to a user, and choose on which channels it goes out. */
+@Component({
+  selector: 'notify-dialog',
+  templateUrl: './notify-dialog.html',
+  styles: `
+    notification-channels {
+      flex: 0 0 100%;
+    }
+  `,
+  imports: [FormField, NotificationChannelsComponent, ReactiveFormsModule, UserHeading, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NotifyDialog {
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+
+  readonly title = input('Notifică utilizator');
+  readonly showsUser = input(true);
+  readonly offersSms = input(true);
+
+  protected readonly dialog = viewChild.required(KvModalComponent);
+  protected readonly request = signal<NotificationRequest | undefined>(undefined);
+  private readonly subscription = subscribeTo('user', () => {
+    const request = this.request();
+    return request ? [request.userId] : null;
+  });
+  protected readonly user = liveRecord(Users, ({ _id }) => _id === this.request()?.userId);
+
+  protected readonly longestMessage = 5000;
+  protected readonly form = new FormGroup({
+    subject: textControl(),
+    message: textControl([Validators.required, Validators.maxLength(this.longestMessage)]),
+  });
+  protected readonly message = valueOf(this.form.controls.message);
+
+  private readonly consents = computed(() => this.user()?.marketingCommunicationOptions, { equal: isEqual });
+  protected readonly hasPhone = computed(() => !!this.consents() && !!phoneOf(this.user()));
+  /** As the user wants to be told, until the administrator chooses otherwise. */
+  protected readonly channels = linkedSignal<NotificationChannels>(() => {
+    const consents = this.request() && this.consents();
+    const channels = { app: true, push: true, email: !consents || consents.includes('account') };
+    if (!this.offersSms()) return channels;
+    return { ...channels, sms: this.hasPhone() && !!consents?.includes('account-sms') };
+  });
+  protected readonly formsAreValid = computed(
+    () => !!this.message() && this.message().length <= this.longestMessage && isOnAnyChannel(this.channels()),
+  );
+
+  constructor() {
+    // What the dialog shows of the user is here by then.
+    effect(() => {
+      if (this.request() && this.subscription.ready()) {
+        untracked(() => this.dialog().show({ allowMultiple: true }));
+      }
+    });
+  }
+
+  open(request: NotificationRequest): void {
+    this.form.reset({ message: request.message ?? '' });
+    this.request.set(request);
+  }
+
+  protected readonly notifyUser = userAction(
+    async () => {
+      const request = this.request()!;
+      const { userId, sender = '', link = null, linkLabel, reference } = request;
+      const { subject, message } = this.form.getRawValue();
+      const text = sender + message;
+      await this.connection.call(
+        'sendPlatformNotification',
+        userId,
+        text,
+        link,
+        this.channels(),
+        subject || text,
+        linkLabel,
+        reference,
+      );
+      this.toasts.success(text, 'Notificarea a fost trimisă');
+      // Another one may have been opened meanwhile.
+      if (this.request() === request) this.dialog().hide();
+    },
+    ({ reason, message }) => this.toasts.error(reason ?? message, 'Eroare la trimitere!', { timeOut: 0 }),
+  );
+}

@@ -1,0 +1,18 @@
+import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
+import type { Question } from '@model/records/question';
+import { aboutQuestion, NotifyDialog } from './notify-dialog';
+
+/** Notifies a user, perhaps about a question. */
+@Component({
+  selector: 'user-notify',
+  template: '<notify-dialog />',
+  imports: [NotifyDialog],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserNotifyComponent {
+  private readonly dialog = viewChild.required(NotifyDialog);
+
+  open(userId: string, message?: string | null, question?: Question): void {
+    this.dialog().open({ userId, message, ...(question && aboutQuestion(question)) });
+  }
+}

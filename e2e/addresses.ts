@@ -71,6 +71,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   notifications: ['notifications'],
   'control-panel': { admin: ['control-panel'] },
   dashboard: { admin: ['control-panel/dashboard'] },
+  users: { admin: ['control-panel/users', 'control-panel/users?role=doctor'] },
   features: { admin: ['control-panel/features'] },
   '': [''],
   '**': ['nowhere'],

@@ -21,6 +21,7 @@ import { DataService } from '@app/services/data.service';
 import { DoctorPreviews } from '@app/services/doctor-previews';
 import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
+import { SearchBox } from '@app/services/search-box';
 import { searchInAddress } from '@app/services/search-in-address';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import type { Question } from '@model/records/question';
@@ -47,6 +48,7 @@ const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERE
     TranslatePipe,
     Loader,
     NearEndDirective,
+    SearchBox,
     ConversationPreviewComponent,
     NoQuestions,
   ],

@@ -1,24 +1,30 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import type { PublicationName, Publications } from '@model/contract/contract';
+import { isEqual } from '@model/ddp/ejson';
 import { PlatformConnection, Subscription } from './platform-connection';
 
 /**
  * Subscribes for as long as the calling component lives. The arguments are followed, and nothing is asked
- * for while they are null. After a change the old records stay until the new ones are here. A refused subscription is
- * asked for again after each login and on each new connection.
+ * for while they are null. After a change the old records stay until the new ones are here, unless `isExclusive`: then
+ * they go first, so that what is here once it is ready belongs to it. A refused subscription is asked for again after
+ * each login and on each new connection.
  */
 export function subscribeTo<N extends PublicationName>(
   name: N,
   args: () => Parameters<Publications[N]> | null = () => [] as unknown as Parameters<Publications[N]>,
+  { isExclusive = false } = {},
 ): { readonly ready: Signal<boolean>; readonly isRefused: Signal<boolean> } {
   const connection = inject(PlatformConnection);
   const current = signal<Subscription | undefined>(undefined);
   const held: Subscription[] = [];
   const stopAllBut = (kept: number) => held.splice(0, held.length - kept).forEach(({ stop }) => stop());
 
+  const latest = computed(args, { equal: isEqual });
+
   effect(() => {
-    const wanted = args();
+    const wanted = latest();
     untracked(() => {
+      if (isExclusive) stopAllBut(0);
       const next = wanted ? connection.subscribe(name, ...wanted) : undefined;
       if (next) held.push(next);
       else stopAllBut(0);

@@ -253,6 +253,11 @@ export const ROUTES: Routes = withTexts([
           import('@app/control-panel/dashboard-panel').then((file) => file.DashboardPanelComponent),
       },
       {
+        path: 'users',
+        loadComponent: () =>
+          import('@app/control-panel/users/users-panel').then((file) => file.UsersPanelComponent),
+      },
+      {
         path: 'features',
         loadComponent: () => import('@app/control-panel/features').then((file) => file.FeaturesComponent),
       },

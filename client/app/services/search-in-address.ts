@@ -31,20 +31,23 @@ export function searchInAddress({
     computation: (current, before) => (before && current === written ? before.value : current),
   });
 
-  const searchFor = (wanted: string) => {
+  const searchFor = async (wanted: string) => {
     if (wanted === untracked(term)) return;
     written = wanted;
-    void router.navigate([], {
+    await router.navigate([], {
       relativeTo: route,
       queryParams: { ...changes, search: wanted || null },
       queryParamsHandling: 'merge',
       replaceUrl: !!untracked(term),
     });
+    // From now on the address changes by the browser's own buttons alone, and the box follows it.
+    untracked(text);
+    if (written === wanted) written = undefined;
   };
   effect((onCleanup) => {
     const typed = text();
     if (typed && typed.length < shortest) return;
-    const timer = setTimeout(() => searchFor(typed), typingPause);
+    const timer = setTimeout(() => void searchFor(typed), typingPause);
     onCleanup(() => clearTimeout(timer));
   });
   return {
@@ -53,7 +56,7 @@ export function searchInAddress({
     isTooShort: computed(() => !!text() && text().length < shortest),
     clear: () => {
       text.set('');
-      searchFor('');
+      void searchFor('');
     },
   };
 }

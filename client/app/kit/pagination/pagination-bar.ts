@@ -41,21 +41,6 @@ interface PageLink {
       display: block;
       container-type: inline-size;
     }
-    nav {
-      flex-wrap: wrap;
-    }
-    .item {
-      min-height: var(--touch);
-      padding: 0 0.75rem !important;
-    }
-    .active.item {
-      background: var(--primary-tint) !important;
-      color: var(--primary-strong) !important;
-      font-weight: 600 !important;
-    }
-    .disabled.item {
-      color: var(--muted) !important;
-    }
     @container (max-width: 46rem) {
       .wide-only {
         display: none !important;

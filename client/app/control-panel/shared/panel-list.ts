@@ -1,0 +1,87 @@
+import { computed, linkedSignal, Signal } from '@angular/core';
+import { answerOf } from '@app/data/answer-of';
+import type { Collection, Identified, Order } from '@app/data/collection';
+import { recordsPage } from '@app/data/records-page';
+import { Filter, FiltersInAddress, filtersInAddress, ValuesOf } from '@app/services/filters-in-address';
+import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
+import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
+
+type Filters = Record<string, Filter>;
+
+export interface PanelList<T, F extends Filters = Filters> extends FiltersInAddress<F> {
+  /** The page that the address names; undefined until the first is here. */
+  readonly records: Signal<readonly T[] | undefined>;
+  readonly pageCount: Signal<number | undefined>;
+  /** Counts again: a record has come or gone. */
+  count(): void;
+}
+
+interface ListRequest<
+  T extends Identified,
+  F extends Filters,
+  P extends PublicationName,
+  C extends MethodName,
+> {
+  filters: F;
+  /** Another choice empties the search box. */
+  clearsSearch?: boolean;
+  publication: P;
+  args(values: ValuesOf<F> & { search: string }, skip: number, limit: number): Parameters<Publications[P]>;
+  count: C;
+  countArgs(values: ValuesOf<F> & { search: string }): Parameters<Methods[C]>;
+  records: Collection<T>;
+  /** Needed only where something else than the list brings records of the same collection. */
+  belongs?(record: T, values: ValuesOf<F> & { search: string }): boolean;
+  order?: Order;
+}
+
+/**
+ * A list of the control panel, as its declaration: which records, which filters. `panel-table` shows it; its rules are
+ * in `model/rules/panel-lists.ts`.
+ */
+export function panelList<
+  T extends Identified,
+  const F extends Filters,
+  P extends PublicationName,
+  C extends MethodName,
+>({
+  filters,
+  clearsSearch,
+  publication,
+  args,
+  count,
+  countArgs,
+  records,
+  belongs,
+  order,
+}: ListRequest<T, F, P, C>): PanelList<T, F> {
+  const address = filtersInAddress(filters, { clearsSearch });
+  const { values, page } = address;
+  const total = answerOf(count, () => {
+    const wanted = values();
+    return wanted ? countArgs(wanted) : null;
+  });
+  return {
+    ...address,
+    records: recordsPage({
+      publication,
+      args: () => {
+        const wanted = values();
+        return wanted ? args(wanted, (page() - 1) * DEFAULT_PAGE_SIZE, DEFAULT_PAGE_SIZE) : null;
+      },
+      records,
+      belongs: (record) => {
+        const wanted = values();
+        return !belongs || (wanted && belongs(record, wanted));
+      },
+      order,
+    }),
+    // The former number stays while the next one is on its way.
+    pageCount: linkedSignal<number | undefined, number | undefined>({
+      source: computed(() => total.value() as number | undefined),
+      computation: (found, before) =>
+        found === undefined ? before?.value : Math.ceil(found / DEFAULT_PAGE_SIZE),
+    }),
+    count: () => void total.ask(),
+  };
+}

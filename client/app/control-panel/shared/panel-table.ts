@@ -1,0 +1,111 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  contentChild,
+  Directive,
+  inject,
+  input,
+  TemplateRef,
+} from '@angular/core';
+import { SearchBox } from '@app/services/search-box';
+import { AdminPaginationComponent } from './admin-pagination';
+import type { PanelList } from './panel-list';
+
+/** The row of each record: `<tr *panelRow="let user of list">`. */
+@Directive({ selector: '[panelRow]' })
+export class PanelRow<T extends { _id: string }> {
+  readonly panelRowOf = input.required<PanelList<T>>();
+  readonly template = inject<TemplateRef<{ $implicit: T }>>(TemplateRef);
+
+  static ngTemplateContextGuard<T extends { _id: string }>(
+    _row: PanelRow<T>,
+    _context: unknown,
+  ): _context is { $implicit: T } {
+    return true;
+  }
+}
+
+/**
+ * A list of the control panel with its filters, its search and its page links. What else belongs to its head goes
+ * inside, beside the row. On phones a row reads as a card.
+ */
+@Component({
+  selector: 'panel-table',
+  template: `
+    <div class="head">
+      @for (group of filterGroups(); track group.key) {
+        <div class="ui buttons" role="group">
+          @for (choice of group.choices; track choice.value) {
+            <button
+              type="button"
+              class="ui button"
+              [attr.aria-pressed]="choice.isChosen"
+              (click)="list().choose(group.key, choice.value)"
+            >
+              {{ choice.text }}
+            </button>
+          }
+        </div>
+      }
+      <search-box [search]="list().search" [hint]="searchHint()" />
+      <ng-content />
+    </div>
+    <table class="ui table">
+      <thead>
+        <tr>
+          @for (column of columns(); track column) {
+            <th scope="col">{{ column }}</th>
+          }
+        </tr>
+      </thead>
+      <tbody>
+        @for (record of list().records(); track record._id) {
+          <ng-container
+            [ngTemplateOutlet]="row().template"
+            [ngTemplateOutletContext]="{ $implicit: record }"
+          />
+        } @empty {
+          <tr>
+            <td class="nothing" [colSpan]="columns().length">
+              @if (list().records()) {
+                Niciun rezultat
+              } @else {
+                <span class="ui active centered inline loader"></span>
+              }
+            </td>
+          </tr>
+        }
+      </tbody>
+    </table>
+    <admin-pagination
+      [currentPage]="list().page()"
+      [pageCount]="list().pageCount()"
+      (onPageChanged)="list().goToPage($event)"
+    />
+  `,
+  styleUrl: './panel-table.css',
+  imports: [NgTemplateOutlet, SearchBox, AdminPaginationComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PanelTable {
+  readonly columns = input.required<readonly string[]>();
+  /** What can be searched for. */
+  readonly searchHint = input.required<string>();
+
+  protected readonly row = contentChild.required<PanelRow<{ _id: string }>>(PanelRow);
+  protected readonly list = computed(() => this.row().panelRowOf());
+  protected readonly filterGroups = computed(() => {
+    const { filters, values } = this.list();
+    const chosen: Partial<Record<string, string>> = values() ?? {};
+    return Object.entries(filters)
+      .filter(([, { isOffered }]) => isOffered?.(chosen) ?? true)
+      .map(([key, { choices }]) => ({
+        key,
+        choices: Object.entries(choices)
+          .filter(([, text]) => text)
+          .map(([value, text]) => ({ value, text, isChosen: value === chosen[key] })),
+      }));
+  });
+}

@@ -1,0 +1,34 @@
+import { linkedSignal, Signal } from '@angular/core';
+import type { PublicationName, Publications } from '@model/contract/contract';
+import { Collection, Condition, Identified, liveQuery, Order } from './collection';
+import { subscribeTo } from './subscribe-to';
+
+interface PageRequest<T extends Identified, N extends PublicationName> {
+  publication: N;
+  /** Which page of what is wanted; null: not known yet. */
+  args: () => Parameters<Publications[N]> | null;
+  records: Collection<T>;
+  /** Needed only where something else than the page brings records of the same collection. */
+  belongs?: Condition<T>;
+  /** Needed only where a record can join the page that is shown. */
+  order?: Order;
+}
+
+/**
+ * One page of a live list that is too long to be here as a whole, for as long as the calling component lives. The
+ * former page stays in sight until the next one is here. Undefined until the first has come.
+ */
+export function recordsPage<T extends Identified, N extends PublicationName>({
+  publication,
+  args,
+  records,
+  belongs,
+  order,
+}: PageRequest<T, N>): Signal<readonly T[] | undefined> {
+  const subscription = subscribeTo(publication, args, { isExclusive: true });
+  const here = liveQuery(records, belongs, order);
+  return linkedSignal<readonly T[] | undefined, readonly T[] | undefined>({
+    source: () => (subscription.ready() ? here() : undefined),
+    computation: (page, before) => page ?? before?.value,
+  });
+}

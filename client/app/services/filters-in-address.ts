@@ -1,0 +1,93 @@
+import { computed, effect, inject, Signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Params, Router } from '@angular/router';
+import { SearchInAddress, searchInAddress } from './search-in-address';
+
+/** One way to narrow a list down. */
+export interface Filter<Choice extends string = string> {
+  /** What can be chosen, with the texts on the buttons. What has no text counts too, but has no button. */
+  choices: Record<Choice, string>;
+  /** Counts while the address names none of the choices. */
+  fallback: Choice;
+  /** The address needn't name a choice. */
+  isOptional?: boolean;
+  /** Whether the filter makes sense beside the others, as they are chosen. */
+  isOffered?(values: Partial<Record<string, string>>): boolean;
+}
+
+type Filters = Record<string, Filter>;
+export type ValuesOf<F extends Filters> = { [Key in keyof F]: keyof F[Key]['choices'] & string };
+
+export interface FiltersInAddress<F extends Filters> {
+  readonly filters: F;
+  /** Undefined until the address is complete. */
+  readonly values: Signal<(ValuesOf<F> & { search: string }) | undefined>;
+  /** From 1. */
+  readonly page: Signal<number>;
+  readonly search: SearchInAddress;
+  choose(key: keyof F & string, choice: string): void;
+  goToPage(page: number): void;
+}
+
+/**
+ * The filters, the search and the page of a list, all kept in its address: a reload, a link and the way back show the
+ * same. What the address lacks is filled in without a step of the history. Another choice starts at the first page, and
+ * with `clearsSearch` without the search.
+ */
+export function filtersInAddress<F extends Filters>(
+  filters: F,
+  { clearsSearch = false } = {},
+): FiltersInAddress<F> {
+  const router = inject(Router);
+  const route = inject(ActivatedRoute);
+  const query = toSignal(route.queryParamMap, { requireSync: true });
+  const search = searchInAddress({ changes: { page: 1 } });
+
+  const chosen = (key: string) => {
+    const choice = query().get(key);
+    return choice !== null && choice in filters[key]!.choices ? choice : undefined;
+  };
+  const pageNumber = computed(() => {
+    const page = parseInt(query().get('page') ?? '', 10);
+    return page >= 1 ? page : undefined;
+  });
+  const isComplete = computed(
+    () =>
+      pageNumber() !== undefined &&
+      query().has('search') &&
+      Object.keys(filters).every((key) => filters[key]!.isOptional || chosen(key) !== undefined),
+  );
+  const values = computed(
+    () =>
+      ({
+        ...Object.fromEntries(
+          Object.entries(filters).map(([key, { fallback }]) => [key, chosen(key) ?? fallback]),
+        ),
+        search: query().get('search') ?? '',
+      }) as ValuesOf<F> & { search: string },
+  );
+  const go = (queryParams: Params, replaceUrl = false) =>
+    void router.navigate([], { relativeTo: route, queryParams, replaceUrl });
+
+  effect(() => {
+    if (isComplete()) return;
+    const required = Object.entries(values()).filter(([key]) => !filters[key]?.isOptional || chosen(key));
+    const queryParams = { ...Object.fromEntries(required), page: pageNumber() ?? 1 };
+    untracked(() => go(queryParams, true));
+  });
+
+  return {
+    filters,
+    values: computed(() => (isComplete() ? values() : undefined)),
+    page: computed(() => pageNumber() ?? 1),
+    search,
+    choose(key, choice) {
+      const next: Partial<Record<string, string>> = { ...untracked(values), [key]: choice };
+      if (clearsSearch) next['search'] = '';
+      const offered = Object.entries(next).filter(([other]) => filters[other]?.isOffered?.(next) ?? true);
+      go({ ...Object.fromEntries(offered), page: 1 });
+    },
+    goToPage: (page) =>
+      void router.navigate([], { relativeTo: route, queryParams: { page }, queryParamsHandling: 'merge' }),
+  };
+}

@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import type { SearchInAddress } from './search-in-address';
+
+/** Where people type what they look for in a list. */
+@Component({
+  selector: 'search-box',
+  template: `
+    <div class="ui fluid input" role="search">
+      <input
+        #box
+        type="text"
+        autocomplete="off"
+        enterkeyhint="search"
+        [placeholder]="hint()"
+        [attr.aria-label]="hint()"
+        [value]="search().text()"
+        (input)="search().text.set(box.value)"
+      />
+      @if (search().text()) {
+        <button
+          type="button"
+          [attr.aria-label]="'Șterge căutarea' | i18n"
+          (click)="search().clear(); box.focus()"
+        >
+          <i class="close icon" aria-hidden="true"></i>
+        </button>
+      } @else {
+        <i class="search icon" aria-hidden="true"></i>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    div {
+      position: relative;
+    }
+    input {
+      padding-right: var(--touch) !important;
+      text-overflow: ellipsis;
+    }
+    div > :not(input) {
+      position: absolute;
+      top: 0;
+      right: 0;
+      width: var(--touch);
+      height: var(--touch);
+      margin: 0;
+      border: 0;
+      background: none;
+      color: var(--muted);
+      line-height: var(--touch);
+    }
+    button {
+      cursor: pointer;
+    }
+    button > .icon {
+      margin: 0;
+    }
+    .search.icon {
+      pointer-events: none;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SearchBox {
+  readonly search = input.required<SearchInAddress>();
+  /** What can be looked for; also the box's name. */
+  readonly hint = input.required<string>();
+}

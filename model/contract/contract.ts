@@ -1,5 +1,5 @@
 import type { AccountMethods } from './accounts';
-import type { ControlPanelMethods, ControlPanelPublications } from './control-panel';
+import type { ControlPanelMethods } from './control-panel';
 import type { OpenConversationMethods } from './conversation';
 import type { ConversationMethods, ConversationPublications } from './conversations';
 import type { CoreMethods, CorePublications } from './core';
@@ -11,7 +11,7 @@ import type { DoctorSignupMethods } from './doctor-signup';
 import type { FeedbackMethods } from './feedback';
 import type { FeesMethods } from './fees';
 import type { NewsMethods, NewsPublications } from './news';
-import type { NotificationMethods, NotificationPublications } from './notifications';
+import type { NotificationMethods } from './notifications';
 import type { PanelListMethods, PanelListPublications } from './panel-lists';
 import type { PasswordMethods } from './passwords';
 import type { PatientAccountMethods } from './patient-account';
@@ -21,6 +21,7 @@ import type { QuestionWizardMethods } from './question-wizard';
 import type { ReferralMethods } from './referrals';
 import type { SignUpMethods } from './sign-up';
 import type { StaffMessageMethods } from './staff-messages';
+import type { SupportChatMethods, SupportChatPublications } from './support-chat';
 import type { UploadMethods } from './uploads';
 import type { VideoMeetingMethods } from './video-meetings';
 
@@ -53,19 +54,19 @@ export interface Methods
     ReferralMethods,
     SignUpMethods,
     StaffMessageMethods,
+    SupportChatMethods,
     UploadMethods,
     VideoMeetingMethods {}
 
 export interface Publications
   extends
-    ControlPanelPublications,
     ConversationPublications,
     CorePublications,
     DirectoryPublications,
     DoctorProfilePublications,
     NewsPublications,
-    NotificationPublications,
-    PanelListPublications {}
+    PanelListPublications,
+    SupportChatPublications {}
 
 export type MethodName = keyof Methods;
 export type PublicationName = keyof Publications;

@@ -1,4 +1,3 @@
-import type { Chat } from '../records/chat';
 import type { DynamicDoctorsGroups } from '../records/settings-record';
 
 /** The control panel's figures and switches. */
@@ -16,18 +15,4 @@ export interface ControlPanelMethods {
   /** Whether questions to the doctors of a specialty may carry a video. */
   updateVideoFlagSettingForCategory(category: string, isSupported: boolean): void;
   getDynamicDoctorsGroups(): DynamicDoctorsGroups | undefined;
-}
-
-export interface ControlPanelPublications {
-  chat(chatId: string): void;
-  /** Those that no agent has read come first, then the oldest. */
-  chats(
-    search: string | null | undefined,
-    limit: number,
-    ownerType: Chat['ownerType'],
-    closed: boolean,
-  ): void;
-  /** One chat of each of these users who has any: the open one, else the latest. */
-  currentUsersChats(userIds: readonly string[]): void;
-  connections(userIds: readonly string[]): void;
 }

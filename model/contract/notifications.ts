@@ -3,7 +3,7 @@ import type { ConsentKey } from '../records/user';
 /** The ways to reach a user; what isn't named is off. */
 export type NotificationChannels = Partial<Record<'app' | 'push' | 'email' | 'sms', boolean | null>>;
 
-/** What the main menu, the notifications and the support chat's badges call. */
+/** What the main menu and the notifications call, and what notifies people. */
 export interface NotificationMethods {
   /** The number of questions that wait for the calling doctor. */
   assignedQuestionsCount(): number;
@@ -28,11 +28,4 @@ export interface NotificationMethods {
     /** Of the question that it is about. */
     reference?: string | null,
   ): void;
-}
-
-export interface NotificationPublications {
-  /** The caller's support chat, until the caller ends it. */
-  currentChat(): void;
-  /** For administrators: the open support chats that no agent has read. */
-  unreadChats(): void;
 }

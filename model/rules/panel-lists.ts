@@ -1,3 +1,4 @@
+import type { Chat } from '../records/chat';
 import type { DiscountCode } from '../records/discount-code';
 import type { Question } from '../records/question';
 import type { ScheduledEvent } from '../records/scheduled-event';
@@ -114,4 +115,20 @@ export function listedEvents(
     event.properties?.type === type &&
     passes(wasExecuted(event), executed) &&
     [event._id, event.createdBy, ...Object.values(event.properties).map(String)].some(isFound);
+}
+
+export interface ChatsFilter {
+  ownerType?: Filter;
+  closed: boolean;
+  search?: Filter;
+}
+
+/** Support chats are found by their owner's id, name and address. */
+export function listedChats({ ownerType, closed, search }: ChatsFilter): Rule<Chat> {
+  const searched = search?.trim();
+  const isFound = finder(searched ?? '');
+  return (chat) =>
+    chat.ownerType === ownerType &&
+    !!chat.closed === closed &&
+    (!searched || chat.ownerId === searched || isFound(chat.ownerName) || isFound(chat.ownerEmail));
 }

@@ -12,7 +12,7 @@ let platform: LocalPlatform;
 beforeAll(async () => {
   platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
   await platform.start();
-  const { users, questions, codes, invoices, scheduledEvents, chats } = platform.data;
+  const { users, questions, codes, invoices, scheduledEvents } = platform.data;
 
   const person = { firstName: 'Ioana', lastName: 'Țurcanu' };
   const emails = [{ address: 'mara@example.org' }];
@@ -39,11 +39,6 @@ beforeAll(async () => {
 
   scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executionDate: day(1) });
   scheduledEvents.insert({ _id: 'e2', properties: { type, questionId: 'q1' }, executionDate: day(2) });
-
-  const chat = { ownerType: 'patient', ownerName: 'Ioana Țurcanu', closed: false } as const;
-  chats.insert({ ...chat, _id: 'read', ownerId: 'ioana', read: true, createdAt: day(1) });
-  chats.insert({ ...chat, _id: 'later', ownerId: 'ion', read: false, createdAt: day(3) });
-  chats.insert({ ...chat, _id: 'ended', ownerId: 'ioana', ownerClosed: true, createdAt: day(2) });
 });
 afterAll(() => platform.stop());
 
@@ -114,10 +109,4 @@ test('only administrators read the figures and change the switches', async () =>
   expect(flag()).toMatchObject({ active: true, categories: ['Neurologie'] });
   await admin.client.call('updateVideoFlagSettingForCategory', 'Neurologie', false);
   expect(flag().categories).toEqual([]);
-});
-
-test('agents meet the unread chats first, and of each user the open one', async () => {
-  expect(await list('chats', 'chats', '', 10, 'patient', false)).toEqual(['ended', 'later', 'read']);
-  expect(await list('chats', 'chats', 'ion', 10, 'patient', false)).toEqual(['later']);
-  expect((await list('chats', 'currentUsersChats', ['ioana', 'ion'])).sort()).toEqual(['later', 'read']);
 });

@@ -1,7 +1,7 @@
 import type { Methods, Publications } from '../../model/contract/contract';
 import type { Handlers, PublicationHandlers } from '../ddp/handlers';
 import { accountMethods } from './accounts';
-import { controlPanelMethods, controlPanelPublications } from './control-panel';
+import { controlPanelMethods } from './control-panel';
 import { openConversationMethods } from './conversation';
 import { conversationMethods, conversationPublications } from './conversations';
 import { coreMethods, corePublications } from './core';
@@ -13,7 +13,7 @@ import { doctorSignupMethods } from './doctor-signup';
 import { feedbackMethods } from './feedback';
 import { feesMethods } from './fees';
 import { newsMethods, newsPublications } from './news';
-import { notificationMethods, notificationPublications } from './notifications';
+import { notificationMethods } from './notifications';
 import { panelListMethods, panelListPublications } from './panel-lists';
 import { passwordMethods } from './passwords';
 import { patientAccountMethods } from './patient-account';
@@ -23,6 +23,7 @@ import { questionWizardMethods } from './question-wizard';
 import { referralMethods } from './referrals';
 import { signUpMethods } from './sign-up';
 import { staffMessageMethods } from './staff-messages';
+import { supportChatMethods, supportChatPublications } from './support-chat';
 import { uploadMethods } from './uploads';
 import { videoMeetingMethods } from './video-meetings';
 
@@ -50,17 +51,17 @@ export const methods: Handlers<Methods> = {
   ...referralMethods,
   ...signUpMethods,
   ...staffMessageMethods,
+  ...supportChatMethods,
   ...uploadMethods,
   ...videoMeetingMethods,
 };
 
 export const publications: PublicationHandlers<Publications> = {
-  ...controlPanelPublications,
   ...conversationPublications,
   ...corePublications,
   ...directoryPublications,
   ...doctorProfilePublications,
   ...newsPublications,
-  ...notificationPublications,
   ...panelListPublications,
+  ...supportChatPublications,
 };

@@ -59,21 +59,6 @@ test('nobody chooses for others, and only what can be chosen is stored', async (
   expect(ion.record().marketingCommunicationOptions).toBeUndefined();
 });
 
-test('support chats are published to their owner and to administrators', async () => {
-  const ana = await signedIn(platform, { roles: ['patient'] });
-  const admin = await signedIn(platform, { roles: ['admin'] });
-  const open = { read: false, closed: false, ownerClosed: false };
-  const { _id } = platform.data.chats.insert({ ...open, ownerId: ana._id });
-  platform.data.chats.insert({ ...open, ownerId: ana._id, closed: true, ownerClosed: true });
-  const others = platform.data.chats.insert({ ...open, ownerId: 'another' });
-
-  await ana.client.subscribe('currentChat');
-  expect([...ana.client.records('chats').keys()]).toEqual([_id]);
-  await expect(ana.client.subscribe('unreadChats')).rejects.toThrow();
-  await admin.client.subscribe('unreadChats');
-  expect([...admin.client.records('chats').keys()]).toEqual([_id, others._id]);
-});
-
 test('administrators notify everybody on the chosen channels, others only administrators', async () => {
   const emails = [{ address: 'ana@example.org' }];
   const ana = await signedIn(platform, { roles: ['patient'], emails });

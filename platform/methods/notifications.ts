@@ -1,16 +1,8 @@
-import type { NotificationMethods, NotificationPublications } from '../../model/contract/notifications';
+import type { NotificationMethods } from '../../model/contract/notifications';
 import { isWaitingFor } from '../../model/rules/listed-questions';
 import { allConsentKeys } from '../../model/tables/notification-options';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import {
-  Handlers,
-  isAdmin,
-  notAllowed,
-  PublicationHandlers,
-  requireOwnOrAdmin,
-  requireRole,
-  requireUser,
-} from '../ddp/handlers';
+import { Handlers, isAdmin, notAllowed, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
 import { flag, optional, record, text } from '../ddp/shapes';
 import { notifyUser } from '../notifications/notify';
 
@@ -66,15 +58,5 @@ export const notificationMethods: Handlers<NotificationMethods> = {
       reference: optionalText(reference),
     };
     notifyUser(call, user?._id, notification, notificationChannels(channels));
-  },
-};
-
-export const notificationPublications: PublicationHandlers<NotificationPublications> = {
-  currentChat: ({ chats, userId }) => ({
-    chats: chats.find(({ ownerId, ownerClosed }) => !!userId && ownerId === userId && !ownerClosed).slice(-1),
-  }),
-  unreadChats(call) {
-    requireRole(call, 'admin');
-    return { chats: call.chats.find(({ closed, read }) => !closed && !read) };
   },
 };

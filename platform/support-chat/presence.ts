@@ -30,3 +30,11 @@ export function leaveAllChats(records: Records, connectionId: string): void {
   const { openChats = {} } = records.connections.get(connectionId) ?? {};
   for (const chatId of Object.keys(openChats)) leaveChat(records, connectionId, chatId);
 }
+
+/** What someone who has the chat open has typed so far. */
+export function setTyping({ chats, userId }: Call, chatId: string, text: string | undefined): void {
+  if (!userId || !chats.get(chatId)?.onlineUsers?.[userId]) return;
+  chats.update(chatId, ({ typingUsers }) => ({
+    typingUsers: text ? { ...typingUsers, [userId]: text } : without(typingUsers, userId),
+  }));
+}

@@ -1,0 +1,136 @@
+import type { SupportChatMethods, SupportChatPublications } from '../../model/contract/support-chat';
+import type { Chat } from '../../model/records/chat';
+import { newId } from '../../model/rules/new-id';
+import { listedChats } from '../../model/rules/panel-lists';
+import { ChatFeedbacks, MessageType } from '../../model/tables/chat';
+import { newestFirst } from '../data/select';
+import {
+  Call,
+  forAdministrators,
+  Handlers,
+  isAdmin,
+  notAllowed,
+  PublicationHandlers,
+  requireUser,
+} from '../ddp/handlers';
+import { fileContent, filledText, MEGABYTE, oneOf, optional, refused, text } from '../ddp/shapes';
+import {
+  addMessage,
+  markRead,
+  openChat,
+  openChatOf,
+  requireChat,
+  requireOwnChat,
+} from '../support-chat/chats';
+import { enterChat, leaveChat, setTyping } from '../support-chat/presence';
+
+const agentsName = optional(text(100));
+const file = fileContent(10 * MEGABYTE);
+const isSentType = (type: unknown) => /^((image|video)\/[\w.+-]+|application\/pdf)$/.test(String(type));
+
+const forAgents = forAdministrators<
+  Pick<
+    Handlers<SupportChatMethods>,
+    'createChatByAdmin' | 'deleteChatFile' | 'readChat' | 'unreadChat' | 'endChatByAdmin' | 'getUserNotes'
+  >
+>({
+  createChatByAdmin(call, userId) {
+    const owner = call.users.get(userId);
+    if (!owner) throw notAllowed();
+    const current = openChatOf(call, userId);
+    if (current && !current.closed) return current._id;
+    if (current) call.chats.update(current._id, { ownerClosed: true });
+    return openChat(call, owner, call.userId)._id;
+  },
+  deleteChatFile(call, chatId, at, fileId) {
+    const { messages = [] } = requireChat(call, chatId);
+    if (!fileId || messages[at]?.fileId !== fileId) throw notAllowed();
+    call.files.remove(`chats/${chatId}/${fileId}`);
+    call.chats.update(chatId, {
+      messages: messages.map((message, index) =>
+        index === at ? { ...message, type: MessageType.FILE, fileId: undefined } : message,
+      ),
+    });
+  },
+  readChat({ chats }, chatId) {
+    chats.update(chatId, { read: true });
+  },
+  unreadChat({ chats }, chatId) {
+    chats.update(chatId, { read: false });
+  },
+  endChatByAdmin({ chats }, chatId) {
+    chats.update(chatId, { closed: true });
+  },
+  getUserNotes({ users }, userId) {
+    const { patientProfile, doctorProfile } = users.get(userId) ?? {};
+    const note = doctorProfile ? doctorProfile.onboarding?.note : patientProfile?.notes?.note;
+    return note ? { note } : undefined;
+  },
+});
+
+export const supportChatMethods: Handlers<SupportChatMethods> = {
+  ...forAgents,
+  createChat(call) {
+    const owner = requireUser(call);
+    const agent = call.users.findOne((user) => isAdmin({ user }));
+    const { members = [] } = openChatOf(call, owner._id) ?? openChat(call, owner, agent?._id);
+    return members.find((id) => id !== owner._id);
+  },
+  createMessage(call, chatId, written, agentName) {
+    addMessage(call, chatId, { type: MessageType.TEXT, text: filledText()(written) }, agentsName(agentName));
+  },
+  addFileToChat(call, chatId, content, type, agentName) {
+    requireChat(call, chatId);
+    if (!isSentType(type)) throw refused();
+    const bytes = file(content);
+    const fileId = newId();
+    addMessage(call, chatId, { type, fileId }, agentsName(agentName));
+    call.files.put(`chats/${chatId}/${fileId}`, { type, bytes });
+  },
+  userIsTyping(call, chatId, typed) {
+    requireChat(call, chatId);
+    setTyping(call, chatId, optional(text())(typed));
+  },
+  userIsOnline(call, chatId, isOnline) {
+    requireChat(call, chatId);
+    if (isOnline) enterChat(call, chatId);
+    else leaveChat(call, call.connectionId, chatId);
+  },
+  readMessages: (call, chatId) => markRead(call, chatId),
+  markMessageAsRead: (call, chatId, at) => markRead(call, chatId, at),
+  endChatByOwner(call, chatId) {
+    requireOwnChat(call, chatId);
+    call.chats.update(chatId, { closed: true, ownerClosed: true });
+  },
+  addChatFeedback(call, chatId, label) {
+    requireOwnChat(call, chatId);
+    const feedback = oneOf(ChatFeedbacks.map(({ label }) => label))(label);
+    call.chats.update(chatId, { feedback, closed: true, ownerClosed: true });
+  },
+};
+
+export const supportChatPublications: PublicationHandlers<SupportChatPublications> = {
+  currentChat(call) {
+    const chat = call.userId && openChatOf(call, call.userId);
+    return { chats: chat ? [chat] : [] };
+  },
+  ...forAdministrators<PublicationHandlers<Omit<SupportChatPublications, 'currentChat'>>>({
+    chat: ({ chats }, chatId) => ({ chats: chats.find(({ _id }) => _id === chatId) }),
+    unreadChats: ({ chats }) => ({ chats: chats.find(({ closed, read }) => !closed && !read) }),
+    chats({ chats }, search, limit, ownerType, closed) {
+      const found = chats.find(listedChats({ ownerType, closed, search }));
+      found.sort((a, b) => Number(!!a.read) - Number(!!b.read) || newestFirst(b, a));
+      return { chats: found.slice(0, limit) };
+    },
+    currentUsersChats: (call: Call, userIds) => ({ chats: userIds.flatMap((id) => latestChatOf(call, id)) }),
+    connections: ({ connections }, userIds) => ({
+      connections: connections.find(({ userId }) => userId && userIds.includes(userId)),
+    }),
+  }),
+};
+
+/** The one that is open, if any. */
+function latestChatOf(call: Call, userId: string): Chat | [] {
+  const ended = () => call.chats.find(({ ownerId }) => ownerId === userId).sort(newestFirst)[0];
+  return openChatOf(call, userId) ?? ended() ?? [];
+}

@@ -1,5 +1,7 @@
-import type { Page } from '@playwright/test';
+import type { Browser, Page } from '@playwright/test';
+import { readClock } from '../model/rules/time-zones';
 import { FlagTypes } from '../model/tables/feature-flags';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
 import { expect, test, userOf } from './fixtures';
 
@@ -15,7 +17,22 @@ async function describePatient(page: Page): Promise<void> {
   await dialog(page).getByLabel('Explică problema pe scurt').fill(TITLE);
 }
 
-test('a doctor offers hours, a patient books one, and both meet in the call', async ({
+/** A patient abroad, who may use camera and microphone, and whose device is two hours late. */
+async function newYorker(browser: Browser, { rootUrl }: LocalPlatform): Promise<Page> {
+  const context = await browser.newContext({
+    baseURL: rootUrl,
+    locale: 'ro-RO',
+    timezoneId: 'America/New_York',
+    permissions: ['camera', 'microphone'],
+  });
+  await context.addInitScript(() => {
+    const { now } = Date;
+    Date.now = () => now() - 7_200_000;
+  });
+  return context.newPage();
+}
+
+test('a doctor offers hours, a patient abroad books one, and both meet in the call', async ({
   browser,
   page: doctor,
   platform,
@@ -39,14 +56,13 @@ test('a doctor offers hours, a patient books one, and both meet in the call', as
   await doctor.getByRole('link', { name: 'Înapoi' }).click();
   await expect(doctor.getByText('Programul a fost salvat.')).toBeVisible();
 
-  const options = { permissions: ['camera', 'microphone'], baseURL: platform.rootUrl, locale: 'ro-RO' };
-  await doctor.context().grantPermissions(options.permissions);
-  const patient = await (await browser.newContext(options)).newPage();
+  await doctor.context().grantPermissions(['camera', 'microphone']);
+  const patient = await newYorker(browser, platform);
   await signIn('patient', patient);
   await patient.goto(`/doctors/${doctorId}`);
   await patient.getByRole('button', { name: 'Consultație video', exact: true }).click();
   const slots = patient.locator('video-meeting-calendar .times').getByRole('button');
-  await expect(slots).toHaveText([/10:00/]);
+  await expect(slots).toHaveText([/03:00/]);
   await slots.click();
   await press(patient, 'Continuă');
   await describePatient(patient);
@@ -55,8 +71,19 @@ test('a doctor offers hours, a patient books one, and both meet in the call', as
   await patient.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
   await patient.waitForURL(/\/conversations\//);
 
-  // The hour has come.
+  // Everywhere each of them reads the own hour.
   const [{ _id, videoMeetingDetails }] = asked(platform) as [ReturnType<typeof asked>[number]];
+  for (const [page, hour] of [
+    [patient, '03:00'],
+    [doctor, '10:00'],
+  ] as const) {
+    await page.goto(`/conversations/${_id}`);
+    await expect(page.locator('question-bubble .meeting')).toContainText(`${hour} - `);
+    await page.goto('/conversations');
+    await expect(page.getByRole('listitem').filter({ hasText: TITLE })).toContainText(hour);
+  }
+
+  // The hour has come.
   const now = Date.now();
   const interval = { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) };
   platform.data.questions.update(_id, { videoMeetingDetails: { ...videoMeetingDetails!, interval } });
@@ -82,6 +109,84 @@ test('a doctor offers hours, a patient books one, and both meet in the call', as
   await press(patient, 'Părăsește consultația');
   await expect(patient).toHaveURL(/\/doctors\/overview/);
   await expect(dialog(patient)).toHaveCount(0);
+});
+
+test('a patient in New York and a doctor in Bucharest agree on one moment for a phone call', async ({
+  browser,
+  page: doctor,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const moment = new Date(Date.now() + 2 * 86_400_000);
+  const day = (timeZone: string) => readClock(moment, timeZone).date;
+  const { _id } = platform.data.questions.insert({
+    owner: userOf(platform, 'patient')._id,
+    chosenDoctor: doctorId,
+    acceptedBy: doctorId,
+    assignedDoctors: [{ doctorId }],
+    title: TITLE,
+    baseId: 'apel',
+    index: 0,
+    type: { name: 'Cerere consultație telefonică', price: 90 },
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    updatedAt: new Date(),
+    remoteConsultation: {
+      voiceOrVideo: 'voice',
+      phone: '0722 123 456',
+      maxDuration: 20,
+      consultationDates: [
+        { date: day('America/New_York'), hour: '10', minute: '00', timezone: 'America/New_York' },
+        { date: '01.03.2026', hour: '10', minute: '00', timezone: 'America/New_York' },
+      ],
+    },
+  });
+  await signIn('doctor', doctor);
+  await doctor.goto(`/conversations/${_id}`);
+  // What has passed isn't offered again, and the patient's morning is the doctor's afternoon.
+  const time = doctor.locator('proposed-times').getByRole('listitem');
+  await expect(time).toHaveCount(1);
+  await expect(time.getByLabel('oră')).toHaveValue(/17/);
+  await time.getByLabel('oră').selectOption('19');
+  await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
+  await press(doctor, 'Propune intervale');
+
+  const patient = await newYorker(browser, platform);
+  await signIn('patient', patient);
+  await patient.goto(`/conversations/${_id}`);
+  await patient.locator('video-scheduler').getByRole('button', { name: '19:00, ora României' }).click();
+  await patient.getByRole('button', { name: 'Confirmă consultația' }).click();
+  await expect(dialog(patient)).toContainText('la tine: 12:00');
+  await press(patient, 'Confirmă');
+  await expect(patient.locator('consultation-details')).toContainText('la tine: 12:00');
+  await expect(doctor.locator('consultation-details')).toContainText('19:00');
+  await expect(doctor.locator('consultation-details')).not.toContainText('la tine');
+});
+
+test('two devices of one doctor keep what the other has saved', async ({ context, platform, signIn }) => {
+  const { _id } = userOf(platform, 'doctor');
+  platform.data.videoMeetingsSchedules.update(_id, { schedule: [] });
+  const devices = await Promise.all([context.newPage(), context.newPage()]);
+  const [first, second] = devices.map((page) => page.locator('sm-accordion-item').nth(3));
+  for (const page of devices) {
+    await signIn('doctor', page);
+    await page.goto('/profile/video-meetings-schedule');
+    await page.locator('sm-accordion-item').nth(3).getByRole('heading').click();
+  }
+  const offered = () =>
+    platform.data.videoMeetingsSchedules
+      .get(_id)!
+      .schedule.filter(({ available }) => available)
+      .map(({ date }) => (date.getUTCDay() + 6) % 7);
+  await first!.getByRole('checkbox').nth(0).check();
+  await expect.poll(offered).toEqual([0]);
+  await second!.getByRole('checkbox').nth(1).check();
+  await expect.poll(offered).toEqual([0, 1]);
+  await expect(second!.getByRole('checkbox').nth(0)).toBeChecked();
+  await second!.getByRole('checkbox').nth(0).uncheck();
+  await expect.poll(offered).toEqual([1]);
+  await first!.getByRole('checkbox').nth(2).check();
+  await expect.poll(offered).toEqual([1, 2]);
 });
 
 test.describe('A consultation request', () => {

@@ -27,10 +27,13 @@ export interface VideoMeetingScheduleDay {
 /** A doctor's free slots by day, "YYYY-MM-DD". */
 export type AvailableIntervals = Partial<Record<string, TimeSlotInterval[]>>;
 
-/** A proposed time of a remote consultation, as shown. */
+/** A proposed time of a remote consultation, as somebody wrote it. */
 export interface ConsultationDate {
+  /** "DD.MM.YYYY" */
   date: string;
   hour: string;
   minute: string;
+  /** The writer's time zone, in which the time is to be read. Older records don't name it. */
+  timezone?: string;
   isFromPatient?: boolean;
 }

@@ -1,3 +1,6 @@
+import type { ConsultationDate } from '../records/video-meeting';
+import { HOME_ZONE, momentOf, readClock } from './time-zones';
+
 /** The choices from which patients and doctors propose the times of a remote consultation. */
 
 /** The times that one request may propose. */
@@ -22,3 +25,14 @@ export const getAvailableHours = (): string[] => Array.from({ length: 12 }, (_, 
 
 /** "00" to "55" in steps of 5. */
 export const getAvailableMinutes = (): string[] => Array.from({ length: 12 }, (_, i) => twoDigits(5 * i));
+
+/** The moment that a proposed time means. */
+export const consultationMoment = (time: ConsultationDate): Date =>
+  momentOf(time, time.timezone ?? HOME_ZONE);
+
+/** The same moment, as it is written in another zone. */
+export const consultationDateIn = (timezone: string, time: ConsultationDate): ConsultationDate => ({
+  ...time,
+  ...readClock(consultationMoment(time), timezone),
+  timezone,
+});

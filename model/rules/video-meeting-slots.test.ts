@@ -3,9 +3,12 @@ import type { Question } from '../records/question';
 import { MobilpayErrorCode } from '../tables/payment-results';
 import {
   checkIfTwoIntervalsOverlap,
+  clockTime,
   formatDate,
   generateMeetingDetails,
   generateTimeSlots,
+  slotsByOwnDay,
+  SlotSituation,
   timeSlotIsAvailable,
 } from './video-meeting-slots';
 
@@ -34,7 +37,7 @@ test('only whole slots are offered', () => {
   expect(generateTimeSlots(at('09:00'), at('09:29'))).toEqual([]);
 });
 
-test('an approved payment holds the slot, except against its own question', () => {
+test('a slot can be had while it lies ahead, is offered, and nobody has paid for a part of it', () => {
   const details = { date: at('00:00'), interval: interval('10:00', '10:30') };
   const booked: Question = {
     _id: 'q1',
@@ -42,26 +45,60 @@ test('an approved payment holds the slot, except against its own question', () =
     videoMeetingDetails: structuredClone(details),
     transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
   };
-  expect(timeSlotIsAvailable([booked], 'd1', details)).toBe(false);
-  expect(timeSlotIsAvailable([booked], 'd1', details, 'q2')).toBe(false);
-  expect(timeSlotIsAvailable([booked], 'd1', { ...details, date: at('08:00') })).toBe(false);
-  expect(timeSlotIsAvailable([booked], 'd1', details, 'q1')).toBe(true);
-  expect(timeSlotIsAvailable([booked], 'd2', details)).toBe(true);
-  expect(timeSlotIsAvailable([booked], 'd1', { ...details, interval: interval('10:30', '11:00') })).toBe(
-    true,
+  const day = { date: at('00:00'), available: true, intervals: [interval('09:00', '12:00')] };
+  const situation = { now: at('08:00'), schedule: [day], questions: [booked] };
+  const isFree = (change: Partial<SlotSituation>, [start, end] = ['10:00', '10:30'], except?: string) =>
+    timeSlotIsAvailable(
+      { ...situation, ...change },
+      'd1',
+      { ...details, interval: interval(start!, end!) },
+      except,
+    );
+
+  expect(isFree({})).toBe(false);
+  expect(isFree({}, undefined, 'q2')).toBe(false);
+  expect(isFree({}, undefined, 'q1')).toBe(true);
+  expect(isFree({}, ['10:15', '10:45'])).toBe(false);
+  expect(isFree({}, ['10:30', '11:00'])).toBe(true);
+  const { APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;
+  const freeAfter = [APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED].map((errorCode) =>
+    isFree({ questions: [{ ...booked, transactions: [{ errorCode }] }] }),
   );
-  for (const errorCode of [MobilpayErrorCode.PENDING, MobilpayErrorCode.PAYMENT_REFUNDED]) {
-    expect(timeSlotIsAvailable([{ ...booked, transactions: [{ errorCode }] }], 'd1', details)).toBe(true);
-  }
+  expect(freeAfter).toEqual([false, false, true, true]);
+
+  const questions: Question[] = [{ ...booked, chosenDoctor: 'd2' }];
+  expect(isFree({ questions })).toBe(true);
+  expect(isFree({ questions, now: at('10:00') })).toBe(false);
+  expect(isFree({ questions, schedule: [{ ...day, available: false }] })).toBe(false);
+  expect(isFree({ questions }, ['11:45', '12:15'])).toBe(false);
 });
 
-test('times are those of Bucharest, days those of the device', () => {
-  vi.stubEnv('TZ', 'UTC');
-  const videoMeetingDetails = { date: at('00:00'), interval: interval('22:00', '22:30') };
-  expect(generateMeetingDetails({ videoMeetingDetails })).toEqual({
-    dateStr: 'Miercuri, 10 Ianuarie',
-    intervalStr: '00:00 - 00:30',
-  });
+test('free slots stand on the days of their reader, and passed ones are gone', () => {
+  const free = { '2024-01-10': [interval('02:00', '02:30'), interval('14:00', '14:30')] };
+  const days = () => {
+    const found = [...slotsByOwnDay(free, at('01:00'))];
+    return found.map(([day, slots]) => [day, ...slots.map((slot) => clockTime(slot.interval.startingTime))]);
+  };
   vi.stubEnv('TZ', 'Europe/Bucharest');
-  expect(formatDate(at('22:30'))).toBe('Joi, 11 Ianuarie');
+  expect(days()).toEqual([['2024-01-10', '04:00', '16:00']]);
+  vi.stubEnv('TZ', 'America/New_York');
+  expect(days()).toEqual([
+    ['2024-01-09', '21:00'],
+    ['2024-01-10', '09:00'],
+  ]);
+  expect([...slotsByOwnDay(free, at('02:00')).values()]).toEqual([
+    [{ date: at('00:00'), interval: interval('14:00', '14:30') }],
+  ]);
+});
+
+test('in print day and hour are those of Romania, wherever the platform runs', () => {
+  const videoMeetingDetails = { date: at('00:00'), interval: interval('22:00', '22:30') };
+  for (const zone of ['UTC', 'America/New_York']) {
+    vi.stubEnv('TZ', zone);
+    expect(generateMeetingDetails({ videoMeetingDetails })).toEqual({
+      dateStr: 'Joi, 11 Ianuarie',
+      intervalStr: '00:00 - 00:30',
+    });
+  }
+  expect(formatDate(at('02:30'))).toBe('Marți, 9 Ianuarie');
 });

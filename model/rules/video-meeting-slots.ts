@@ -1,7 +1,13 @@
 import type { Question } from '../records/question';
-import type { TimeSlotInterval, VideoMeetingDetails } from '../records/video-meeting';
+import type {
+  AvailableIntervals,
+  TimeSlotInterval,
+  VideoMeetingDetails,
+  VideoMeetingScheduleDay,
+} from '../records/video-meeting';
 import { VIDEO_MEETING_TIME_SLOT_DELAY, VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
-import { MobilpayErrorCode } from '../tables/payment-results';
+import { paymentIsSuccessful } from './payments';
+import { HOME_ZONE, readClock } from './time-zones';
 
 const MINUTE = 60 * 1000;
 
@@ -23,46 +29,84 @@ export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
   return slots;
 }
 
+/** What decides whether somebody can still have a slot of a doctor's. */
+export interface SlotSituation {
+  now: Date;
+  /** The doctor's, as it stands. */
+  schedule: readonly VideoMeetingScheduleDay[];
+  questions: readonly Question[];
+}
+
 /**
- * Only an approved card payment holds a slot. `exceptQuestionId` names the question that asks for it. The slot's
- * own instants are compared, not its day: calendars hand that over with any time of day.
+ * A slot can be booked and paid for while it lies ahead, the doctor offers it, and no other question that is paid for
+ * has a part of it. `exceptQuestionId` names the question that asks for it.
  */
 export function timeSlotIsAvailable(
-  questions: Question[],
+  { now, schedule, questions }: SlotSituation,
   doctorId: string,
   { interval }: VideoMeetingDetails,
   exceptQuestionId?: string,
 ): boolean {
   if (!interval) return true;
-  const isSameSlot = (other: TimeSlotInterval | null | undefined) =>
-    other?.startingTime.getTime() === interval.startingTime.getTime() &&
-    other.endingTime.getTime() === interval.endingTime.getTime();
-  return !questions.some(
-    ({ _id, chosenDoctor, videoMeetingDetails, transactions }) =>
-      _id !== exceptQuestionId &&
-      chosenDoctor === doctorId &&
-      transactions?.[0]?.errorCode === MobilpayErrorCode.APPROVED &&
-      isSameSlot(videoMeetingDetails?.interval),
+  const isOffered = schedule.some(
+    ({ available, intervals }) =>
+      available &&
+      intervals.some(
+        ({ startingTime, endingTime }) =>
+          startingTime <= interval.startingTime && interval.endingTime <= endingTime,
+      ),
   );
+  const isTaken = questions.some((other) => {
+    const booked = other.videoMeetingDetails?.interval;
+    if (!booked || other._id === exceptQuestionId || other.chosenDoctor !== doctorId) return false;
+    return paymentIsSuccessful(other) && checkIfTwoIntervalsOverlap(booked, interval);
+  });
+  return isOffered && !isTaken && interval.startingTime > now;
 }
 
-/** "Luni, 5 Februarie", in the device's time zone. */
-export const formatDate = (date: Date, locale = 'ro-RO'): string =>
+/** "09:30", by the device's clock. */
+export const clockTime = (time: Date): string =>
+  [time.getHours(), time.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
+
+/** "2026-03-10", by the device's calendar. */
+export const dayKey = (time: Date): string =>
+  [time.getFullYear(), time.getMonth() + 1, time.getDate()]
+    .map((part) => String(part).padStart(2, '0'))
+    .join('-');
+
+/** The day's one form in the records: 00:00 UTC. */
+export const recordedDay = (key: string): Date => new Date(`${key}T00:00Z`);
+
+/** A slot that can be booked, with the day under which the doctor offers it. */
+export type FreeSlot = VideoMeetingDetails & { interval: TimeSlotInterval };
+
+/** The free slots that still lie ahead, by the days of the reader's own calendar, in order. */
+export function slotsByOwnDay(free: AvailableIntervals, now: Date): ReadonlyMap<string, readonly FreeSlot[]> {
+  const slots = Object.entries(free)
+    .flatMap(([day, intervals = []]) => intervals.map((interval) => ({ date: recordedDay(day), interval })))
+    .filter(({ interval }) => interval.startingTime > now)
+    .sort((a, b) => a.interval.startingTime.getTime() - b.interval.startingTime.getTime());
+  const days = new Map<string, FreeSlot[]>();
+  for (const slot of slots) {
+    const day = dayKey(slot.interval.startingTime);
+    days.set(day, [...(days.get(day) ?? []), slot]);
+  }
+  return days;
+}
+
+/** "Luni, 5 Februarie", by the device's calendar unless another zone is named. */
+export const formatDate = (date: Date, locale = 'ro-RO', timeZone?: string): string =>
   date
-    .toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'long' })
+    .toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'long', timeZone })
     .replace(/(^|\s)\p{L}/gu, (initial) => initial.toUpperCase());
 
-const bucharestTime = new Intl.DateTimeFormat('ro-RO', {
-  hour: '2-digit',
-  minute: '2-digit',
-  hourCycle: 'h23',
-  timeZone: 'Europe/Bucharest',
-});
+/** "09:30", in Romania. */
+export function formatTime(date: Date): string {
+  const { hour, minute } = readClock(date, HOME_ZONE);
+  return `${hour}:${minute}`;
+}
 
-/** "09:30", in Bucharest. */
-export const formatTime = (date: Date): string => bucharestTime.format(date);
-
-/** A booked slot in print. */
+/** A booked slot in print, for those whose time zone isn't known: day and hours are those of Romania. */
 export interface MeetingDetailsText {
   dateStr: string;
   intervalStr: string;
@@ -75,7 +119,7 @@ export function generateMeetingDetails(
   if (!interval) return undefined;
   const { startingTime, endingTime } = interval;
   return {
-    dateStr: formatDate(startingTime),
+    dateStr: formatDate(startingTime, 'ro-RO', HOME_ZONE),
     intervalStr: `${formatTime(startingTime)} - ${formatTime(endingTime)}`,
   };
 }

@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { clockTime } from './video-meeting-slots';
 import {
-  clockTime,
   dayAfter,
   daysShown,
   firstDayShown,
@@ -12,6 +12,8 @@ import {
   windowProblem,
   withImported,
 } from './weekly-schedule';
+
+afterEach(() => vi.unstubAllEnvs());
 
 const monday = new Date('2026-02-02T00:00Z');
 const window = (from: number, to: number, date = monday) => ({
@@ -70,4 +72,19 @@ test('takes over the windows of other weeks, at the same times', () => {
 test('offers every quarter of an hour', () => {
   const quarters = quartersOf(monday);
   expect([quarters.length, quarters[0], quarters.at(-1)]).toEqual([96, '00:00', '23:45']);
+});
+
+test('a day is the same day for a doctor abroad, with the hours of the own clock', () => {
+  vi.stubEnv('TZ', 'America/Los_Angeles');
+  const [window] = [nextWindow({ date: monday, available: true, intervals: [] })];
+  expect(window.startingTime).toEqual(new Date('2026-02-02T17:00Z'));
+});
+
+test('what another device has saved meanwhile stays, and hidden windows wait', () => {
+  const known = daysShown(monday, [{ date: monday, intervals: [window(9, 12)] }]);
+  const [withdrawn, added] = daysShown(monday, [{ date: dayAfter(monday, 1), intervals: [] }], known);
+  expect([withdrawn, added]).toEqual([
+    { date: monday, available: false, intervals: [window(9, 12)] },
+    { date: dayAfter(monday, 1), available: true, intervals: [] },
+  ]);
 });

@@ -1,5 +1,5 @@
 import type { TimeSlotInterval, VideoMeetingScheduleDay } from '../records/video-meeting';
-import { checkIfTwoIntervalsOverlap } from './video-meeting-slots';
+import { checkIfTwoIntervalsOverlap, clockTime } from './video-meeting-slots';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
@@ -22,20 +22,24 @@ export function firstDayShown(now = new Date()): Date {
 
 export const dayAfter = (day: Date, days: number): Date => new Date(day.getTime() + days * DAY);
 
-/** All days on show; stored are only those that are offered. */
-export const daysShown = (first: Date, stored: readonly VideoMeetingScheduleDay[]): ScheduleDay[] =>
+/**
+ * All days on show, as the platform has them by now: it names only those that are offered. The others keep the windows
+ * that are known here, which wait for their return.
+ */
+export const daysShown = (
+  first: Date,
+  stored: readonly VideoMeetingScheduleDay[],
+  known: readonly ScheduleDay[] = [],
+): ScheduleDay[] =>
   Array.from({ length: SHOWN_WEEKS * DAYS_OF_WEEK }, (_, index) => {
     const date = dayAfter(first, index);
     const found = stored.find((day) => day.date.getTime() === date.getTime());
-    return { date, intervals: found?.intervals ?? [], available: !!found };
+    return { date, intervals: found?.intervals ?? known[index]?.intervals ?? [], available: !!found };
   });
 
-/** An instant of the day, by the device's clock. */
-export function timeOn(day: Date, hours: number, minutes = 0): Date {
-  const time = new Date(day);
-  time.setHours(hours, minutes, 0, 0);
-  return time;
-}
+/** An instant of the day, by the device's clock. The day is the one that its 00:00 UTC names, wherever the reader is. */
+export const timeOn = (day: Date, hours: number, minutes = 0): Date =>
+  new Date(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate(), hours, minutes);
 
 const sameTimeOn = (day: Date, time: Date): Date => timeOn(day, time.getHours(), time.getMinutes());
 
@@ -93,6 +97,3 @@ export function quartersOf(day: Date): string[] {
     quarters.add(clockTime(new Date(time)));
   return [...quarters];
 }
-
-export const clockTime = (time: Date): string =>
-  [time.getHours(), time.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');

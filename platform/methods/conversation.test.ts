@@ -104,8 +104,13 @@ test('only the patient agrees on a time, and only on one that the doctor propose
     acceptedBy: ana._id,
     remoteConsultation: { voiceOrVideo: 'video' },
   });
-  const time = { date: '01.02.2026', hour: '10', minute: '30' };
-  await ana.client.call('sendConsultationDatesToPatient', question._id, [time]);
+  const time = { date: '01.02.2100', hour: '10', minute: '30', timezone: 'Europe/Bucharest' };
+  const propose = (...times: (typeof time)[]) =>
+    ana.client.call('sendConsultationDatesToPatient', question._id, times);
+  for (const impossible of [{ date: '01.02.2026' }, { timezone: 'Europe/Nowhere' }]) {
+    await expect(propose(time, { ...time, ...impossible })).rejects.toMatchObject({ error: 400 });
+  }
+  await propose(time);
   const agree = (person: Person, hour: string) =>
     person.client.call('sendFinalConsultationDate', question._id, { ...time, hour });
   await expect(agree(ana, '10')).rejects.toMatchObject(refused);
@@ -113,13 +118,24 @@ test('only the patient agrees on a time, and only on one that the doctor propose
   await agree(patient, '10');
   await expect(agree(patient, '10')).rejects.toMatchObject(refused);
   expect(question.record().answers![0]!.remoteConsultation).toMatchObject({ finalConsultationDate: time });
+  const reminder = platform.data.scheduledEvents.findOne(
+    ({ properties }) =>
+      properties?.questionId === question._id && properties.type === 'Remote Consultation Reminder',
+  );
+  expect(reminder!.executionDate).toEqual(new Date('2100-02-01T08:00Z'));
 });
 
 test('a meeting moves to a slot that nobody has paid for', async () => {
   const [patient, ana] = await people();
+  const date = new Date(2100, 1, 1);
   const slot = (hour: number) => ({
-    date: new Date(2026, 1, 1),
-    interval: { startingTime: new Date(2026, 1, 1, hour), endingTime: new Date(2026, 1, 1, hour, 30) },
+    date,
+    interval: { startingTime: new Date(2100, 1, 1, hour), endingTime: new Date(2100, 1, 1, hour, 30) },
+  });
+  const window = { startingTime: new Date(2100, 1, 1, 9), endingTime: new Date(2100, 1, 1, 11) };
+  platform.data.videoMeetingsSchedules.insert({
+    _id: ana._id,
+    schedule: [{ date, available: true, intervals: [window] }],
   });
   const meeting = { isVideoMeeting: true, chosenDoctor: ana._id };
   ask(patient, [], {
@@ -131,6 +147,7 @@ test('a meeting moves to a slot that nobody has paid for', async () => {
   const move = (hour: number) =>
     patient.client.call('updateQuestionVideoMeetingQuestions', question._id, ana._id, slot(hour));
   await expect(move(9)).rejects.toMatchObject({ error: 'Interval already booked' });
+  await expect(move(11)).rejects.toMatchObject({ error: 'Interval already booked' });
   await move(10);
   expect(question.record().videoMeetingDetails).toEqual(slot(10));
 });

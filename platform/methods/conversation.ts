@@ -1,14 +1,16 @@
 import type { OpenConversationMethods } from '../../model/contract/conversation';
-import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
+import type { ConsultationDate } from '../../model/records/video-meeting';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
-import { filledText, list, record } from '../ddp/shapes';
+import { filledText } from '../ddp/shapes';
 import { linkTo, notifyUser } from '../notifications/notify';
 import { acceptQuestion, answerQuestion, tellPatient, waitingQuestion } from '../questions/answers';
+import { inRomania, proposedTimes, timesAhead } from '../questions/proposed-times';
 import { restorePayment } from '../questions/payment';
+import { freeSlot } from '../questions/slots';
+import { scheduleConsultationReminder } from '../scheduled-events/schedule';
 
 /** The caller's own question, as long as nobody has answered it. */
 function ownUnanswered(call: Call, questionId: string): Question {
@@ -30,7 +32,6 @@ const storedFiles = ({ files }: Call, questionId: string, named: QuestionFile[])
     .map(({ uuid, type }) => ({ uuid, type }));
 
 const textOf = filledText();
-const dates = list(record({ date: filledText(), hour: filledText(), minute: filledText() }));
 
 export const openConversationMethods: Handlers<OpenConversationMethods> = {
   markAnswerSeen(call, questionId, answerIndex) {
@@ -58,15 +59,10 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
       updatedAt: call.now(),
     });
   },
-  updateQuestionVideoMeetingQuestions(call, questionId, _doctorId, { date, interval }) {
+  updateQuestionVideoMeetingQuestions(call, questionId, _doctorId, details) {
     const question = ownUnanswered(call, questionId);
-    if (!question.isVideoMeeting || !interval || paymentIsSuccessful(question)) throw notAllowed();
-    const videoMeetingDetails = { date, interval };
-    if (
-      !timeSlotIsAvailable(call.questions.find(), question.chosenDoctor!, videoMeetingDetails, questionId)
-    ) {
-      throw new PlatformError('Interval already booked');
-    }
+    if (!question.isVideoMeeting || paymentIsSuccessful(question)) throw notAllowed();
+    const videoMeetingDetails = freeSlot(call, question.chosenDoctor!, details);
     call.questions.update(questionId, { videoMeetingDetails, updatedAt: call.now() });
   },
 
@@ -106,29 +102,28 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
     const { _id } = requireRole(call, 'doctor');
     const isRequested = waitingQuestion(call, questionId, _id).remoteConsultation;
     if (!isRequested || !consultationDates.length) throw notAllowed();
-    const proposal = { consultationDates: dates(consultationDates) };
+    const proposal = { consultationDates: timesAhead(call, proposedTimes(consultationDates)) };
     answerQuestion(call, questionId, _id, { files: [], remoteConsultation: proposal });
   },
-  sendFinalConsultationDate(call, questionId, date) {
+  sendFinalConsultationDate(call, questionId, chosen) {
     const { owner, answers = [], remoteConsultation } = call.questions.get(questionId) ?? {};
     if (!owner || owner !== requireUser(call)._id) throw notAllowed();
-    const index = answers.findIndex(({ remoteConsultation: proposal }) =>
-      proposal?.consultationDates?.some(
-        (proposed) =>
-          proposed.date === date.date && proposed.hour === date.hour && proposed.minute === date.minute,
-      ),
-    );
+    const isChosen = (time: ConsultationDate) =>
+      (['date', 'hour', 'minute', 'timezone'] as const).every((part) => time[part] === chosen[part]);
+    const index = answers.findIndex((answer) => answer.remoteConsultation?.consultationDates?.some(isChosen));
     const proposal = answers[index]?.remoteConsultation;
     if (!proposal || proposal.finalConsultationDate) throw notAllowed();
+    const [finalConsultationDate] = timesAhead(call, proposal.consultationDates!.filter(isChosen));
     changeAnswer(call, questionId, index, {
       remoteConsultation: {
         ...proposal,
-        finalConsultationDate: date,
+        finalConsultationDate,
         ...(remoteConsultation?.voiceOrVideo === 'video' && callPlace(questionId)),
       },
     });
-    const { title } = call.questions.update(questionId, { updatedAt: call.now() })!;
-    const text = `Pacientul a confirmat consultația „${title}”: ${date.date} ${date.hour}:${date.minute}`;
+    const question = call.questions.update(questionId, { updatedAt: call.now() })!;
+    scheduleConsultationReminder(call, question);
+    const text = `Pacientul a confirmat consultația „${question.title}”: ${inRomania(finalConsultationDate!)}`;
     notifyUser(call, answers[index]!.doctorId, { text, ...linkTo(questionId) }, 'account');
   },
 };

@@ -3,12 +3,12 @@ import { isListed, searchedTexts } from '../../model/rules/listed-questions';
 import { pick } from '../../model/rules/pick';
 import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { holds } from '../../model/rules/word-search';
 import { questionFilters, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
 import { visibleQuestion } from '../data/visible';
 import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
+import { slotIsFree } from '../questions/slots';
 import { asDoctorsKnow } from '../questions/thread';
 import { isOnline } from './doctor-profile';
 
@@ -38,8 +38,7 @@ export const conversationMethods: Handlers<ConversationMethods> = {
       .sort((a, b) => a.index! - b.index!)
       .flatMap((question) => visibleQuestion(call, question) ?? []),
   getReferralSettings: (call) => settingsNamed(call, settings.REFERRAL_SETTINGS),
-  timeSlotIsAvailable: ({ questions }, doctorId, details, exceptQuestionId) =>
-    timeSlotIsAvailable(questions.find(), doctorId, details, exceptQuestionId),
+  timeSlotIsAvailable: slotIsFree,
 };
 
 const nameOf = ({ users }: Call, doctorId: string): string => {

@@ -252,7 +252,7 @@ test('a consultation costs what the practice asks for it, and reaches the doctor
   platform.data.users.update(doctorId, {
     doctorProfile: { ...profile, virtualPractice: { enabled: true, status: true, remoteConsultation } },
   });
-  const consultationDates = [{ date: '24.12.2026', hour: '09', minute: '30' }];
+  const consultationDates = [{ date: '24.12.2100', hour: '09', minute: '30' }];
   const request = (voiceOrVideo: 'voice' | 'video', isVirtualPractice = true) =>
     patient.client.call(
       'createQuestion',
@@ -273,7 +273,10 @@ test('a consultation costs what the practice asks for it, and reaches the doctor
   await payOnPage(mobilpay!, 'approve');
   expect(stored(questionId)).toMatchObject({
     type: { price: 80, isForVirtualPractice: true },
-    remoteConsultation: { maxDuration: 15, consultationDates: [{ hour: '09', isFromPatient: true }] },
+    remoteConsultation: {
+      maxDuration: 15,
+      consultationDates: [{ hour: '09', timezone: 'UTC', isFromPatient: true }],
+    },
     assignedDoctors: [{ doctorId }],
   });
 });

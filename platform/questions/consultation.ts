@@ -9,6 +9,7 @@ import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
 import { lowered } from './discounts';
 import { requirePayments } from './payment';
+import { timesAhead } from './proposed-times';
 import { consultationForm } from './question-form';
 import { askedDoctor, practiceOf, QuestionRequest, requestedBy } from './request';
 
@@ -22,7 +23,11 @@ const kinds = {
 /** Stores a patient's request for a phone or video consultation, which is then to be paid. */
 export function requestConsultation(backend: Backend, owner: User, request: QuestionRequest): Question {
   const form = consultationForm(request.form);
-  const { voiceOrVideo, phone, consultationDates } = form;
+  const { voiceOrVideo, phone, timezone } = form;
+  const consultationDates = timesAhead(
+    backend,
+    form.consultationDates.map((time) => ({ ...time, timezone, isFromPatient: true })),
+  );
   const requested = requestedBy(backend, owner, request, form);
   const { doctorId } = request;
   const doctor = askedDoctor(backend, doctorId);
@@ -54,8 +59,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
       isForVirtualPractice: !!practice || undefined,
     },
     remoteConsultation: {
-      ...{ voiceOrVideo, phone, maxDuration: offer.duration },
-      consultationDates: consultationDates.map((date) => ({ ...date, isFromPatient: true })),
+      ...{ voiceOrVideo, phone, consultationDates, maxDuration: offer.duration },
     },
   });
 }

@@ -69,11 +69,16 @@ test('a paid question is invoiced and reaches its doctor, once', () => {
 });
 
 test('of two payments for one slot, one code or one balance the second is declined', () => {
-  const interval = { startingTime: new Date(1_000_000), endingTime: new Date(2_800_000) };
+  const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
+    (at) => new Date(`2100-02-01T${at}Z`),
+  );
+  const interval = { startingTime: startingTime!, endingTime: endingTime! };
+  const schedule = [{ date: date!, available: true, intervals: [interval] }];
+  backend.videoMeetingsSchedules.insert({ _id: 'doctor', schedule });
   const code = { code: 'UNA', active: true, usageLimitGlobal: 1, discountType: DiscountType.MARKETING };
   backend.codes.insert({ ...code, valueType: ValueType.FLAT, value: 5 });
   const rivals: Partial<Question>[] = [
-    { videoMeetingDetails: { date: new Date(0), interval } },
+    { videoMeetingDetails: { date: date!, interval } },
     { discountProperties: { code: 'UNA' } },
     { credits: 30 },
   ];

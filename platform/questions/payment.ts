@@ -2,7 +2,6 @@ import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import { paymentIsRefunded, paymentIsSuccessful } from '../../model/rules/payments';
-import { timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import type { Backend } from '../backend';
@@ -13,12 +12,10 @@ import { scheduleMeetingReminders } from '../scheduled-events/schedule';
 import { assignChosenDoctor } from './assignment';
 import { discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
+import { bookedSlotIsFree } from './slots';
 
 const isPaid = (result: number | undefined) =>
   result === MobilpayErrorCode.APPROVED || result === MobilpayErrorCode.MANUAL_PAYMENT;
-
-const slotIsFree = ({ questions }: Backend, { _id, chosenDoctor, videoMeetingDetails }: Question): boolean =>
-  !videoMeetingDetails || timeSlotIsAvailable(questions.find(), chosenDoctor!, videoMeetingDetails, _id);
 
 /** The platform takes payments only while their switch is on. */
 export function requirePayments(backend: Backend): void {
@@ -29,7 +26,7 @@ export function requirePayments(backend: Backend): void {
 export function restorePayment(backend: Backend, question: Question): CardPaymentForm {
   requirePayments(backend);
   if (isPaid(question.transactions?.[0]?.errorCode) || paymentIsRefunded(question)) throw refused();
-  if (!slotIsFree(backend, question)) throw new PlatformError('Interval already booked');
+  if (!bookedSlotIsFree(backend, question)) throw new PlatformError('Interval already booked');
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));
   return backend.cardProcessor.begin(question._id);
@@ -52,7 +49,7 @@ export function recordPayment(
   if (isPaid(latest?.errorCode) || paymentIsRefunded(question)) return latest!.errorCode!;
 
   const errorCode =
-    isPaid(result) && !(slotIsFree(backend, question) && discountsStillHold(backend, question))
+    isPaid(result) && !(bookedSlotIsFree(backend, question) && discountsStillHold(backend, question))
       ? MobilpayErrorCode.TRANSACTION_DECLINED
       : result;
   const isPending = latest?.errorCode === MobilpayErrorCode.PENDING;

@@ -2,6 +2,7 @@ import type { Question } from '../../model/records/question';
 import { COMPLEX_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
 import { MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
 import { date, filledText, flag, list, number, oneOf, optional, record, ShapeOf, text } from '../ddp/shapes';
+import { proposedTimes, timeZone } from './proposed-times';
 
 type Gender = NonNullable<NonNullable<Question['patientDetails']>['gender']>;
 const genders: readonly Gender[] = ['male', 'female', 'other', 'mascul', 'femela', 'altul', 'nu stiu'];
@@ -85,6 +86,7 @@ export const consultationForm = record({
   ...asker,
   voiceOrVideo: oneOf(['voice', 'video']),
   phone: optional(text(NAME)),
-  consultationDates: list(record({ date: text(NAME), hour: text(NAME), minute: text(NAME) }), 8),
+  consultationDates: proposedTimes,
+  timezone: timeZone,
 });
 export type CheckedConsultation = ShapeOf<typeof consultationForm>;

@@ -1,22 +1,38 @@
 import { PlatformError } from '../../model/ddp/messages';
+import type { Question } from '../../model/records/question';
 import type { AvailableIntervals, VideoMeetingDetails } from '../../model/records/video-meeting';
-import { generateTimeSlots, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
+import { generateTimeSlots, SlotSituation, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
+
+const situationOf = (backend: Backend, doctorId: string): SlotSituation => ({
+  now: backend.now(),
+  schedule: backend.videoMeetingsSchedules.get(doctorId)?.schedule ?? [],
+  questions: backend.questions.find(({ chosenDoctor }) => chosenDoctor === doctorId),
+});
+
+/** Whether the doctor's slot can be had, apart from what the question itself has booked. */
+export const slotIsFree = (
+  backend: Backend,
+  doctorId: string,
+  details: VideoMeetingDetails,
+  exceptQuestionId?: string,
+): boolean => timeSlotIsAvailable(situationOf(backend, doctorId), doctorId, details, exceptQuestionId);
+
+/** Whether the question can be paid for, as far as its video meeting goes. */
+export const bookedSlotIsFree = (
+  backend: Backend,
+  { _id, chosenDoctor, videoMeetingDetails }: Question,
+): boolean => !videoMeetingDetails || slotIsFree(backend, chosenDoctor!, videoMeetingDetails, _id);
 
 /** The doctor's slots that can still be booked, by day. */
 export function freeSlots(backend: Backend, doctorId: string): AvailableIntervals {
-  const { schedule = [] } = backend.videoMeetingsSchedules.get(doctorId) ?? {};
-  const booked = backend.questions.find(({ chosenDoctor }) => chosenDoctor === doctorId);
-  const now = backend.now();
-  const days = schedule
+  const situation = situationOf(backend, doctorId);
+  const days = situation.schedule
     .filter(({ available }) => available)
     .map(({ date, intervals }) => {
       const free = intervals
         .flatMap(({ startingTime, endingTime }) => generateTimeSlots(startingTime, endingTime))
-        .filter(
-          (interval) =>
-            interval.startingTime > now && timeSlotIsAvailable(booked, doctorId, { date, interval }),
-        );
+        .filter((interval) => timeSlotIsAvailable(situation, doctorId, { date, interval }));
       return [date.toISOString().slice(0, 10), free] as const;
     });
   return Object.fromEntries(days.filter(([, free]) => free.length).sort());

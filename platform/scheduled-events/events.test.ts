@@ -53,6 +53,8 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   const startingTime = new Date(now.getTime() + 30 * HOUR);
   const interval = { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) };
   const question = { owner: 'patient', title: 'Tuse', updatedAt: now };
+  const schedule = [{ date: startingTime, available: true, intervals: [interval] }];
+  backend.videoMeetingsSchedules.insert({ _id: 'a', schedule });
   const meeting = backend.questions.insert({
     ...question,
     chosenDoctor: 'a',
@@ -61,6 +63,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   recordPayment(backend, meeting._id);
   pass(30);
   expect([told('patient').length, told('a').length]).toEqual([2, 2]);
+  expect(told('a')[0]).toMatch(/\(ora României\)/);
 
   const [ended, continued] = [question, { ...question, childId: 'next' }].map((fields) =>
     backend.questions.insert(fields),

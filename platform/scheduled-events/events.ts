@@ -1,5 +1,6 @@
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { conversationExpiresAt } from '../../model/rules/conversation-expiry';
+import { HOME_ZONE } from '../../model/rules/time-zones';
 import { generateMeetingDetails } from '../../model/rules/video-meeting-slots';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
@@ -7,6 +8,7 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import { linkTo, notifyUser } from '../notifications/notify';
 import { assignNextGroup } from '../questions/assignment';
+import { agreedTime, inRomania } from '../questions/proposed-times';
 
 /** What an event does when its time has come; by then it may have nothing to do any more. */
 const actions: Partial<Record<ScheduledEventType, (backend: Backend, questionId: string) => void>> = {
@@ -14,7 +16,7 @@ const actions: Partial<Record<ScheduledEventType, (backend: Backend, questionId:
     const { owner, title, childId, type, updatedAt } = backend.questions.get(questionId) ?? {};
     if (!updatedAt || childId || type?.isForVirtualPractice) return;
     const day = conversationExpiresAt(updatedAt).toLocaleDateString('ro-RO', {
-      timeZone: 'Europe/Bucharest',
+      timeZone: HOME_ZONE,
     });
     const text = `Conversația „${title}” expiră pe ${day}. Până atunci poți continua la preț redus.`;
     notifyUser(backend, owner, { text, ...linkTo(questionId) }, 'account');
@@ -23,7 +25,16 @@ const actions: Partial<Record<ScheduledEventType, (backend: Backend, questionId:
     const question = backend.questions.get(questionId);
     const meeting = question && generateMeetingDetails(question);
     if (!meeting) return;
-    const text = `Ai o consultație video: ${meeting.dateStr}, ${meeting.intervalStr}.`;
+    const text = `Ai o consultație video: ${meeting.dateStr}, ${meeting.intervalStr} (ora României).`;
+    for (const userId of [question.owner, question.chosenDoctor]) {
+      notifyUser(backend, userId, { text, ...linkTo(questionId) }, 'account');
+    }
+  },
+  [ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION](backend, questionId) {
+    const question = backend.questions.get(questionId);
+    const time = question && agreedTime(question);
+    if (!time) return;
+    const text = `Consultația „${question.title}” începe în curând: ${inRomania(time)}.`;
     for (const userId of [question.owner, question.chosenDoctor]) {
       notifyUser(backend, userId, { text, ...linkTo(questionId) }, 'account');
     }

@@ -1,4 +1,6 @@
 import type { Question } from '../../model/records/question';
+import { consultationMoment } from '../../model/rules/consultation-dates';
+import { REMOTE_CONSULTATION_REMINDER_DELTA } from '../../model/tables/limits';
 import {
   CONVERSATION_EXPIRY_NOTIFICATION_DELAY,
   LAST_VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
@@ -6,8 +8,10 @@ import {
   VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
 } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
+import { agreedTime } from '../questions/proposed-times';
 
-const HOUR = 3_600_000;
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
 /** Of one group of doctors, before the next one is asked too. */
 const HOURS_TO_ACCEPT = 1;
 
@@ -45,6 +49,18 @@ export function scheduleMeetingReminders(backend: Backend, question: Question): 
   ]) {
     schedule(backend, ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS, question, start - hours * HOUR);
   }
+}
+
+/** Both sides are reminded of the consultation that they have agreed on. */
+export function scheduleConsultationReminder(backend: Backend, question: Question): void {
+  const time = agreedTime(question);
+  if (!time) return;
+  schedule(
+    backend,
+    ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION,
+    question,
+    consultationMoment(time).getTime() - REMOTE_CONSULTATION_REMINDER_DELTA * MINUTE,
+  );
 }
 
 /** The patient learns in time that an answered conversation is about to expire. */

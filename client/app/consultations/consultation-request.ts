@@ -60,11 +60,11 @@ export class ConsultationRequest {
       () =>
         this.isBeingSent() ? undefined : { ...this.fields(), isVirtualPractice: this.target.isPractice },
     );
-    // The patient's choice stands for as long as the doctor offers it.
+    const { video, voice } = this.target.offers();
+    if (!this.kind()) this.setConsultationType(video ? 'video' : voice ? 'voice' : null);
+    // The other kind has a price of its own: the patient chooses it, or doesn't.
     effect(() => {
-      const { video, voice } = this.target.offers();
-      if (untracked(this.offer) && untracked(this.kind)) return;
-      this.setConsultationType(video ? 'video' : voice ? 'voice' : null);
+      if (this.kind() && !this.offer()) untracked(() => this.setConsultationType(null));
     });
   }
 

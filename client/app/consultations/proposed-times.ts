@@ -1,35 +1,58 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormArray, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import {
+  consultationDateIn,
+  consultationMoment,
   getAvailableHours,
   getAvailableMinutes,
   getNextWeek,
   MAX_CONSULTATION_DATES,
 } from '@model/rules/consultation-dates';
-import { switchMap } from 'rxjs';
+import { deviceZone } from '@model/rules/time-zones';
+import { merge, switchMap } from 'rxjs';
 
 const part = (value: string | null = null) => new FormControl(value, Validators.required);
 
-/** One proposed time of a consultation. */
-export const timeRow = ({ date, hour, minute, isFromPatient = false }: Partial<ConsultationDate> = {}) =>
-  new FormGroup({
-    date: part(date),
-    hour: part(hour),
-    minute: part(minute),
-    isFromPatient: new FormControl(isFromPatient, { nonNullable: true }),
+const isWhole = (time: { [Part in keyof ConsultationDate]?: unknown }): time is ConsultationDate =>
+  !!time.date && !!time.hour && !!time.minute;
+
+/** One proposed time of a consultation, in the reader's own time zone whatever it was written in. */
+export function timeRow(time: Partial<ConsultationDate> = {}) {
+  const timezone = deviceZone();
+  const own = isWhole(time) ? consultationDateIn(timezone, time) : time;
+  const row = new FormGroup({
+    date: part(own.date),
+    hour: part(own.hour),
+    minute: part(own.minute),
+    timezone: new FormControl(timezone, { nonNullable: true }),
+    isFromPatient: new FormControl(!!time.isFromPatient, { nonNullable: true }),
   });
+  // Nobody can come to a time that has passed.
+  const { date, hour, minute } = row.controls;
+  date.addValidators(() => {
+    const value = row.getRawValue();
+    return isWhole(value) && consultationMoment(value) <= currentTime() ? { passed: true } : null;
+  });
+  merge(hour.valueChanges, minute.valueChanges).subscribe(() => date.updateValueAndValidity());
+  date.updateValueAndValidity();
+  return row;
+}
 
 export type TimeRow = ReturnType<typeof timeRow>;
 
-/** The times of a draft, without the days that have passed since. */
+/** The times that were written earlier, without those that have passed since. */
 export function restoredTimes(times: readonly Partial<ConsultationDate>[]): TimeRow[] {
-  const days = getNextWeek();
-  return times.filter(({ date }) => !date || days.includes(date)).map(timeRow);
+  const days = getNextWeek(currentTime());
+  return times.map(timeRow).filter((row) => {
+    const time = row.getRawValue();
+    return isWhole(time) ? row.controls.date.valid : !time.date || days.includes(time.date);
+  });
 }
 
 /** Where a patient or a doctor proposes when a remote consultation could take place. */
@@ -55,7 +78,7 @@ export class ProposedTimes {
 
   /** The parts of a time, in the order in which they are chosen. */
   protected readonly parts = [
-    { name: 'date', label: 'dată', options: getNextWeek() },
+    { name: 'date', label: 'dată', options: getNextWeek(currentTime()) },
     { name: 'hour', label: 'oră', options: getAvailableHours() },
     { name: 'minute', label: 'minut', options: getAvailableMinutes() },
   ] as const;

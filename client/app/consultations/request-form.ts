@@ -41,6 +41,9 @@ import { ProposedTimes } from './proposed-times';
       margin-bottom: 0.25rem;
       font-weight: 600;
     }
+    .kinds > .field-error {
+      grid-column: 1 / -1;
+    }
     .kinds > .button {
       margin: 0;
     }
@@ -61,8 +64,9 @@ export class RequestForm {
   protected readonly form = this.request.videoConsultationForm;
   protected readonly emotionalStates = EmotionalStates;
   protected readonly titleLimit = TITLE_MAX_CHARS;
+  /** One that is no longer offered has to be replaced by the patient, even if there is but one other. */
   protected readonly canSelectConsultationType = computed(() => {
     const { video, voice } = this.target.offers();
-    return !!video && !!voice;
+    return this.request.kind() ? !!video && !!voice : !!video || !!voice;
   });
 }

@@ -15,7 +15,7 @@ import { REMOTE_CONSULTATION_BUFFER_TIME, REMOTE_CONSULTATION_REMINDER_DELTA } f
   styles: `
     dl {
       display: grid;
-      grid-template-columns: auto minmax(0, 1fr);
+      grid-template-columns: fit-content(50%) minmax(0, 1fr);
       gap: 0.25rem 0.75rem;
       margin: 0 0 1rem;
     }

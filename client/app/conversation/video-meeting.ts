@@ -1,5 +1,6 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
+import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
 import { videoMeetingStatus } from '@model/rules/video-meeting-status';
@@ -12,8 +13,11 @@ export class VideoMeeting {
   private readonly permissions = inject(VideoCallPermissionsService);
   private readonly store = inject(ConversationStore);
 
-  private readonly now = signal(new Date());
-  readonly status = computed(() => videoMeetingStatus(this.store.question(), this.now()));
+  private readonly now = movingTime('second');
+  readonly status = computed(() => {
+    const question = this.store.question();
+    return question.isVideoMeeting ? videoMeetingStatus(question, this.now()) : undefined;
+  });
   /** It is still to come, or under way. */
   readonly isAhead = computed(() => this.status() === 'meetingNotStarted' || this.status() === 'canJoin');
   /** Whether camera and microphone may be used; undefined until that is known. */
@@ -22,19 +26,22 @@ export class VideoMeeting {
     () => this.isAhead() && !!this.permissionsState() && this.permissionsState() !== 'granted',
   );
 
-  private readonly availability = answerOf('timeSlotIsAvailable', () => {
-    const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
-    return this.status() === 'questionNotPaid' ? [chosenDoctor!, videoMeetingDetails!, _id] : null;
+  private readonly hasBegun = computed(() => {
+    const start = this.store.question().videoMeetingDetails?.interval?.startingTime;
+    return !!start && start <= this.now();
   });
-  /** Somebody else has paid for the slot meanwhile: another one has to be chosen before the payment. */
+  private readonly availability = answerOf(
+    'timeSlotIsAvailable',
+    () => {
+      const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
+      return this.status() === 'questionNotPaid' ? [chosenDoctor!, videoMeetingDetails!, _id] : null;
+    },
+    { anewWith: this.hasBegun },
+  );
+  /** The slot can't be had any more: another one has to be chosen before the payment. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);
 
   constructor() {
-    effect((onCleanup) => {
-      if (!this.isAhead()) return;
-      const clock = setInterval(() => this.now.set(new Date()), 1000);
-      onCleanup(() => clearInterval(clock));
-    });
     effect(() => {
       if (this.isAhead() && !untracked(this.permissionsState)) void this.askForPermissions();
     });

@@ -8,6 +8,7 @@ import {
 } from '@angular/router';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
+import { followPlatformClock } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AppComponent } from './app';
 import { guardOpenPage } from './guards/auth.guard';
@@ -36,6 +37,7 @@ export function startClient(): void {
       }),
       provideAppInitializer(() => {
         trackConnection();
+        followPlatformClock();
         guardOpenPage();
         keepInstallPrompt();
         keepLoadedFilesOffline();

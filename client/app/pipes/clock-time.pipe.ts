@@ -1,9 +1,8 @@
 import { Pipe, PipeTransform } from '@angular/core';
+import { clockTime } from '@model/rules/video-meeting-slots';
 
 /** "09:30" in the device's own time zone. */
 @Pipe({ name: 'clockTime' })
 export class ClockTimePipe implements PipeTransform {
-  transform(date: Date): string {
-    return date.toLocaleTimeString('ro-RO', { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' });
-  }
+  transform = clockTime;
 }

@@ -1,4 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
+import { movingTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
 import { conversationExpiresAt } from '@model/rules/conversation-expiry';
 import { LanguagePipe } from './language-pipe';
@@ -10,9 +11,11 @@ export class ConversationExpiryTimePipe
   extends LanguagePipe<Question | null | undefined>
   implements PipeTransform
 {
+  private readonly now = movingTime('second');
+
   protected describe(question: Question | null | undefined): string {
     if (!question?.updatedAt) return '';
-    const timeLeft = conversationExpiresAt(question.updatedAt).getTime() - Date.now();
+    const timeLeft = conversationExpiresAt(question.updatedAt).getTime() - this.now().getTime();
     return timeLeft < 0 ? this.translate.instant('A expirat') : describeTimeLeft(timeLeft, this.translate);
   }
 }

@@ -1,22 +1,22 @@
-import { inject } from '@angular/core';
+import { computed, inject, Signal } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 
-/** A pipe that works its text out anew only for another value or another language; declared impure. */
+/**
+ * A pipe that works its text out anew only for another value, or when a signal that it reads has changed: the language,
+ * or the time. Declared impure.
+ */
 export abstract class LanguagePipe<Value> {
   protected readonly translate = inject(TranslateService);
   private value?: Value;
-  private language?: string;
-  private text?: string;
+  private text?: Signal<string | undefined>;
 
   protected abstract describe(value: Value): string | undefined;
 
   transform(value: Value): string | undefined {
-    const language = this.translate.currentLang;
-    if (value !== this.value || language !== this.language) {
-      this.text = this.describe(value);
+    if (!this.text || value !== this.value) {
       this.value = value;
-      this.language = language;
+      this.text = computed(() => this.describe(value));
     }
-    return this.text;
+    return this.text();
   }
 }

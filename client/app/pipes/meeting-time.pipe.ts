@@ -1,12 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { formatDate, formatTime } from '@model/rules/video-meeting-slots';
+import { clockTime, formatDate } from '@model/rules/video-meeting-slots';
 import { LanguagePipe } from './language-pipe';
 
-/** The day and the hour at which a video meeting starts. */
+/** The day and the hour at which a video meeting starts, by the reader's own clock. */
 @Pipe({ name: 'meetingTime', pure: false })
 export class MeetingTimePipe extends LanguagePipe<Date | null | undefined> implements PipeTransform {
   protected describe(start: Date | null | undefined): string | undefined {
     if (!start) return undefined;
-    return `${formatDate(start, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB')} ${formatTime(start)}`;
+    return `${formatDate(start, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB')} ${clockTime(start)}`;
   }
 }

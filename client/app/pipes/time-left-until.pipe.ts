@@ -1,14 +1,8 @@
-import { inject, Pipe, PipeTransform } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Pipe, PipeTransform } from '@angular/core';
+import { movingTime } from '@app/data/clock';
 import { TranslateService } from '@app/i18n/translate.service';
 import { timeUnitOf } from '@model/rules/relative-time';
-import { interval, map, share } from 'rxjs';
-
-/** One clock for all that count down; it stands still while nobody does. */
-const everySecond = interval(1000).pipe(
-  map(() => Date.now()),
-  share(),
-);
+import { LanguagePipe } from './language-pipe';
 
 /** The time left, given in milliseconds, in its largest unit. */
 export function describeTimeLeft(timeLeft: number, translate: TranslateService): string {
@@ -20,13 +14,12 @@ export function describeTimeLeft(timeLeft: number, translate: TranslateService):
 
 /** Counts down to the start of a video consultation. */
 @Pipe({ name: 'timeLeftUntil', pure: false })
-export class TimeLeftUntilPipe implements PipeTransform {
-  private readonly translate = inject(TranslateService);
-  private readonly now = toSignal(everySecond, { initialValue: Date.now() });
+export class TimeLeftUntilPipe extends LanguagePipe<Date | null | undefined> implements PipeTransform {
+  private readonly now = movingTime('second');
 
-  transform(date: Date | null | undefined): string {
+  protected describe(date: Date | null | undefined): string {
     if (!date) return '';
-    const timeLeft = date.getTime() - this.now();
+    const timeLeft = date.getTime() - this.now().getTime();
     if (timeLeft < 0) return this.translate.instant('Consultația video a expirat.');
     return describeTimeLeft(timeLeft, this.translate);
   }

@@ -8,6 +8,7 @@ import {
   signal,
 } from '@angular/core';
 import { QuestionPreviewComponent } from '@app/conversations/question-preview';
+import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
@@ -84,7 +85,8 @@ export class QuestionWizard {
   }
 
   protected goToAskQuestion(): void {
-    if (this.written.videoMeetingDetails()?.interval) return this.flow.goTo('write-question');
+    const start = this.written.videoMeetingDetails()?.interval?.startingTime;
+    if (start && start > currentTime()) return this.flow.goTo('write-question');
     this.toasts.error(
       this.translate.instant('Vă rugăm să alegeți un interval orar dintre cele afișate.'),
       this.translate.instant('Niciun interval ales!'),
@@ -95,6 +97,11 @@ export class QuestionWizard {
     if (!this.isInOrder()) return;
     this.events.confirms();
     this.flow.goTo('confirm-payment');
+  }
+
+  /** A slot that is gone has to be chosen anew; otherwise what was written may still be changed. */
+  protected leavePayment(): void {
+    this.flow.goTo(this.flow.intervalAlreadyBooked() ? 'schedule-meeting' : 'write-question');
   }
 
   protected sendClarification(): void {

@@ -183,8 +183,10 @@ export class WizardFlow {
 
   private tellRefusal(error: PlatformError): void {
     this.written.isBeingSent.set(false);
-    if (error.error === 'Interval already booked') this.intervalAlreadyBooked.set(true);
-    else if (isRefused(error)) this.hasFailed.set(true);
+    if (error.error === 'Interval already booked') {
+      this.intervalAlreadyBooked.set(true);
+      this.written.videoMeetingDetails.update((details) => details && { ...details, interval: null });
+    } else if (isRefused(error)) this.hasFailed.set(true);
     else this.tellUnsent(error);
   }
 

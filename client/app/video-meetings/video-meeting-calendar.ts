@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -14,27 +13,20 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Loader } from '@app/kit/loader';
 import { answerOf } from '@app/data/answer-of';
+import { movingTime } from '@app/data/clock';
+import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
-import type { TimeSlotInterval, VideoMeetingDetails } from '@model/records/video-meeting';
-import { formatDate } from '@model/rules/video-meeting-slots';
+import type { VideoMeetingDetails } from '@model/records/video-meeting';
+import { dayKey, formatDate, FreeSlot, recordedDay, slotsByOwnDay } from '@model/rules/video-meeting-slots';
 // The elements `calendar-date` and `calendar-month`.
 import 'cally';
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
-
-/** "2026-03-10", in the device's time zone. */
-const keyOf = (date: Date): string =>
-  `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
-
-/** The day's one form: 00:00 UTC. */
-const dayOf = (key: string): Date => new Date(`${key}T00:00Z`);
 
 /** A month's days, with a dot under those on which the doctor has time, and the free slots of the chosen day. */
 @Component({
   selector: 'video-meeting-calendar',
   templateUrl: './video-meeting-calendar.html',
   styleUrl: './video-meeting-calendar.css',
-  imports: [DatePipe, TranslatePipe, Loader],
+  imports: [ClockTimePipe, Loader, TranslatePipe],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -49,19 +41,24 @@ export class VideoMeetingCalendarComponent {
   readonly selectedIntervalEvent = output<VideoMeetingDetails>();
 
   protected readonly answer = answerOf('getDoctorAvailableIntervals', () => [this.doctorId()]);
-  /** What the doctor's page has read shows at once; others may have booked since. */
-  protected readonly availableIntervals = computed(
-    () => this.answer.value() ?? this.slotsAtHand.getIntervals(this.doctorId()),
-  );
-  protected readonly today = keyOf(new Date());
-  private readonly pickedDay = linkedSignal(() => this.chosen()?.date.toISOString().slice(0, 10));
+  private readonly now = movingTime();
+  protected readonly today = dayKey(this.now());
+  /** By the reader's own days. What the doctor's page has read shows at once; others may have booked since. */
+  protected readonly freeSlots = computed(() => {
+    const free = this.answer.value() ?? this.slotsAtHand.getIntervals(this.doctorId());
+    return free && slotsByOwnDay(free, this.now());
+  });
+  private readonly pickedDay = linkedSignal(() => {
+    const { interval, date } = this.chosen() ?? {};
+    return interval ? dayKey(interval.startingTime) : date?.toISOString().slice(0, 10);
+  });
   /** The first day on offer, until the patient picks another. */
   protected readonly selectedDay = computed(() => {
-    const days = this.availableIntervals();
-    return this.pickedDay() ?? (days && (Object.keys(days)[0] ?? this.today));
+    const days = this.freeSlots();
+    return this.pickedDay() ?? (days && ([...days.keys()][0] ?? this.today));
   });
   protected readonly selectedInterval = linkedSignal(() => this.chosen()?.interval ?? null);
-  protected readonly slots = computed(() => this.availableIntervals()?.[this.selectedDay() ?? ''] ?? []);
+  protected readonly slots = computed(() => this.freeSlots()?.get(this.selectedDay() ?? '') ?? []);
   protected readonly intervalAlreadyBooked = signal(false);
 
   protected readonly locale = computed(() => (this.translate.isDefaultLang ? 'ro-RO' : 'en-GB'));
@@ -71,7 +68,7 @@ export class VideoMeetingCalendarComponent {
   /** The day that has the calendar's focus, which is in the month shown. */
   private readonly focusedDay = signal<Date | undefined>(undefined);
   protected readonly monthName = computed(() =>
-    (this.focusedDay() ?? dayOf(this.selectedDay() ?? this.today)).toLocaleDateString(this.locale(), {
+    (this.focusedDay() ?? recordedDay(this.selectedDay() ?? this.today)).toLocaleDateString(this.locale(), {
       month: 'long',
       year: 'numeric',
       timeZone: 'UTC',
@@ -79,8 +76,8 @@ export class VideoMeetingCalendarComponent {
   );
   /** The calendar draws its days anew with each new function. */
   protected readonly dayParts = computed(() => {
-    const days = this.availableIntervals();
-    return (date: Date) => (days?.[date.toISOString().slice(0, 10)]?.length ? 'has-dot' : '');
+    const days = this.freeSlots();
+    return (date: Date) => (days?.has(date.toISOString().slice(0, 10)) ? 'has-dot' : '');
   });
 
   /** The server has refused the chosen slot: somebody else was faster. */
@@ -91,21 +88,22 @@ export class VideoMeetingCalendarComponent {
   }
 
   protected selectDay(event: Event): void {
-    this.pickedDay.set((event.target as HTMLInputElement).value);
-    this.select(null);
+    const day = (event.target as HTMLInputElement).value;
+    this.pickedDay.set(day);
+    this.select({ date: recordedDay(day), interval: null });
   }
 
   protected showMonthOf(event: Event): void {
     this.focusedDay.set((event as CustomEvent<Date>).detail);
   }
 
-  protected select(interval: TimeSlotInterval | null): void {
+  protected select(slot: VideoMeetingDetails): void {
     this.intervalAlreadyBooked.set(false);
-    this.selectedInterval.set(interval);
-    this.selectedIntervalEvent.emit({ date: dayOf(this.selectedDay()!), interval });
+    this.selectedInterval.set(slot.interval ?? null);
+    this.selectedIntervalEvent.emit(slot);
   }
 
-  protected isSelected({ startingTime }: TimeSlotInterval): boolean {
-    return startingTime.getTime() === this.selectedInterval()?.startingTime.getTime();
+  protected isSelected({ interval }: FreeSlot): boolean {
+    return interval.startingTime.getTime() === this.selectedInterval()?.startingTime.getTime();
   }
 }

@@ -10,7 +10,7 @@ import { ScheduleDayRow } from './schedule-day';
 import { WeeklySchedule } from './weekly-schedule';
 
 const formatDate = ({ date }: ScheduleDay) =>
-  date.toLocaleDateString('ro-RO', { day: 'numeric', month: 'short' });
+  date.toLocaleDateString('ro-RO', { day: 'numeric', month: 'short', timeZone: 'UTC' });
 
 /** Where a doctor tells, week by week, when patients may book a video meeting. */
 @Component({

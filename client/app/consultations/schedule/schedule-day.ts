@@ -1,14 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import type { TimeSlotInterval } from '@model/records/video-meeting';
-import {
-  clockTime,
-  nextWindow,
-  quartersOf,
-  ScheduleDay,
-  timeOn,
-  windowProblem,
-} from '@model/rules/weekly-schedule';
+import { clockTime, dayKey, recordedDay } from '@model/rules/video-meeting-slots';
+import { nextWindow, quartersOf, ScheduleDay, timeOn, windowProblem } from '@model/rules/weekly-schedule';
 
 const bounds = [
   { name: 'startingTime', label: 'De la' },
@@ -18,6 +12,15 @@ const problems = {
   'ends before it starts': 'Alege un interval de timp final mai mare decat cel de inceput.',
   overlaps: 'Intervalul de timp se suprapune cu alt interval.',
 };
+
+/** "Lun., 5 ian." */
+function nameOf(day: Date): string {
+  const name = day.toLocaleDateString('ro-RO', {
+    ...{ weekday: 'short', day: 'numeric', month: 'short' },
+    timeZone: 'UTC',
+  });
+  return name[0]!.toUpperCase() + name.slice(1);
+}
 
 /** One day of a doctor's schedule: whether it is offered, and from when to when. */
 @Component({
@@ -35,22 +38,22 @@ export class ScheduleDayRow {
   protected readonly bounds = bounds;
   protected readonly clockTime = clockTime;
   protected readonly id = computed(() => `day-${this.day().date.getTime()}`);
-  protected readonly name = computed(() => {
-    const name = this.day().date.toLocaleDateString('ro-RO', {
-      weekday: 'short',
-      day: 'numeric',
-      month: 'short',
-    });
-    return name[0]!.toUpperCase() + name.slice(1);
-  });
+  protected readonly name = computed(() => nameOf(this.day().date));
   protected readonly possibleTimes = computed(() => quartersOf(this.day().date));
   protected readonly windows = computed(() => {
     const { intervals } = this.day();
     return intervals.map((interval) => {
       const problem = windowProblem(interval, intervals);
-      return { interval, problem: problem && problems[problem] };
+      return { interval, problem: problem && problems[problem], otherDays: this.otherDays(interval) };
     });
   });
+
+  /** Windows that were set in another time zone may begin or end on another day of the own calendar. */
+  private otherDays({ startingTime, endingTime }: TimeSlotInterval): string | undefined {
+    const days = [startingTime, endingTime].map((time) => recordedDay(dayKey(time)));
+    if (days.every((day) => day.getTime() === this.day().date.getTime())) return undefined;
+    return days.map(nameOf).join(' – ');
+  }
 
   /** A day that is offered has at least one window; those of an unticked day wait there for its return. */
   protected toggle(): void {

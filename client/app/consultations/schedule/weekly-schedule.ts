@@ -1,8 +1,10 @@
-import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { DestroyRef, inject, Injectable, linkedSignal, untracked } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
+import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
 import { refusalNotice } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
 import {
   dayAfter,
   DAYS_OF_WEEK,
@@ -15,45 +17,46 @@ import {
   withImported,
 } from '@model/rules/weekly-schedule';
 
+const isSameDay = (a: ScheduleDay, b: ScheduleDay): boolean => a.date.getTime() === b.date.getTime();
+
 /** A schedule that has rested this long, in milliseconds, is saved. */
 const EDITING_PAUSE = 1000;
 
-/** The doctor's schedule, which saves itself after each change. */
+/**
+ * The doctor's schedule, which saves itself after each change. It goes out whole: the days that were changed here as
+ * they stand here, all others as the platform has them by then, since another device may have changed those.
+ */
 @Injectable()
 export class WeeklySchedule {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly tellRefusal = refusalNotice();
 
-  private readonly firstDay = firstDayShown();
-  readonly stored = answerOf('getDoctorVideoMeetingsSchedule', () => [
-    this.firstDay,
-    dayAfter(this.firstDay, SHOWN_WEEKS * DAYS_OF_WEEK),
-  ]);
-  /** What the doctor has made of it. */
-  private readonly edited = signal<readonly ScheduleDay[] | undefined>(undefined);
-  readonly days = computed(() => {
+  private readonly firstDay = firstDayShown(currentTime());
+  private readonly range = [this.firstDay, dayAfter(this.firstDay, SHOWN_WEEKS * DAYS_OF_WEEK)] as const;
+  readonly stored = answerOf('getDoctorVideoMeetingsSchedule', () => [...this.range]);
+  private readonly shown = linkedSignal<readonly ScheduleDay[] | undefined>(() => {
     const stored = this.stored.value();
-    return this.edited() ?? (stored && daysShown(this.firstDay, stored));
+    return stored && daysShown(this.firstDay, stored);
   });
-  private isSaved = true;
+  readonly days = this.shown.asReadonly();
+  /** The days changed here that the platform doesn't have yet. */
+  private readonly unsaved = new Set<number>();
+  private latestRead: Promise<unknown> | undefined;
+  private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    effect((onCleanup) => {
-      if (!this.edited()) return;
-      const timer = setTimeout(() => void this.save(), EDITING_PAUSE);
-      onCleanup(() => clearTimeout(timer));
-    });
-    const save = () => void this.save();
-    addEventListener('pagehide', save);
+    // A page that closes can't wait for another answer.
+    const sendAtOnce = () => void this.send().catch(console.warn);
+    addEventListener('pagehide', sendAtOnce);
     inject(DestroyRef).onDestroy(() => {
-      removeEventListener('pagehide', save);
-      save();
+      removeEventListener('pagehide', sendAtOnce);
+      void this.save();
     });
   }
 
   change(changed: ScheduleDay): void {
-    this.edit(this.days()!.map((day) => (day.date === changed.date ? changed : day)));
+    this.edit(this.days()!.map((day) => (isSameDay(day, changed) ? changed : day)));
   }
 
   copyScheduleToWeek(sources: readonly number[], week: number): void {
@@ -61,14 +64,42 @@ export class WeeklySchedule {
   }
 
   private edit(days: readonly ScheduleDay[]): void {
-    this.isSaved = false;
-    this.edited.set(days);
+    const before = this.days()!;
+    days
+      .filter((day, index) => day !== before[index])
+      .forEach(({ date }) => this.unsaved.add(date.getTime()));
+    this.shown.set(days);
+    this.latestRead = this.readAgain();
+    // It is told when the days are to be saved.
+    this.latestRead.catch(() => undefined);
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => void this.save(), EDITING_PAUSE);
+  }
+
+  /** Takes over what another device has changed meanwhile. */
+  private async readAgain(): Promise<void> {
+    const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);
+    this.shown.update((days = []) =>
+      daysShown(this.firstDay, stored, days).map((day, index) =>
+        this.unsaved.has(day.date.getTime()) || isEqual(day, days[index]) ? days[index]! : day,
+      ),
+    );
   }
 
   private async save(): Promise<void> {
-    const days = untracked(this.edited);
-    if (this.isSaved || !days || !isInOrder(days)) return;
-    this.isSaved = true;
+    try {
+      await this.latestRead;
+      await this.send();
+    } catch (error) {
+      this.tellRefusal(error as Error);
+    }
+  }
+
+  private async send(): Promise<void> {
+    const days = untracked(this.days);
+    if (!this.unsaved.size || !days || !isInOrder(days)) return;
+    const saved = [...this.unsaved];
+    this.unsaved.clear();
     const firstEditable = FIRST_EDITABLE_WEEK * DAYS_OF_WEEK;
     // Whether a past day was offered is settled.
     const schedule = days.map(({ date, intervals, available }, index) =>
@@ -77,8 +108,8 @@ export class WeeklySchedule {
     try {
       await this.connection.call('saveVideoMeetingsSchedule', { schedule });
     } catch (error) {
-      this.isSaved = false;
-      return this.tellRefusal(error as Error);
+      saved.forEach((day) => this.unsaved.add(day));
+      throw error;
     }
     this.toasts.success(
       'Programul dumneavoastră a fost salvat cu succes automat.',

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, output, signal, viewChild } from '@angular/core';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import type { ConsultationDate } from '@model/records/video-meeting';
 
 /** Shows a doctor the times for a consultation once more before they go out. */
@@ -11,7 +12,7 @@ import type { ConsultationDate } from '@model/records/video-meeting';
         <p>Ești sigur că vrei să propui aceste date?</p>
         <ul>
           @for (time of consultationDates(); track $index) {
-            <li>{{ time.date }} {{ time.hour }}:{{ time.minute }}</li>
+            <li>{{ time | consultationTime }}</li>
           }
         </ul>
       </modal-content>
@@ -25,7 +26,7 @@ import type { ConsultationDate } from '@model/records/video-meeting';
       </modal-actions>
     </kv-modal>
   `,
-  imports: [...KV_MODAL],
+  imports: [ConsultationTimePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConfirmConsultationDatesComponent {

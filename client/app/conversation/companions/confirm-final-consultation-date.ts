@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import type { ConsultationDate } from '@model/records/video-meeting';
 
 /** Shows a patient the chosen time of a consultation once more before the doctor hears of it. */
@@ -9,11 +10,11 @@ import type { ConsultationDate } from '@model/records/video-meeting';
   template: `
     <kv-modal class="small" [title]="'Confirmă data pentru consultație' | i18n">
       <modal-content>
-        @let time = consultationDate();
-        <p>
-          {{ 'Ești sigur că vrei să confirmi această dată' | i18n }}?
-          <b>{{ time?.date }} {{ time?.hour }}:{{ time?.minute }}</b>
-        </p>
+        @if (consultationDate(); as time) {
+          <p>
+            {{ 'Ești sigur că vrei să confirmi această dată' | i18n }}? <b>{{ time | consultationTime }}</b>
+          </p>
+        }
       </modal-content>
       <modal-actions>
         <button type="button" class="ui primary button" (click)="sendConsultationDates()">
@@ -25,7 +26,7 @@ import type { ConsultationDate } from '@model/records/video-meeting';
       </modal-actions>
     </kv-modal>
   `,
-  imports: [TranslatePipe, ...KV_MODAL],
+  imports: [ConsultationTimePipe, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConfirmFinalConsultationDateComponent {

@@ -1,7 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
+import { movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { isEqual } from '@model/ddp/ejson';
+import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationDate } from '@model/records/video-meeting';
+import { consultationMoment } from '@model/rules/consultation-dates';
 
 /** The times that a doctor proposes for a consultation, of which the patient takes one. */
 @Component({
@@ -15,12 +19,19 @@ import type { ConsultationDate } from '@model/records/video-meeting';
           class="ui primary button"
           [class.basic]="time !== selectedDate()"
           [attr.aria-pressed]="time === selectedDate()"
+          [disabled]="hasPassed(time)"
           (click)="selectDate(time)"
         >
-          {{ time.date }} {{ time.hour }}:{{ time.minute }}
+          {{ time | consultationTime }}
         </button>
       }
     </div>
+    @if (haveAllPassed()) {
+      <p class="ui warning message">
+        {{ 'Intervalele propuse au trecut. Pentru a stabili altul, scrie-ne la' | i18n }}
+        <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
+      </p>
+    }
   `,
   styles: `
     :host {
@@ -39,7 +50,7 @@ import type { ConsultationDate } from '@model/records/video-meeting';
       }
     }
   `,
-  imports: [TranslatePipe],
+  imports: [ConsultationTimePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoSchedulerComponent {
@@ -53,6 +64,17 @@ export class VideoSchedulerComponent {
     source: this.times,
     computation: () => undefined,
   });
+
+  protected readonly supportEmail = SUPPORT_EMAIL;
+  private readonly now = movingTime();
+  protected readonly haveAllPassed = computed(() => {
+    const times = this.times() ?? [];
+    return times.length > 0 && times.every((time) => this.hasPassed(time));
+  });
+
+  protected hasPassed(time: ConsultationDate): boolean {
+    return consultationMoment(time) <= this.now();
+  }
 
   protected selectDate(time: ConsultationDate): void {
     this.selectedDate.set(time);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, viewChild } from '@angular/core';
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { ProposedTimes, restoredTimes, TimeRow, timeRow } from '@app/consultations/proposed-times';
+import { ProposedTimes, restoredTimes, TimeRow } from '@app/consultations/proposed-times';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
@@ -83,7 +83,10 @@ export class ConsultationDatesForm {
     const draft = inject(Drafts).read<{ consultationDates: ConsultationDate[] }>(this.store.questionId);
     if (draft?.consultationDates) return restoredTimes(draft.consultationDates);
     const proposed = this.store.question().remoteConsultation?.consultationDates ?? [];
-    return proposed.slice(0, MAX_CONSULTATION_DATES).map((date) => timeRow({ ...date, isFromPatient: true }));
+    return restoredTimes(proposed.map((time) => ({ ...time, isFromPatient: true }))).slice(
+      0,
+      MAX_CONSULTATION_DATES,
+    );
   }
 
   private chosenDates(): ConsultationDate[] {

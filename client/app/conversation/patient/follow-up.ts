@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
@@ -19,6 +20,7 @@ import { followUpFlow } from './follow-up-flow';
 export class FollowUp {
   protected readonly store = inject(ConversationStore);
   protected readonly flow = followUpFlow();
+  private readonly now = movingTime();
 
   protected readonly doctor = computed(() =>
     this.store.profileOf(this.store.question().answers?.[0]?.doctorId),
@@ -29,7 +31,7 @@ export class FollowUp {
   );
   protected readonly isPractice = computed(() => !!this.store.question().type?.isForVirtualPractice);
   protected readonly isExpired = computed(
-    () => !!this.store.scheduledEvents() && conversationHasExpired(this.store.question(), new Date()),
+    () => !!this.store.scheduledEvents() && conversationHasExpired(this.store.question(), this.now()),
   );
   /** The conversation goes on at a lower price, for a while. */
   protected readonly expires = computed(

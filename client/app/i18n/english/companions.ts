@@ -1,4 +1,6 @@
 export const companions = {
+  'Intervalele propuse au trecut. Pentru a stabili altul, scrie-ne la':
+    'The proposed times have passed. To agree on another one, write to us at',
   'Acest mesaj poate fi afișat public în profilul doctorului ca testimonial':
     "This message may be shown publicly on the doctor's profile",
   'Alege unul dintre intervalele propuse de către doctor':

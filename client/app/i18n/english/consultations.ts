@@ -1,5 +1,6 @@
 export const consultations = {
   'Adaugă interval de timp': 'Add a time',
+  'Alege o oră care nu a trecut încă.': "Choose a time that hasn't passed yet.",
   'Alege tipul de consultație': 'Choose the kind of consultation',
   'Cerere de consultație': 'Consultation request',
   'Date de programare propuse doctorului': 'Times proposed to the doctor',
@@ -7,10 +8,13 @@ export const consultations = {
     'The doctor needs your phone number for the call',
   'Doctorul nu mai oferă consultații telefonice sau video.':
     'The doctor no longer offers phone or video consultations.',
+  'Doctorul nu mai oferă tipul de consultație ales. Alege altul pentru a continua.':
+    'The doctor no longer offers the chosen kind of consultation. Choose another one to go on.',
   'Doctorul va încerca să țină cont de intervalele de timp propuse, însă acest lucru nu poate fi garantat':
     'The doctor will try to respect the proposed times, but this cannot be guaranteed',
   Intervalul: 'Time',
   'Interval de timp propus de către pacient': 'Time proposed by the patient',
+  'la tine': 'your time',
   'Limita de intervale de timp pe care le poți propune a fost atinsă':
     'You have reached the number of times that you can propose',
   'Număr de telefon invalid': 'The phone number is not valid',

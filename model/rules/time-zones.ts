@@ -1,0 +1,61 @@
+/** Time zones go by their IANA names, such as "America/New_York". */
+
+/** Where the platform is at home: what doesn't name its zone is read there. */
+export const HOME_ZONE = 'Europe/Bucharest';
+
+/** The reader's own. */
+export const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
+
+export function isTimeZone(name: string): boolean {
+  try {
+    return !!name && !!new Intl.DateTimeFormat('en', { timeZone: name });
+  } catch {
+    return false;
+  }
+}
+
+/** "ora României", "New York time". */
+export function zoneName(zone: string, romanian = true): string {
+  if (zone === HOME_ZONE) return romanian ? 'ora României' : 'Romanian time';
+  const city = zone.split('/').at(-1)!.replaceAll('_', ' ');
+  return romanian ? `ora ${city}` : `${city} time`;
+}
+
+export interface ClockReading {
+  /** "DD.MM.YYYY" */
+  date: string;
+  /** Two digits. */
+  hour: string;
+  minute: string;
+}
+
+/** What calendar and clock show at that moment in the zone. */
+export function readClock(time: Date, timeZone: string): ClockReading {
+  const parts = new Intl.DateTimeFormat('en-GB', {
+    ...{ day: '2-digit', month: '2-digit', year: 'numeric', hour: '2-digit', minute: '2-digit' },
+    ...{ hourCycle: 'h23', timeZone },
+  }).formatToParts(time);
+  const part = (wanted: Intl.DateTimeFormatPartTypes) => parts.find(({ type }) => type === wanted)!.value;
+  return {
+    date: [part('day'), part('month'), part('year')].join('.'),
+    hour: part('hour'),
+    minute: part('minute'),
+  };
+}
+
+/** As if the zone were that of Greenwich. */
+function asUniversal({ date, hour, minute }: ClockReading): number {
+  const [day, month, year] = date.split('.').map(Number);
+  return Date.UTC(year!, month! - 1, day, Number(hour), Number(minute));
+}
+
+/** The moment at which calendar and clock show this in the zone; an invalid date if they never can. */
+export function momentOf(reading: ClockReading, timeZone: string): Date {
+  const wanted = asUniversal(reading);
+  let time = wanted;
+  // The second round is for the hours around a change of the clocks.
+  for (let round = 0; round < 2 && !Number.isNaN(time); round++) {
+    time += wanted - asUniversal(readClock(new Date(time), timeZone));
+  }
+  return new Date(time);
+}

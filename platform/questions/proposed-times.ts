@@ -1,0 +1,45 @@
+import type { Question } from '../../model/records/question';
+import type { ConsultationDate } from '../../model/records/video-meeting';
+import {
+  consultationDateIn,
+  consultationMoment,
+  MAX_CONSULTATION_DATES,
+} from '../../model/rules/consultation-dates';
+import { HOME_ZONE, isTimeZone } from '../../model/rules/time-zones';
+import type { Backend } from '../backend';
+import { filledText, list, optional, record, refused, text } from '../ddp/shapes';
+
+/** A time zone by its name. */
+export function timeZone(value: unknown): string {
+  const name = text(100)(value);
+  if (!isTimeZone(name)) throw refused();
+  return name;
+}
+
+/** The times that one side proposes for a remote consultation. */
+export const proposedTimes = list(
+  record({
+    date: filledText(20),
+    hour: filledText(2),
+    minute: filledText(2),
+    timezone: optional(timeZone),
+  }),
+  MAX_CONSULTATION_DATES,
+);
+
+/** The same times, unless one of them has passed: nobody could come then. */
+export function timesAhead<Time extends ConsultationDate>({ now }: Backend, times: Time[]): Time[] {
+  if (!times.every((time) => consultationMoment(time) > now())) throw refused();
+  return times;
+}
+
+/** The time that both sides have agreed on. */
+export const agreedTime = ({ answers = [] }: Question): ConsultationDate | undefined =>
+  answers.find(({ remoteConsultation }) => remoteConsultation?.finalConsultationDate)?.remoteConsultation
+    ?.finalConsultationDate;
+
+/** For messages, which can't know their reader's time zone. */
+export function inRomania(time: ConsultationDate): string {
+  const { date, hour, minute } = consultationDateIn(HOME_ZONE, time);
+  return `${date} ${hour}:${minute} (ora României)`;
+}

@@ -41,6 +41,20 @@ export default tseslint.config(
   ...['services', 'kit', 'pipes', 'i18n', 'data'].map((folder, at, layers) =>
     importDirection([`client/app/${folder}`], `^@app/(?!(${layers.slice(at).join('|')})/)`),
   ),
+  {
+    files: ['client/app/**/*.ts'],
+    ignores: ['**/*.test.ts', 'client/app/data/kept.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            'Identifier[name=/^(localStorage|sessionStorage)$/], MemberExpression > Identifier[name=cookie]',
+          message: 'Browsers may refuse it: use data/kept.ts.',
+        },
+      ],
+    },
+  },
   importDirection(['model'], '^@app/|/client/|/platform/'),
   importDirection(['platform'], '^@app/|/client/'),
 );

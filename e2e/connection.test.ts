@@ -1,4 +1,5 @@
 import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { AddressInfo, connect, createServer, Socket } from 'node:net';
 import { join } from 'node:path';
 import type { Browser, Page } from '@playwright/test';
 import type { LocalPlatform } from '../platform/platform';
@@ -166,18 +167,35 @@ test('what a broken connection kept from coming comes by itself', async ({ brows
 });
 
 /** Lets the page's connections die without a word, as a phone in a pocket does; the next ones work. */
-async function mortalLine(page: Page): Promise<{ die(): void }> {
-  let generation = 0;
-  await page.routeWebSocket('**/websocket', (client) => {
-    const server = client.connectToServer();
-    const own = generation;
-    const isAlive = () => own === generation;
-    client.onMessage((text) => isAlive() && server.send(text));
-    server.onMessage((text) => isAlive() && client.send(text));
-    client.onClose(() => isAlive() && void server.close());
-    server.onClose(() => isAlive() && void client.close());
+async function mortalLine(page: Page, { rootUrl }: LocalPlatform): Promise<{ die(): void; end(): void }> {
+  const sockets = new Set<Socket>();
+  const relay = createServer((client) => {
+    const server = connect(Number(new URL(rootUrl).port), '127.0.0.1');
+    for (const [from, to] of [
+      [client, server],
+      [server, client],
+    ] as const) {
+      sockets.add(from.on('error', () => to.destroy()).on('close', () => to.destroy()));
+      from.pipe(to);
+    }
   });
-  return { die: () => void generation++ };
+  await new Promise<void>((resolve) => relay.listen(0, '127.0.0.1', resolve));
+  const { port } = relay.address() as AddressInfo;
+  await page.addInitScript((own) => {
+    window.WebSocket = class extends WebSocket {
+      constructor(address: string | URL) {
+        super(Object.assign(new URL(address), { port: own }));
+      }
+    };
+  }, String(port));
+  return {
+    // What is sent still leaves the device, and is never acknowledged by anyone.
+    die: () => sockets.forEach((socket) => socket.unpipe().resume()),
+    end: () => {
+      relay.close();
+      sockets.forEach((socket) => socket.destroy());
+    },
+  };
 }
 
 test('a phone that wakes up on a dead line shows what is new, and a press counts', async ({
@@ -187,7 +205,7 @@ test('a phone that wakes up on a dead line shows what is new, and a press counts
 }) => {
   const { _id } = userOf(platform, 'patient');
   platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
-  const line = await mortalLine(page);
+  const line = await mortalLine(page, platform);
   await signIn('patient');
   await page.goto('/profile/marketing-communication');
   const group = (name: string) => page.getByRole('group', { name }).getByLabel('E-mail');
@@ -200,6 +218,7 @@ test('a phone that wakes up on a dead line shows what is new, and a press counts
   await expect(page.getByRole('textbox', { name: 'E-mail' })).toHaveValue('maria.noua@example.org');
   await expect.poll(() => platform.data.users.get(_id)!.marketingCommunicationOptions).toHaveLength(2);
   await expect(page.getByRole('alert')).toHaveCount(0);
+  line.end();
 });
 
 test('without a connection a logout is one all the same, and the gap is told quietly', async ({

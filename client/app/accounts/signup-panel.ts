@@ -18,7 +18,7 @@ import { emailAddress, passwordLength, showErrors, textControl } from '@app/kit/
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { readCookie } from '@app/services/cookies';
+import { readCookie } from '@app/data/kept';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { HelpersService } from '@app/services/helpers.service';
 import { userAction } from '@app/services/user-action';

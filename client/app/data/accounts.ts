@@ -4,6 +4,7 @@ import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
 import { Users } from './collections';
 import { createOnce } from './create-once';
+import { onDevice } from './kept';
 import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
 import { isLost, isRefused, Unanswered } from './unanswered';
@@ -19,13 +20,15 @@ const RETRY_PAUSE = 3000;
 
 function stored<T = Login>(key: string): T | undefined {
   try {
-    return JSON.parse(localStorage.getItem(key) ?? 'null') ?? undefined;
+    return JSON.parse(onDevice.get(key) ?? 'null') ?? undefined;
   } catch {
     return undefined;
   }
 }
-const store = (key: string, value: Login | readonly string[] | undefined): void =>
-  value ? localStorage.setItem(key, JSON.stringify(value)) : localStorage.removeItem(key);
+function store(key: string, value: Login | readonly string[] | undefined): void {
+  if (value) onDevice.set(key, JSON.stringify(value));
+  else onDevice.remove(key);
+}
 const endedTokens = (): string[] => stored<string[]>(ENDED) ?? [];
 
 /** Who is signed in on this client, and the ways in and out. A login is kept for the next visit. */

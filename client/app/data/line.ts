@@ -14,6 +14,18 @@ const PATIENCE = 5000;
 /** The same after a pause or a change of network, which often leave a dead line behind. */
 const PATIENCE_AFTER_PAUSE = 3000;
 const LONGEST_PAUSE = 30_000;
+/** So many bytes take their time. Fewer leave the device at once, whether somebody gets them or not. */
+const LARGE = 50_000;
+
+/** A server that takes its time may still take a socket. */
+const answersOverHttp = (address: URL): Promise<boolean> =>
+  Promise.race([
+    fetch(address, { method: 'HEAD', mode: 'no-cors', cache: 'no-store' }).then(
+      () => true,
+      () => false,
+    ),
+    new Promise<boolean>((resolve) => setTimeout(() => resolve(true), PATIENCE)),
+  ]);
 
 /** What the line tells its one user. */
 interface Listener {
@@ -36,13 +48,15 @@ export class Line {
   private attempts = 0;
   private retry: ReturnType<typeof setTimeout> | undefined;
   private silence: ReturnType<typeof setTimeout> | undefined;
-  /** A call has gone out since the last sign of life. */
-  private isAwaited = false;
+  /** The last socket never led to a session. */
+  private hasFailed = false;
+  /** Ids of the calls and subscriptions that have no answer yet. */
+  private readonly awaited = new Set<string>();
   /** While the line may be dead, what is to be sent waits here for a sign of life. */
   private held: ClientMessage[] | undefined;
 
   constructor(private readonly listener: Listener) {
-    addEventListener('online', () => this.wake());
+    for (const change of ['offline', 'online']) addEventListener(change, () => this.wake());
     document.addEventListener('visibilitychange', () => {
       if (document.visibilityState === 'visible') this.wake();
     });
@@ -56,6 +70,17 @@ export class Line {
     clearTimeout(this.retry);
     this.state.set({ status: 'connecting' });
     const address = new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
+    if (!this.hasFailed) return this.openSocket(address);
+    // Firefox holds new sockets back, longer and longer, where others have failed: it gets none before its time.
+    const { attempts } = this;
+    void answersOverHttp(address).then((isThere) => {
+      if (this.socket || attempts !== this.attempts || this.status !== 'connecting') return;
+      if (isThere) this.openSocket(address);
+      else this.lost();
+    });
+  }
+
+  private openSocket(address: URL): void {
     address.protocol = address.protocol.replace('http', 'ws');
     const early = (this.early = EarlyLine.take(address));
     const socket = (this.socket = early?.socket ?? new WebSocket(address));
@@ -83,9 +108,9 @@ export class Line {
     if (answers) return answers.forEach((answer) => this.listener.received(answer));
     if (this.held) return void this.held.push(message);
     this.socket?.send(stringify(message));
-    if (message.msg !== 'method' || this.isAwaited) return;
-    this.isAwaited = true;
-    this.listenForSilence();
+    if (message.msg !== 'method' && message.msg !== 'sub') return;
+    this.awaited.add(message.id);
+    if (this.awaited.size === 1) this.listenForSilence();
   }
 
   /** Ends the session and begins another one. */
@@ -107,7 +132,8 @@ export class Line {
   }
 
   private receive(message: ServerMessage): void {
-    this.isAwaited = false;
+    if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
+    else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
     this.listenForSilence();
     const held = this.held;
     this.held = undefined;
@@ -117,6 +143,7 @@ export class Line {
     this.early?.keep(message);
     if (message.msg !== 'connected') return this.listener.received(message);
     this.attempts = 0;
+    this.hasFailed = false;
     this.lastSession = message.session;
     this.state.set({ status: 'connected', session: message.session });
     this.listener.connected();
@@ -124,19 +151,19 @@ export class Line {
 
   private listenForSilence(): void {
     clearTimeout(this.silence);
-    this.silence = setTimeout(() => this.doubt(PATIENCE), this.isAwaited ? AWAITED_HEARTBEAT : HEARTBEAT);
+    this.silence = setTimeout(() => this.doubt(PATIENCE), this.awaited.size ? AWAITED_HEARTBEAT : HEARTBEAT);
   }
 
   private doubt(patience: number): void {
     clearTimeout(this.silence);
+    const waiting = this.socket?.bufferedAmount ?? 0;
     if (this.status === 'connected' && !this.held) {
       this.send({ msg: 'ping' });
       this.held = [];
     }
-    const waiting = this.socket?.bufferedAmount ?? 0;
     this.silence = setTimeout(() => {
       // A large file is still going out, and the question behind it.
-      if (this.socket && this.socket.bufferedAmount < waiting) this.doubt(HEARTBEAT);
+      if (this.socket && waiting > LARGE && this.socket.bufferedAmount < waiting) this.doubt(HEARTBEAT);
       else this.giveUp();
     }, patience);
   }
@@ -153,7 +180,9 @@ export class Line {
     const unsent = this.held ?? [];
     this.held = undefined;
     this.early = undefined;
-    this.isAwaited = false;
+    this.awaited.clear();
+    this.socket = undefined;
+    this.hasFailed = this.status === 'connecting';
     this.state.set({ status: 'waiting' });
     const pause = Math.min(500 * 2 ** this.attempts++, LONGEST_PAUSE) * (0.75 + Math.random() / 2);
     this.retry = setTimeout(() => this.connect(), pause);

@@ -1,4 +1,5 @@
 import { inject, Injectable, untracked } from '@angular/core';
+import { inTab } from './kept';
 import { PlatformConnection } from './platform-connection';
 
 const LATEST = 'new-build-loaded';
@@ -15,9 +16,12 @@ export class NewBuild {
    * where that wouldn't help.
    */
   load(address?: string): boolean {
-    const isRecent = Date.now() - Number(sessionStorage.getItem(LATEST)) < PAUSE;
-    if (untracked(this.status) !== 'connected' || isRecent) return false;
-    sessionStorage.setItem(LATEST, String(Date.now()));
+    const isRecent = Date.now() - Number(inTab.get(LATEST)) < PAUSE;
+    // The line may not have noticed yet that the network is gone.
+    const isThere = untracked(this.status) === 'connected' && navigator.onLine;
+    if (!isThere || isRecent) return false;
+    // Where that can't be remembered, the next page would do the same, and so on.
+    if (!inTab.set(LATEST, String(Date.now()))) return false;
     if (address) location.assign(address);
     else location.reload();
     return true;

@@ -202,10 +202,43 @@ test('two holders share a subscription; it ends with the last', () => {
   expect(Socket.latest.sent('unsub')).toHaveLength(1);
 });
 
-test('a silent connection is given up and replaced', () => {
-  const silent = Socket.latest;
-  vi.advanceTimersByTime(60_000);
-  expect(Socket.latest).not.toBe(silent);
+test('a silent connection is given up and replaced: soon while somebody waits, and sooner after a pause', () => {
+  // A ping leaves the device, though nobody is there.
+  const send = vi.spyOn(Socket.prototype, 'send').mockImplementation(function (this: Socket) {
+    this.bufferedAmount = 20;
+    setTimeout(() => (this.bufferedAmount = 0));
+  });
+  for (const [seconds, begin] of [
+    [26, () => undefined],
+    [11, () => connection.subscribe('user')],
+    [4, () => goOnline()],
+  ] as const) {
+    const silent = Socket.latest;
+    begin();
+    vi.advanceTimersByTime(seconds * 1000);
+    expect(Socket.latest).not.toBe(silent);
+    Socket.latest.accept('next');
+  }
+  send.mockRestore();
+});
+
+test('where a socket has failed, the next one waits until the server answers', async () => {
+  const fetch = vi.fn(async () => Promise.reject(new TypeError('Failed to fetch')));
+  vi.stubGlobal('fetch', fetch);
+  Socket.latest.onclose?.();
+  await vi.advanceTimersByTimeAsync(1000);
+  const failed = Socket.latest;
+  failed.onclose?.();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(Socket.latest).toBe(failed);
+  expect(fetch.mock.calls.length).toBeGreaterThan(3);
+
+  fetch.mockImplementation(async () => new Response() as never);
+  for (let seconds = 0; Socket.latest === failed && seconds < 40; seconds++) {
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+  Socket.latest.accept('second');
+  expect(connection.status()).toBe('connected');
 });
 
 test('a large file may take its time on a slow line', () => {

@@ -1,6 +1,7 @@
 import type { SocialCredential, SocialProvider } from '@model/contract/accounts';
 import { PlatformError } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
+import { inTab } from './kept';
 
 export interface SocialLoginRequest {
   requestPermissions: readonly string[];
@@ -30,7 +31,7 @@ export function askProvider(
   if (!redirectUrl) return askPopup(page, provider, state);
 
   page.searchParams.set('redirectUrl', redirectUrl);
-  sessionStorage.setItem(begun(state), provider);
+  inTab.set(begun(state), provider);
   location.assign(page);
   // Whoever goes back instead may find this page as it was left.
   return new Promise((_, reject) =>
@@ -69,8 +70,8 @@ export function takeRedirectAnswer(): SocialCredential | undefined {
   if (!state) return undefined;
   history.replaceState(history.state, '', location.pathname + location.search);
   // The answer to a login that did not begin in this tab would sign in as somebody else.
-  const provider = sessionStorage.getItem(begun(state)) as SocialProvider | null;
-  sessionStorage.removeItem(begun(state));
+  const provider = inTab.get(begun(state)) as SocialProvider | null;
+  inTab.remove(begun(state));
   if (!provider) return undefined;
   if (!code) throw cancelled();
   return { provider, code, state };

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { onDevice } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { decodeRecord, encodeRecord } from '@app/services/base64-json';
 import { SEARCH_HISTORY } from '@app/services/helpers.service';
@@ -15,7 +16,7 @@ export class SearchHistory {
 
   /** Newest first. */
   entries(): SearchHistoryEntry[] {
-    return (this.accounts.userId() ? this.accounts.user()?.searchHistory : this.onDevice()) ?? [];
+    return (this.accounts.userId() ? this.accounts.user()?.searchHistory : this.ofVisitor()) ?? [];
   }
 
   record(pick: SearchPick): void {
@@ -24,12 +25,12 @@ export class SearchHistory {
       return;
     }
     const { type, ...picked } = pick;
-    const history = getNewSearchHistory({ type, count: 1, ...picked }, this.onDevice());
-    localStorage.setItem(SEARCH_HISTORY, encodeRecord(history));
+    const history = getNewSearchHistory({ type, count: 1, ...picked }, this.ofVisitor());
+    onDevice.set(SEARCH_HISTORY, encodeRecord(history));
   }
 
-  private onDevice(): SearchHistoryEntry[] {
-    const history = decodeRecord(localStorage.getItem(SEARCH_HISTORY));
+  private ofVisitor(): SearchHistoryEntry[] {
+    const history = decodeRecord(onDevice.get(SEARCH_HISTORY));
     return Array.isArray(history) && history.every((entry) => entry?.type) ? history : [];
   }
 }

@@ -5,6 +5,7 @@ import { EmptyPlace } from '@app/kit/empty-place';
 import { LoadFailure } from '@app/kit/load-failure';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
+import { onDevice } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { HelpersService } from '@app/services/helpers.service';
@@ -92,13 +93,13 @@ export class VirtualPracticeComponent {
   }
 
   private saveSource(): void {
-    const stored = localStorage.getItem(SOURCE);
+    const stored = onDevice.get(SOURCE);
     const sources = stored ? stored.split(',') : [];
     // Only the first dot goes: the tags that are stored already are of this form.
     const tag = `cv-${this.virtualPracticeUsername().replace('.', '')}`;
     if (sources.includes(tag)) return;
     const list = [...sources, tag].join(',');
-    localStorage.setItem(SOURCE, list);
+    onDevice.set(SOURCE, list);
     if (this.accounts.userId()) this.connection.notify('saveUserSource', list);
   }
 }

@@ -18,6 +18,7 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
+import { onDevice } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -211,7 +212,7 @@ export class AppComponent {
       this.welcome.setWelcomebackModalShown(true);
     }
     const language = query.get('lang');
-    if (isLanguage(language)) localStorage.setItem(LANGUAGE_KEY, language);
+    if (isLanguage(language)) onDevice.set(LANGUAGE_KEY, language);
     this.keepSource(query.get('source'));
     this.useLanguage();
   }
@@ -224,7 +225,7 @@ export class AppComponent {
 
   /** Keeps the list of where this visitor came from, without repetitions, and tells it to the server. */
   private keepSource(added: string | null): void {
-    const stored = localStorage.getItem('source') ?? '';
+    const stored = onDevice.get('source') ?? '';
     if (!stored && !added) return;
     const sources = stored
       .replace(/\[.{29}\]/g, '')
@@ -232,7 +233,7 @@ export class AppComponent {
       .filter((source) => source && source !== 'n/a');
     if (added) sources.push(added);
     const list = [...new Set(sources)].join(',');
-    localStorage.setItem('source', list);
+    onDevice.set('source', list);
     if (untracked(this.accounts.userId)) this.connection.notify('saveUserSource', list);
   }
 }

@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { onDevice } from '@app/data/kept';
 import { NewBuild } from '@app/data/new-build';
 
 type Dictionary = ReadonlyMap<string, string>;
@@ -18,7 +19,7 @@ export const LANGUAGE_KEY = 'i18n';
 
 export const isLanguage = (code: string | null): code is string => code === RO || code === 'en';
 
-export const storedLanguage = (): string => localStorage.getItem(LANGUAGE_KEY) ?? RO;
+export const storedLanguage = (): string => onDevice.get(LANGUAGE_KEY) ?? RO;
 
 /** Knows the current language and looks texts up by their Romanian wording. */
 @Injectable({ providedIn: 'root' })
@@ -63,7 +64,7 @@ export class TranslateService {
 
   /** The reader's own choice: it holds for later visits too. */
   choose(language: string): Promise<void> {
-    localStorage.setItem(LANGUAGE_KEY, language);
+    onDevice.set(LANGUAGE_KEY, language);
     return this.use(language);
   }
 

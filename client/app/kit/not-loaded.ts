@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
 import { NewBuild } from '@app/data/new-build';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -11,12 +11,12 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 @Component({
   selector: 'not-loaded',
   template: `
-    @if (isComing) {
+    @if (isComing()) {
       <div class="ui active centered inline loader"></div>
     } @else {
       <p role="alert">
         {{
-          (status() === 'connected'
+          (isOutdated
             ? 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.'
             : 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.'
           ) | i18n
@@ -36,8 +36,18 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotLoaded {
-  protected readonly status = inject(PlatformConnection).status;
-  protected readonly isComing = !document.querySelector('form.ng-dirty') && inject(NewBuild).load();
+  private readonly newBuild = inject(NewBuild);
+  private readonly status = inject(PlatformConnection).status;
+  protected readonly isOutdated = untracked(this.status) === 'connected' && navigator.onLine;
+  protected readonly isComing = signal(false);
+
+  constructor() {
+    // At once, or when the network is back.
+    effect(() => {
+      const isConnected = this.status() === 'connected';
+      if (isConnected && !document.querySelector('form.ng-dirty')) this.isComing.set(this.newBuild.load());
+    });
+  }
 
   protected reload(): void {
     location.reload();

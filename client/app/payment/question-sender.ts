@@ -2,6 +2,7 @@ import { inject, Injectable, Injector } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { Questions } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
+import { onDevice } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isLost, NOT_SENT, Unanswered } from '@app/data/unanswered';
 import { Drafts } from '@app/services/drafts';
@@ -49,7 +50,7 @@ export class QuestionSender {
     { doctorId, parentId, parentIndex, saveCard, draftKey = '' }: Addressee,
   ): Promise<CreateQuestionResult> {
     const env = await this.helpers.getUserEnv();
-    const source = localStorage.getItem('source');
+    const source = onDevice.get('source');
     if (draftKey) this.drafts.write(markOf(draftKey), { sentAt: env.date.getTime() });
     try {
       const answer = await createOnce(

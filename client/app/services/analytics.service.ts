@@ -1,11 +1,11 @@
 import { inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { onDevice, readCookie } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { MetaEvent } from '@model/contract/core';
 import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';
 import { MetaEventTypes } from '@model/tables/limits';
-import { readCookie } from './cookies';
 
 const { Standard, Custom } = MetaEventTypes;
 const CURRENCY = 'RON';
@@ -117,7 +117,7 @@ export class AnalyticsService {
 
   /** Only for visitors of whom it is known where they came from. */
   private logForSource(action: string): void {
-    const source = localStorage.getItem('source');
+    const source = onDevice.get('source');
     if (source) this.logEvent(`Ads [${source}]`, action);
   }
 

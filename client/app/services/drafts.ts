@@ -1,5 +1,6 @@
 import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { onDevice } from '@app/data/kept';
 
 /** Names the drafts on this device, and whose they are. */
 const REGISTER = 'drafts';
@@ -25,7 +26,7 @@ export class Drafts {
   read<T>(key: string): Partial<T> | undefined {
     if (!this.register().keys.includes(key)) return undefined;
     try {
-      const draft = JSON.parse(localStorage.getItem(key) ?? 'null');
+      const draft = JSON.parse(onDevice.get(key) ?? 'null');
       return draft && typeof draft === 'object' ? draft : undefined;
     } catch {
       return undefined;
@@ -34,22 +35,19 @@ export class Drafts {
 
   write(key: string, draft: object): void {
     const { owner, keys } = this.register();
-    try {
-      if (!keys.includes(key)) this.save({ owner, keys: [...keys, key] });
-      localStorage.setItem(key, JSON.stringify(draft));
-    } catch {
-      console.error('Local storage is full. Please empty data.');
-    }
+    if (!keys.includes(key)) this.save({ owner, keys: [...keys, key] });
+    const isKept = onDevice.set(key, JSON.stringify(draft));
+    if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 
   remove(...removed: string[]): void {
     const { owner, keys } = this.register();
-    removed.forEach((key) => localStorage.removeItem(key));
+    removed.forEach((key) => onDevice.remove(key));
     this.save({ owner, keys: keys.filter((key) => !removed.includes(key)) });
   }
 
   private save(register: Register): void {
-    localStorage.setItem(REGISTER, JSON.stringify(register));
+    onDevice.set(REGISTER, JSON.stringify(register));
   }
 
   /** The user's own; another user's drafts go. */
@@ -57,12 +55,12 @@ export class Drafts {
     const owner = untracked(this.userId);
     let known: Register | null = null;
     try {
-      known = JSON.parse(localStorage.getItem(REGISTER) ?? 'null');
+      known = JSON.parse(onDevice.get(REGISTER) ?? 'null');
     } catch {
       // Nothing that was kept can be found any more.
     }
     if (known?.owner === owner) return known;
-    known?.keys.forEach((key) => localStorage.removeItem(key));
+    known?.keys.forEach((key) => onDevice.remove(key));
     const register = { owner, keys: [] };
     this.save(register);
     return register;

@@ -3,6 +3,7 @@ import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { Meta, Title } from '@angular/platform-browser';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
+import { onDevice, readCookie, writeCookie } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/unanswered';
 import { isEqual } from '@model/ddp/ejson';
@@ -12,7 +13,6 @@ import type { PatientProfile, SearchHistoryEntry, User, UserEnv } from '@model/r
 import { pick } from '@model/rules/pick';
 import type { Parser } from 'bowser';
 import { decodeRecord, encodeRecord } from './base64-json';
-import { readCookie } from './cookies';
 import type { PushTagger } from './page-globals';
 import { WebAppVersion } from './web-app-version';
 
@@ -183,7 +183,7 @@ export class HelpersService {
     if (user.adminProfile || untracked(this.accounts.isImpersonating)) return;
     const details = this.extractWelcomeBackObjectFromUser(user);
     if (!details?.emails?.[0]?.address || isEqual(details, decodeRecord(readCookie(WELCOME_BACK)))) return;
-    document.cookie = `${WELCOME_BACK}=${encodeRecord(details)}; path=/; max-age=${WELCOME_BACK_SECONDS}`;
+    writeCookie(WELCOME_BACK, encodeRecord(details), WELCOME_BACK_SECONDS);
   }
 
   getUserLoginDetailsFromCookies(): WelcomeBackCookie | null {
@@ -206,9 +206,9 @@ export class HelpersService {
 
   /** What a visitor searched for before signing in goes into the account, once. */
   saveSearchHistory(): void {
-    const history = decodeRecord(localStorage.getItem(SEARCH_HISTORY));
+    const history = decodeRecord(onDevice.get(SEARCH_HISTORY));
     if (!Array.isArray(history)) return;
-    localStorage.removeItem(SEARCH_HISTORY);
+    onDevice.remove(SEARCH_HISTORY);
     this.connection.notify('saveSearchHistoryFromLocalStorage', history as SearchHistoryEntry[]);
   }
 

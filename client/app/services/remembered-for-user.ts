@@ -1,5 +1,6 @@
 import { computed, effect, inject, Signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { onDevice } from '@app/data/kept';
 
 /**
  * Something about the signed-in user that changes the frame's layout: whether it holds, or a word. While it
@@ -13,14 +14,14 @@ export function rememberedForUser<T extends boolean | string>(
   const key = `last-known-${name}`;
   // Kept is the id of the user for whom it holds, followed by the word if it is one.
   const kept = (): T | false => {
-    const [id, word] = localStorage.getItem(key)?.split(' ') ?? [];
+    const [id, word] = onDevice.get(key)?.split(' ') ?? [];
     return id === userId() && ((word ?? true) as T);
   };
   const known = computed(() => !!userId() && (now() ?? kept()));
   effect(() => {
     const value = known();
-    if (!value) localStorage.removeItem(key);
-    else localStorage.setItem(key, value === true ? userId()! : `${userId()} ${value}`);
+    if (!value) onDevice.remove(key);
+    else onDevice.set(key, value === true ? userId()! : `${userId()} ${value}`);
   });
   return known;
 }

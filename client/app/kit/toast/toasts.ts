@@ -1,4 +1,5 @@
 import { Injectable, signal, untracked } from '@angular/core';
+import { inTab } from '@app/data/kept';
 
 export interface ToastOptions {
   /** How long the toast stays, in milliseconds; 0 keeps it until it is tapped. */
@@ -24,8 +25,8 @@ export class Toasts {
   private readonly ends = new Map<Toast, ReturnType<typeof setTimeout>>();
 
   constructor() {
-    const kept = sessionStorage.getItem(AFTER_RELOAD);
-    sessionStorage.removeItem(AFTER_RELOAD);
+    const kept = inTab.get(AFTER_RELOAD);
+    inTab.remove(AFTER_RELOAD);
     if (kept) this.show(JSON.parse(kept));
   }
 
@@ -70,7 +71,7 @@ export class Toasts {
     content: Omit<Toast, 'timeOut'>,
     { timeOut = 5000, afterReload = false }: ToastOptions = {},
   ): void {
-    if (afterReload) return sessionStorage.setItem(AFTER_RELOAD, JSON.stringify(content));
+    if (afterReload) return void inTab.set(AFTER_RELOAD, JSON.stringify(content));
     const { kind, text, title } = content;
     const equal = untracked(this.shown).find(
       (other) => other.kind === kind && other.text === text && other.title === title,

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, signal, viewChild } from 
 import { Users } from '@app/data/collections';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { RecordText } from '../shared/record-text';
-import { UserHeader } from '../shared/user-header';
+import { UserHeading } from '../shared/user-heading';
 
 /** All that the client has of a user. */
 @Component({
@@ -11,13 +11,13 @@ import { UserHeader } from '../shared/user-header';
     <kv-modal title="Detalii utlizator">
       <modal-content>
         @if (user(); as user) {
-          <user-header [userId]="user._id" />
+          <user-heading [user]="user" />
           <record-text [record]="user" />
         }
       </modal-content>
     </kv-modal>
   `,
-  imports: [RecordText, UserHeader, ...KV_MODAL],
+  imports: [RecordText, UserHeading, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserDetailsComponent {

@@ -66,6 +66,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   'doctor-feedbacks': { doctor: ['profile/doctor-feedbacks'] },
   'doctor-virtual-practice-settings': { doctor: ['profile/doctor-virtual-practice-settings'] },
   'doctor-virtual-practice-share': { doctor: ['profile/doctor-virtual-practice-share'] },
+  'edit-medical-tests': { doctor: ['profile/edit-medical-tests'] },
   'edit-doctor': { doctor: ['profile/edit-doctor'] },
   'doctor-edit-profile': { doctor: ['doctor-edit-profile'] },
   notifications: ['notifications'],

@@ -10,6 +10,7 @@ import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-p
 import type { DoctorSignupMethods } from './doctor-signup';
 import type { FeedbackMethods } from './feedback';
 import type { FeesMethods } from './fees';
+import type { MedicalTestMethods, MedicalTestPublications } from './medical-tests';
 import type { NewsMethods, NewsPublications } from './news';
 import type { NotificationMethods } from './notifications';
 import type { PanelListMethods, PanelListPublications } from './panel-lists';
@@ -42,6 +43,7 @@ export interface Methods
     DoctorSignupMethods,
     FeedbackMethods,
     FeesMethods,
+    MedicalTestMethods,
     NewsMethods,
     NotificationMethods,
     OpenConversationMethods,
@@ -64,6 +66,7 @@ export interface Publications
     CorePublications,
     DirectoryPublications,
     DoctorProfilePublications,
+    MedicalTestPublications,
     NewsPublications,
     PanelListPublications,
     SupportChatPublications {}

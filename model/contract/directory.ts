@@ -64,5 +64,4 @@ export interface DirectoryMethods {
 
 export interface DirectoryPublications {
   settingsByName(name: SettingsRecord['name']): void;
-  'medical-tests'(): void;
 }

@@ -3,6 +3,7 @@ import type {
   InterpretationType,
   MedicalTest,
   MedicalTestSubtype,
+  MedicalTestVariant,
 } from '../records/medical-test';
 import type { SupportedMedicalTest } from '../records/question-form';
 import type { User } from '../records/user';
@@ -16,12 +17,13 @@ export interface SupportedTest {
 
 const byIndex = (a: { index?: number }, b: { index?: number }) => (a.index ?? 0) - (b.index ?? 0);
 
-/** A variant that names the doctor brings its own ways in place of the test's; the last one counts. */
-const offered = ({ interpretation, variants }: MedicalTest, doctorId: string): InterpretationType[] =>
-  variants?.findLast((variant) => variant.doctorsList?.includes(doctorId) && variant.interpretation?.length)
-    ?.interpretation ??
-  interpretation ??
-  [];
+/** The variant whose ways of interpreting the doctor has in place of the test's; the last one counts. */
+export const variantFor = ({ variants }: MedicalTest, doctorId: string): MedicalTestVariant | undefined =>
+  variants?.findLast((variant) => variant.doctorsList?.includes(doctorId) && variant.interpretation?.length);
+
+/** The ways in which a doctor may interpret the test. */
+export const interpretationsFor = (test: MedicalTest, doctorId: string): InterpretationType[] =>
+  (variantFor(test, doctorId) ?? test).interpretation ?? [];
 
 /** The tests that the doctor interprets, in the catalogue's order. */
 export function supportedTests(
@@ -37,7 +39,7 @@ export function supportedTests(
       subtypes: (test.subtypes ?? [])
         .filter(({ _id }) => entry.medicalTestSubtypeIds?.includes(_id))
         .sort(byIndex),
-      interpretations: offered(test, doctor!._id).filter(({ _id }) =>
+      interpretations: interpretationsFor(test, doctor!._id).filter(({ _id }) =>
         entry.interpretationTypeIds?.includes(_id),
       ),
     };
@@ -49,7 +51,7 @@ export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest
   catalogue.toSorted(byIndex).map((test) => ({
     name: test.name,
     subtypes: (test.subtypes ?? []).toSorted(byIndex),
-    interpretations: offered(test, pseudoDoctorId),
+    interpretations: interpretationsFor(test, pseudoDoctorId),
   }));
 
 /** What a question can ask to have interpreted: an entry for each test and each way. */

@@ -1,5 +1,11 @@
 import type { BilingualText } from '../records/medical-test';
 
+/** Characters of the names in the catalogue of medical tests. */
+export const LONGEST_TEST_NAME = 50;
+/** Lei. */
+export const MIN_INTERPRETATION_PRICE = 5;
+export const MAX_INTERPRETATION_PRICE = 1000;
+
 /** How the patient hands over what is to be interpreted. */
 export const UPLOAD_MODES = {
   /** Uploaded files. */

@@ -106,5 +106,4 @@ export const directoryPublications: PublicationHandlers<DirectoryPublications> =
     if (name === settings.DYNAMIC_DOCTORS_GROUPS) requireRole(call, 'admin');
     return { settings: call.settings.find((record) => record.name === name) };
   },
-  'medical-tests': ({ medicalTests }) => ({ medicalTests: medicalTests.find() }),
 };

@@ -12,6 +12,7 @@ import { doctorProfileMethods, doctorProfilePublications } from './doctor-profil
 import { doctorSignupMethods } from './doctor-signup';
 import { feedbackMethods } from './feedback';
 import { feesMethods } from './fees';
+import { medicalTestMethods, medicalTestPublications } from './medical-tests';
 import { newsMethods, newsPublications } from './news';
 import { notificationMethods } from './notifications';
 import { panelListMethods, panelListPublications } from './panel-lists';
@@ -39,6 +40,7 @@ export const methods: Handlers<Methods> = {
   ...doctorSignupMethods,
   ...feedbackMethods,
   ...feesMethods,
+  ...medicalTestMethods,
   ...newsMethods,
   ...notificationMethods,
   ...openConversationMethods,
@@ -61,6 +63,7 @@ export const publications: PublicationHandlers<Publications> = {
   ...corePublications,
   ...directoryPublications,
   ...doctorProfilePublications,
+  ...medicalTestPublications,
   ...newsPublications,
   ...panelListPublications,
   ...supportChatPublications,

@@ -46,10 +46,10 @@ import { DoctorLine } from './doctor-line';
       (change)="pass($event)"
     >
       <ng-template ng-label-tmp let-doctor="item" let-clear="clear">
-        <span class="ng-value-label">{{ doctor | displayName }}</span>
         @if (multiple()) {
-          <span class="ng-value-icon right" aria-hidden="true" (click)="clear(doctor)">×</span>
+          <span class="ng-value-icon" aria-hidden="true" (click)="clear(doctor)">×</span>
         }
+        <span class="ng-value-label">{{ doctor | displayName }}</span>
       </ng-template>
       <ng-template ng-option-tmp let-doctor="item" let-option="item$">
         <doctor-line [doctor]="doctor">

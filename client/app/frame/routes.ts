@@ -154,6 +154,14 @@ export const ROUTES: Routes = withTexts([
           import('@app/doctor-editor/doctor-edit-profile').then((file) => file.DoctorEditProfileComponent),
       },
       {
+        path: 'edit-medical-tests',
+        title: 'Interpretare analize | Kelvora',
+        loadComponent: () =>
+          import('@app/doctor-editor/doctor-edit-medical-tests').then(
+            (file) => file.DoctorEditMedicalTestsComponent,
+          ),
+      },
+      {
         path: 'doctor-intro',
         title: 'Info | Kelvora',
         loadComponent: () =>

@@ -1,0 +1,70 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { liveQuery } from '@app/data/collection';
+import { MedicalTests } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
+import { BackBar } from '@app/kit/back-bar';
+import { Loader } from '@app/kit/loader';
+import { ownDoctorProfile } from '@app/services/own-doctor';
+import { SUPPORT_EMAIL } from '@model/deployment';
+import { OfferedTest, offeredTests, testsToOffer } from '@model/rules/medical-test-offer';
+import { SupportedInterpretationTypes } from '@model/tables/interpretations';
+import { OfferedTestCard } from './offered-test-card';
+import { OfferedTestForm } from './offered-test-form';
+
+/** Which medical tests a doctor interprets, in which ways. */
+@Component({
+  selector: 'doctor-edit-medical-tests',
+  templateUrl: './doctor-edit-medical-tests.html',
+  styles: `
+    section {
+      margin-top: 1rem;
+    }
+    .add {
+      margin: 1rem 0;
+      text-align: center;
+    }
+  `,
+  imports: [
+    BackBar,
+    KvAccordionComponent,
+    KvAccordionItemComponent,
+    Loader,
+    OfferedTestCard,
+    OfferedTestForm,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorEditMedicalTestsComponent {
+  private readonly accounts = inject(Accounts);
+
+  private readonly profile = ownDoctorProfile();
+  private readonly entries = computed(() => this.profile()?.medicalTests);
+  private readonly subscription = subscribeTo('medical-tests');
+  private readonly catalogue = liveQuery(MedicalTests);
+
+  protected readonly isReady = computed(() => !!this.profile() && this.subscription.ready());
+  protected readonly supportedMedicalTests = computed(() => offeredTests(this.entries(), this.catalogue()));
+  protected readonly notSelectedMedicalTests = computed(() =>
+    testsToOffer(this.accounts.userId()!, this.entries(), this.catalogue()),
+  );
+  /** Whoever offers tests when the screen opens knows how it works. */
+  protected readonly isNew = linkedSignal({
+    source: this.isReady,
+    computation: () => !untracked(this.supportedMedicalTests).length,
+  });
+  /** What the form is open for: a test that is offered already, or another one. */
+  protected readonly form = signal<{ edited?: OfferedTest } | undefined>(undefined);
+
+  protected readonly allInterpretationTypes = SupportedInterpretationTypes;
+  protected readonly contactEmail = SUPPORT_EMAIL;
+}

@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { BusyDirective } from '@app/kit/busy';
+import { Confirmations } from '@app/kit/modal/confirmations';
+import { userAction } from '@app/services/user-action';
+import { interpretationWithFee, OfferedTest } from '@model/rules/medical-test-offer';
+
+/** A test that the doctor interprets: in which ways, and what of it. */
+@Component({
+  selector: 'offered-test-card',
+  template: `
+    @let name = offered().test.name?.ro;
+    <div class="ways">
+      <h3>{{ name }}</h3>
+      @for (type of interpretations(); track type._id) {
+        <span class="ui basic label">{{ withFee(type) }}</span>
+      }
+    </div>
+    <ul>
+      @for (subtype of offered().subtypes; track subtype._id) {
+        <li>{{ subtype.name?.ro }}</li>
+      }
+    </ul>
+    <button type="button" class="ui button edit" [hidden]="isFixed()" (click)="edit.emit()">
+      <i class="edit icon" aria-hidden="true"></i>
+      Editează
+      <span class="visually-hidden">{{ name }}</span>
+    </button>
+    <button
+      type="button"
+      class="ui button remove"
+      [hidden]="isFixed()"
+      [busy]="remove"
+      (click)="askToRemove()"
+    >
+      <i class="remove icon" aria-hidden="true"></i>
+      Șterge
+      <span class="visually-hidden">{{ name }}</span>
+    </button>
+  `,
+  styleUrl: './offered-test-card.css',
+  imports: [BusyDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OfferedTestCard {
+  private readonly accounts = inject(Accounts);
+  private readonly confirmations = inject(Confirmations);
+  private readonly connection = inject(PlatformConnection);
+  private readonly isMobile = inject(BreakpointService).isMobile;
+
+  readonly offered = input.required<OfferedTest>();
+  /** Nothing can be done with it now. */
+  readonly isFixed = input(false);
+  readonly edit = output();
+
+  protected readonly withFee = interpretationWithFee;
+  /** Side by side they are found by their names. */
+  protected readonly interpretations = computed(() => {
+    const { interpretations } = this.offered();
+    if (this.isMobile()) return interpretations;
+    return interpretations.toSorted((a, b) => (a.name?.ro ?? '').localeCompare(b.name?.ro ?? '', 'ro'));
+  });
+
+  protected readonly remove = userAction(async (testId: string) => {
+    const isOffered = () =>
+      this.accounts
+        .user()
+        ?.doctorProfile?.medicalTests?.some(({ medicalTestTypeId }) => medicalTestTypeId === testId);
+    await createOnce(
+      () => this.connection.call('removeMedicalTest', this.accounts.userId()!, testId),
+      () => !isOffered(),
+    );
+  });
+
+  protected async askToRemove(): Promise<void> {
+    const isConfirmed = await this.confirmations.ask({
+      title: 'Confirmare ștergere',
+      text: 'Ești sigur că vrei să ștergi analiza medicală?',
+      yes: 'Da',
+      no: 'Nu',
+      isDangerous: true,
+    });
+    if (isConfirmed) await this.remove(this.offered().test._id);
+  }
+}

@@ -1,0 +1,135 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, OnInit, output } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Accounts } from '@app/data/accounts';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { valueOf } from '@app/kit/form/form-value';
+import { OpensInPlace } from '@app/kit/form/opens-in-place';
+import { userAction } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
+import type { DoctorMedicalTest } from '@model/records/doctor-profile';
+import type { MedicalTest } from '@model/records/medical-test';
+import { interpretationWithFee, OfferedTest } from '@model/rules/medical-test-offer';
+import { interpretationsFor, variantFor } from '@model/rules/supported-tests';
+import { Choice, ChoicesField } from './choices-field';
+
+const choices = () =>
+  new FormControl<readonly string[]>([], { nonNullable: true, validators: Validators.required });
+
+/** The catalogue may have changed since they were chosen. */
+const stillThere = (ids: readonly string[], choices: readonly Choice[]): string[] =>
+  ids.filter((id) => choices.some(({ _id }) => _id === id));
+
+/** Adds a test to those that the doctor interprets, or changes what of it the doctor takes. */
+@Component({
+  selector: 'offered-test-form',
+  template: `
+    <form opensInPlace class="ui segment form" [formGroup]="form" (ngSubmit)="save()">
+      <form-field label="Tipul investigației medicale">
+        <select formControlName="testId" (change)="clearChoices()">
+          <option [ngValue]="null">Alege o investigație medicală</option>
+          @for (test of tests(); track test._id) {
+            <option [ngValue]="test._id">{{ test.name?.ro }}</option>
+          }
+        </select>
+      </form-field>
+      <choices-field
+        label="Tipul interpretării"
+        placeholder="Alege tipul interpretării"
+        [choices]="interpretations()"
+        [control]="form.controls.interpretationTypeIds"
+      />
+      <choices-field
+        label="Specificul investigației"
+        placeholder="Alege specificul investigației medicale"
+        [choices]="subtypes()"
+        [control]="form.controls.medicalTestSubtypeIds"
+      />
+      <div class="form-actions">
+        <button type="button" class="ui button" (click)="closed.emit()">
+          <i class="remove icon" aria-hidden="true"></i>
+          Anulează
+        </button>
+        <button class="ui primary button" [busy]="save" [disabled]="form.invalid">
+          <i class="check icon" aria-hidden="true"></i>
+          Salvează
+        </button>
+      </div>
+    </form>
+  `,
+  imports: [BusyDirective, ChoicesField, FormField, OpensInPlace, ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OfferedTestForm implements OnInit {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+
+  /** The tests that the doctor can choose from; the edited one alone. */
+  readonly tests = input.required<readonly MedicalTest[]>();
+  readonly edited = input<OfferedTest>();
+  readonly closed = output();
+
+  protected readonly form = new FormGroup({
+    testId: new FormControl<string | null>(null, Validators.required),
+    interpretationTypeIds: choices(),
+    medicalTestSubtypeIds: choices(),
+  });
+  private readonly value = valueOf(this.form);
+  private readonly test = computed(() => this.tests().find(({ _id }) => _id === this.value().testId));
+  private readonly doctorId = computed(() => this.accounts.userId()!);
+
+  protected readonly interpretations = computed(() => {
+    const test = this.test();
+    const types = test ? interpretationsFor(test, this.doctorId()) : [];
+    return types.map((type) => ({ _id: type._id, label: interpretationWithFee(type) }));
+  });
+  protected readonly subtypes = computed(() =>
+    (this.test()?.subtypes ?? []).map(({ _id, name }) => ({ _id, label: name?.ro ?? '' })),
+  );
+
+  protected readonly save = userAction(async () => {
+    const test = this.test()!;
+    const { interpretationTypeIds, medicalTestSubtypeIds } = this.form.getRawValue();
+    const entry: DoctorMedicalTest = {
+      medicalTestTypeId: test._id,
+      interpretationTypeIds: stillThere(interpretationTypeIds, this.interpretations()),
+      medicalTestSubtypeIds: stillThere(medicalTestSubtypeIds, this.subtypes()),
+      variant: variantFor(test, this.doctorId())?._id ?? null,
+    };
+    await createOnce(
+      () =>
+        this.connection.call(this.edited() ? 'editMedicalTest' : 'addMedicalTest', this.doctorId(), entry),
+      () => this.isStored(entry),
+    );
+    this.closed.emit();
+  });
+
+  ngOnInit(): void {
+    const edited = this.edited();
+    if (!edited) return;
+    const { testId, interpretationTypeIds, medicalTestSubtypeIds } = this.form.controls;
+    testId.setValue(edited.test._id);
+    testId.disable();
+    const ids = edited.interpretations.map(({ _id }) => _id);
+    interpretationTypeIds.setValue(stillThere(ids, this.interpretations()));
+    medicalTestSubtypeIds.setValue(edited.subtypes.map(({ _id }) => _id));
+  }
+
+  /** What was chosen belongs to the former test. */
+  protected clearChoices(): void {
+    this.form.controls.interpretationTypeIds.reset();
+    this.form.controls.medicalTestSubtypeIds.reset();
+  }
+
+  private isStored({ medicalTestTypeId, interpretationTypeIds, medicalTestSubtypeIds }: DoctorMedicalTest) {
+    const stored = this.accounts
+      .user()
+      ?.doctorProfile?.medicalTests?.find((entry) => entry.medicalTestTypeId === medicalTestTypeId);
+    return (
+      isEqual(stored?.interpretationTypeIds, interpretationTypeIds) &&
+      isEqual(stored?.medicalTestSubtypeIds, medicalTestSubtypeIds)
+    );
+  }
+}

@@ -1,0 +1,50 @@
+import type { DoctorMedicalTest } from '../records/doctor-profile';
+import type { BilingualText, InterpretationType } from '../records/medical-test';
+
+type Price = NonNullable<InterpretationType['price']>;
+
+/** The catalogue of medical tests, and which of them each doctor interprets. */
+export interface MedicalTestMethods {
+  addMedicalTestType(name: BilingualText): void;
+  editMedicalTestType(testId: string, name: BilingualText): void;
+  addMedicalTestSubtype(testId: string, name: BilingualText): void;
+  editMedicalTestSubtype(testId: string, subtypeIndex: number, name: BilingualText): void;
+
+  addMedicalTestInterpretationType(testId: string, name: BilingualText, price: Price, fee: number): void;
+  editMedicalTestInterpretationType(
+    testId: string,
+    interpretationIndex: number,
+    price: Price,
+    fee: number,
+  ): void;
+
+  addMedicalTestVariant(testId: string, name: string): void;
+  editMedicalTestVariant(testId: string, variantIndex: number, name: string): void;
+  addMedicalTestInterpretationTypeOnVariant(
+    testId: string,
+    variantIndex: number,
+    name: BilingualText,
+    price: Price,
+    fee: number,
+  ): void;
+  editMedicalTestInterpretationTypeOnVariant(
+    testId: string,
+    variantIndex: number,
+    interpretationIndex: number,
+    price: Price,
+    fee: number,
+  ): void;
+  /** The complete list takes the place of the former one. */
+  setDoctorsOnMedicalTestVariant(testId: string, variantIndex: number, doctorIds: readonly string[]): void;
+
+  /** A doctor's own entries; an administrator may move them to another variant. */
+  addMedicalTest(doctorId: string, entry: DoctorMedicalTest): void;
+  /** Takes the place of the entry for the same test. */
+  editMedicalTest(doctorId: string, entry: DoctorMedicalTest): void;
+  removeMedicalTest(doctorId: string, testId: string): void;
+}
+
+export interface MedicalTestPublications {
+  /** The whole catalogue. */
+  'medical-tests'(): void;
+}

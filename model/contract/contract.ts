@@ -18,6 +18,7 @@ import type { PasswordMethods } from './passwords';
 import type { PatientAccountMethods } from './patient-account';
 import type { PracticeMethods } from './practice';
 import type { ProfileMethods } from './profile';
+import type { QuestionHandlingMethods } from './question-handling';
 import type { QuestionWizardMethods } from './question-wizard';
 import type { ReferralMethods } from './referrals';
 import type { SignUpMethods } from './sign-up';
@@ -52,6 +53,7 @@ export interface Methods
     PatientAccountMethods,
     PracticeMethods,
     ProfileMethods,
+    QuestionHandlingMethods,
     QuestionWizardMethods,
     ReferralMethods,
     SignUpMethods,

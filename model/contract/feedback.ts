@@ -1,3 +1,5 @@
+import type { Question } from '../records/question';
+
 /** What patients think of answers, and what doctors and administrators make of it. */
 export interface FeedbackMethods {
   /** The patient's rating of an answer, a thumb up or down. Clients send false last. */
@@ -13,6 +15,12 @@ export interface FeedbackMethods {
     title: string,
     answerIndex: number,
   ): boolean;
+  /** The thank-yous of the last 90 days on which no administrator has decided. */
+  getPositiveFeedbacks(): Question[];
+  /** The administrators do nothing with it. */
+  ignoreFeedback(questionId: string, answerIndex: number): void;
+  /** Corrects the text and the nickname that others read; the patient's own text stays. */
+  updateFeedback(questionId: string, text: string, nickname: string, answerIndex: number): void;
   /** Until then the doctor doesn't see the rating. Yields whether the doctor was told of it. */
   toggleThumbApproval(
     questionId: string,

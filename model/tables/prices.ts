@@ -39,6 +39,8 @@ export const TitleCategories: TitleCategory[] = [
   { id: 'Altă titulatură', priceSettings: PriceTier1 },
 ];
 
+/** Lei that an administrator may set for the answer to one question. */
+export const LARGEST_DOCTOR_FEE = 500;
 /** Withheld from the withdrawals of doctors who work as private persons. */
 export const DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE = 10;
 export const DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE = 20;

@@ -76,3 +76,24 @@ test('a complaint is no testimonial, and only its own patient rates an answer', 
   await expect.poll(() => seenByDoctor()?.userFeedbackText).toBe('Prea scurt');
   expect(testimonials()).toEqual([]);
 });
+
+test('administrators decide once on each thank-you, and correct only what others read', async () => {
+  const { _id, patient, admin } = await conversation();
+  const waiting = async () =>
+    (await admin.client.call('getPositiveFeedbacks')).map((question) => question._id);
+  await patient.client.call('userFeedbackThumbs', true, 0, _id, false);
+  expect(await waiting()).not.toContain(_id);
+  await patient.client.call('userFeedbackText', 'Multumesc!', 'Ion', 0, _id);
+  expect(await waiting()).toContain(_id);
+
+  await admin.client.call('updateFeedback', _id, 'Mulțumesc!', 'Ioan', 0);
+  await admin.client.call('ignoreFeedback', _id, 0);
+  expect(await waiting()).not.toContain(_id);
+  expect(platform.data.questions.get(_id)!.answers![0]!.feedback).toMatchObject({
+    userFeedbackText: 'Multumesc!',
+    enchantedFeedbackText: 'Mulțumesc!',
+    nickname: 'Ioan',
+  });
+  await expect(patient.client.call('getPositiveFeedbacks')).rejects.toThrow();
+  await expect(patient.client.call('updateFeedback', _id, '', '', 0)).rejects.toThrow();
+});

@@ -4,11 +4,15 @@ import type { Question, QuestionAnswer } from '../../model/records/question';
 import { newId } from '../../model/rules/new-id';
 import { DiscountType } from '../../model/tables/codes';
 import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { text } from '../ddp/shapes';
 import { notifyUser } from '../notifications/notify';
 import { changeFeedback } from '../questions/feedback';
 import { drawTestimonial } from '../questions/testimonial-picture';
 
 const LONGEST_TEXT = 500;
+const DAYS_TO_DECIDE = 90;
+
+const textOf = text();
 
 /** The answer, if it was given to a question of the calling patient. */
 function answerToOwn(call: Call, questionId: string, answerIndex: number): QuestionAnswer {
@@ -73,6 +77,26 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
 
   approveFeedback: (call, questionId, isApproved, _doctorId, _title, answerIndex) =>
     approve(call, questionId, answerIndex, { approved: !!isApproved }),
+  getPositiveFeedbacks(call) {
+    requireRole(call, 'admin');
+    const since = call.now().getTime() - DAYS_TO_DECIDE * 24 * 3_600_000;
+    return call.questions.find(({ answers }) => {
+      const { thumbsUpOrDown, userFeedbackText, approved, ignored, createdAt } = answers?.[0]?.feedback ?? {};
+      const isDecided = approved || ignored;
+      return thumbsUpOrDown === 'up' && userFeedbackText && !isDecided && Number(createdAt) > since;
+    });
+  },
+  ignoreFeedback(call, questionId, answerIndex) {
+    requireRole(call, 'admin');
+    changeFeedback(call, questionId, answerIndex, { ignored: true });
+  },
+  updateFeedback(call, questionId, enchantedFeedbackText, nickname, answerIndex) {
+    requireRole(call, 'admin');
+    changeFeedback(call, questionId, answerIndex, {
+      enchantedFeedbackText: textOf(enchantedFeedbackText),
+      nickname: textOf(nickname),
+    });
+  },
   toggleThumbApproval: (call, questionId, _doctorId, isApproved, answerIndex) =>
     approve(call, questionId, answerIndex, { thumbApproved: !!isApproved }),
 

@@ -20,6 +20,7 @@ import { passwordMethods } from './passwords';
 import { patientAccountMethods } from './patient-account';
 import { practiceMethods } from './practice';
 import { profileMethods } from './profile';
+import { questionHandlingMethods } from './question-handling';
 import { questionWizardMethods } from './question-wizard';
 import { referralMethods } from './referrals';
 import { signUpMethods } from './sign-up';
@@ -49,6 +50,7 @@ export const methods: Handlers<Methods> = {
   ...patientAccountMethods,
   ...practiceMethods,
   ...profileMethods,
+  ...questionHandlingMethods,
   ...questionWizardMethods,
   ...referralMethods,
   ...signUpMethods,

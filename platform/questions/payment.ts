@@ -78,6 +78,18 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   scheduleMeetingReminders(backend, sent);
 }
 
+/** Gives back what the patient has paid, and invoices that too. */
+export function refundPayment(backend: Backend, question: Question): void {
+  const { _id, type, transactions = [] } = question;
+  const [latest, ...earlier] = transactions;
+  if (!isPaid(latest?.errorCode)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
+  const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
+  backend.questions.update(_id, { transactions: [refund, ...earlier] });
+  const invoice = backend.invoices.findOne((issued) => issued.question === _id);
+  if (type?.price)
+    issueInvoice(backend, question, invoice?.transaction ?? newId().toUpperCase(), -type.price);
+}
+
 /** The room that the video provider opens for a meeting. */
 export const videoRoom = (name: string) => ({
   url: `https://example.org/video/${name}`,

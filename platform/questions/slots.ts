@@ -1,8 +1,17 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import type { AvailableIntervals, VideoMeetingDetails } from '../../model/records/video-meeting';
-import { generateTimeSlots, SlotSituation, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
+import { paymentIsSuccessful } from '../../model/rules/payments';
+import {
+  generateMeetingDetails,
+  generateTimeSlots,
+  SlotSituation,
+  timeSlotIsAvailable,
+} from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
+import { notAllowed } from '../ddp/handlers';
+import { linkTo, notifyUser } from '../notifications/notify';
+import { scheduleMeetingReminders } from '../scheduled-events/schedule';
 
 const situationOf = (backend: Backend, doctorId: string): SlotSituation => ({
   now: backend.now(),
@@ -49,4 +58,26 @@ export function freeSlot(
   const interval = slots.find(({ startingTime }) => startingTime.getTime() === start);
   if (!details || !interval) throw new PlatformError('Interval already booked');
   return { date: details.date, interval };
+}
+
+/** Moves a video meeting to a free slot of this doctor's, and tells both sides once the meeting is settled. */
+export function moveMeeting(
+  backend: Backend,
+  question: Question,
+  doctorId: string,
+  details: VideoMeetingDetails,
+): void {
+  if (!question.isVideoMeeting) throw notAllowed();
+  const slot = freeSlot(backend, doctorId, details);
+  const moved = backend.questions.update(question._id, {
+    chosenDoctor: doctorId,
+    videoMeetingDetails: { ...question.videoMeetingDetails, ...slot },
+  })!;
+  if (!paymentIsSuccessful(moved)) return;
+  scheduleMeetingReminders(backend, moved);
+  const { dateStr, intervalStr } = generateMeetingDetails(moved)!;
+  const text = `Consultația video „${moved.title}” a fost mutată: ${dateStr}, ${intervalStr}.`;
+  for (const userId of [moved.owner, doctorId]) {
+    notifyUser(backend, userId, { text, ...linkTo(moved._id) }, 'account');
+  }
 }

@@ -1,5 +1,6 @@
 import type { Question } from '../../model/records/question';
 import { paymentIsSuccessful } from '../../model/rules/payments';
+import type { Backend } from '../backend';
 import type { Call } from '../ddp/handlers';
 
 /** A follow-up that isn't paid is the patient's alone: for doctors the thread ends before it. */
@@ -17,4 +18,11 @@ export function latestOfThread({ questions, user }: Call, questionId: string): Q
     .filter((question) => !isDoctor || !question.index || paymentIsSuccessful(question))
     .sort((a, b) => (a.index ?? 0) - (b.index ?? 0))
     .at(-1);
+}
+
+/** Removes the question; those before and after it follow each other from then on. */
+export function removeQuestion({ questions }: Backend, { _id, parentId, childId }: Question): void {
+  questions.remove(_id);
+  if (parentId) questions.update(parentId, { childId });
+  if (childId) questions.update(childId, { parentId });
 }

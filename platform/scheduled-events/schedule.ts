@@ -1,4 +1,5 @@
 import type { Question } from '../../model/records/question';
+import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { consultationMoment } from '../../model/rules/consultation-dates';
 import { REMOTE_CONSULTATION_REMINDER_DELTA } from '../../model/tables/limits';
 import {
@@ -30,6 +31,16 @@ function schedule(
   });
 }
 
+const pending = ({ scheduledEvents, now }: Backend, type: ScheduledEventType, questionId: string) =>
+  scheduledEvents.find(
+    ({ properties, executionDate }) =>
+      properties?.type === type && properties.questionId === questionId && executionDate! > now(),
+  );
+
+/** What will send the question to its next group of doctors. */
+export const nextGroupEvent = (backend: Backend, questionId: string): ScheduledEvent | undefined =>
+  pending(backend, ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT, questionId)[0];
+
 /** The next group of doctors gets the question, unless somebody takes it before. */
 export const scheduleNextGroup = (backend: Backend, question: Question): void =>
   schedule(
@@ -39,10 +50,12 @@ export const scheduleNextGroup = (backend: Backend, question: Question): void =>
     backend.now().getTime() + HOURS_TO_ACCEPT * HOUR,
   );
 
-/** Both sides are reminded of their video meeting, a day and an hour before. */
+/** Both sides are reminded of their video meeting, a day and an hour before: of one that was moved, at its new time. */
 export function scheduleMeetingReminders(backend: Backend, question: Question): void {
   const start = question.videoMeetingDetails?.interval?.startingTime.getTime();
   if (!start) return;
+  const earlier = pending(backend, ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS, question._id);
+  earlier.forEach(({ _id }) => backend.scheduledEvents.remove(_id));
   for (const hours of [
     VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
     LAST_VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,

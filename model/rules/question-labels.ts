@@ -1,0 +1,316 @@
+import type { GroupsAssignedInfo } from '../contract/question-handling';
+import type { DoctorProfile } from '../records/doctor-profile';
+import type { AnswerFeedback, Question } from '../records/question';
+import type { User } from '../records/user';
+import { ValueType } from '../tables/codes';
+import { EmotionalStates } from '../tables/emotional-states';
+import { MobilpayErrorCode, MobilpayErrorMessages } from '../tables/payment-results';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
+import { ANSWER_RECOMMENDED_MIN_CHARS } from '../tables/question-kinds';
+import { getHumanRelativeTime } from './relative-time';
+import { calculateResponseTimeEstimate } from './response-time';
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+/** An answer that took longer is marked. */
+const SLOW = 4 * HOUR;
+/** A doctor who was told of a question longer ago may be told again. */
+const REMINDER_PAUSE = 8 * HOUR;
+
+/** What a press on a label leads to. */
+export type QuestionLabelAction = 'end' | 'feedback' | 'groups' | 'refund' | 'thumbs';
+
+/** One thing that administrators read about a question at a glance; `tooltip` says it in words. */
+export interface QuestionLabel {
+  icons: readonly string[];
+  text?: string;
+  tooltip: string;
+  /** Orange: something is wrong, or late. */
+  colour?: 'blue' | 'teal' | 'pink' | 'olive' | 'brown' | 'yellow' | 'orange' | 'grey';
+  action?: QuestionLabelAction;
+}
+
+/** What the question's own record doesn't tell. */
+export interface QuestionSurroundings {
+  now: Date;
+  profileOf(doctorId: string): DoctorProfile | undefined;
+  /** Of a question to the first available doctor. */
+  groups?: GroupsAssignedInfo;
+}
+
+/** "1,250.00" */
+const decimal = (value = 0, digits = 2): string =>
+  value.toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits });
+
+/** "1d 3h 5m" */
+function duration(milliseconds: number): string {
+  const hours = Math.floor(milliseconds / HOUR);
+  const days = Math.floor(hours / 24);
+  return `${days}d ${hours - 24 * days}h ${Math.floor(milliseconds / MINUTE) - 60 * hours}m`;
+}
+
+const nameOf = ({ prefix, firstName, lastName }: Partial<DoctorProfile> = {}): string =>
+  [prefix, firstName, lastName].filter(Boolean).join(' ');
+
+type State = Pick<QuestionLabel, 'icons' | 'colour'>;
+
+const paymentStates: Partial<Record<number, State>> = {
+  [MobilpayErrorCode.APPROVED]: { icons: ['credit card', 'check'] },
+  [MobilpayErrorCode.MANUAL_PAYMENT]: { icons: ['hand paper outline', 'check'] },
+  [MobilpayErrorCode.PENDING]: { icons: ['credit card', 'hourglass half'], colour: 'yellow' },
+  [MobilpayErrorCode.PAYMENT_REFUNDED]: { icons: ['credit card', 'check'], colour: 'teal' },
+};
+const unpaid: State = { icons: ['credit card', 'exclamation triangle'], colour: 'orange' };
+
+function paymentLabel(result: number | undefined): QuestionLabel {
+  if (result === undefined) return { ...unpaid, text: 'n/a', tooltip: 'Status plată: n/a' };
+  const message = MobilpayErrorMessages[result] ?? 'Eroare generică';
+  return { ...(paymentStates[result] ?? unpaid), tooltip: `Status plată: ${message} [cod ${result}]` };
+}
+
+function speedLabel(icon: string, whose: string, from: Date | undefined, to: Date): QuestionLabel {
+  const taken = from && to.getTime() - from.getTime();
+  const isSlow = taken !== undefined && taken > SLOW;
+  const text = taken === undefined ? undefined : duration(taken);
+  return {
+    icons: [icon],
+    text,
+    tooltip: `Viteză răspuns (pentru ${whose}): ${text ?? 'n/a'}${isSlow ? ' (>4h)' : ''}`,
+    colour: isSlow ? 'orange' : undefined,
+  };
+}
+
+function feedbackLabels(feedback: AnswerFeedback | undefined): QuestionLabel[] {
+  if (!feedback) return [];
+  const { thumbsUpOrDown, thumbApproved, userFeedbackText, feedbackImage, ignored, approved } = feedback;
+  const isDown = thumbsUpOrDown === 'down';
+  const thumbs: QuestionLabel = {
+    icons: [`thumbs ${isDown ? 'down' : 'up'}`],
+    tooltip: `Thumbs ${thumbsUpOrDown ?? ''}`,
+    colour: isDown && thumbApproved === false ? 'blue' : undefined,
+    action: 'thumbs',
+  };
+  if (!userFeedbackText) return [thumbs];
+  return [
+    thumbs,
+    {
+      icons: [thumbsUpOrDown === 'up' ? 'star' : 'star outline', ...(feedbackImage ? ['image'] : [])],
+      tooltip: 'Feedback',
+      colour: ignored ? 'grey' : approved ? undefined : 'blue',
+      action: 'feedback',
+    },
+  ];
+}
+
+function groupsLabel(reached: number, groups: GroupsAssignedInfo | undefined): QuestionLabel {
+  const [short, long] = groups
+    ? [`${reached}/${groups.numberOfGroups}`, `${reached} din ${groups.numberOfGroups}`]
+    : [String(reached), String(reached)];
+  return {
+    icons: ['users'],
+    text: short,
+    tooltip: `Întrebare trimisă la ${long}  grupuri de doctori până acum`,
+    colour: 'olive',
+    action: groups?.eventId ? 'groups' : undefined,
+  };
+}
+
+/** All that the panel's row tells about a question, in its order. */
+export function questionLabels(
+  question: Question,
+  { now, profileOf, groups }: QuestionSurroundings,
+): QuestionLabel[] {
+  const { type = {}, discountProperties: discount, credits, chosenDoctor, noAnswerNeeded } = question;
+  const { answers = [], seenByDoctorsArray: seenBy, transactions: [payment] = [] } = question;
+  const [answer] = answers;
+  const isPaidByCard = payment?.errorCode === MobilpayErrorCode.APPROVED;
+  const isPaid = isPaidByCard || payment?.errorCode === MobilpayErrorCode.MANUAL_PAYMENT;
+  const mood = EmotionalStates[question.patientDetails?.emotionalState || NaN]?.state;
+  const length = answer?.answer?.length ?? 0;
+  const isShort = length < ANSWER_RECOMMENDED_MIN_CHARS;
+  const ago = (date: Date | undefined) => getHumanRelativeTime(date, true, now) ?? '';
+  const kind = `Întrebare de tip: ${chosenDoctor}`;
+
+  const labels: (QuestionLabel | false | null | undefined | '' | 0)[] = [
+    {
+      icons: [question.isVideoMeeting ? 'video' : 'question'],
+      text: type.name,
+      tooltip: `Tip întrebare: ${type.name}`,
+      colour: type.isForVirtualPractice ? 'pink' : question.isVideoMeeting ? 'blue' : undefined,
+    },
+    question.video && { icons: ['video'], tooltip: 'Videoclip atasat' },
+    {
+      icons: ['money bill alternate'],
+      text: `${decimal(type.price)} lei`,
+      tooltip: `Preț întrebare: ${decimal(type.price)} lei`,
+    },
+    discount && {
+      icons: ['gift'],
+      text: `${discount.value} ${discount.valueType === ValueType.PERCENTAGE ? '%' : 'lei'}`,
+      tooltip: `Discount: ${discount.value} ${discount.valueType === ValueType.PERCENTAGE ? '%' : 'lei'}`,
+    },
+    credits && {
+      icons: ['money bill alternate outline'],
+      text: `${credits} lei`,
+      tooltip: `Credite folosite: ${credits}`,
+    },
+    paymentLabel(payment?.errorCode),
+    isPaid && {
+      icons: ['undo'],
+      tooltip: 'Marchează întrebarea ca fiind rambursată',
+      action: 'refund',
+    },
+    {
+      icons: ['clock outline'],
+      text: ago(question.createdAt),
+      tooltip: `Postată acum ${ago(question.createdAt)}`,
+    },
+    isPaidByCard && {
+      icons: ['clock'],
+      text: ago(payment.updatedAt),
+      tooltip: `Platită acum ${ago(payment.updatedAt)}`,
+    },
+    {
+      icons: ['user md'],
+      text: `${decimal(type.doctorFee)} lei`,
+      tooltip: `Onorariu doctor: ${decimal(type.doctorFee)} lei`,
+    },
+
+    question.firstQuestion && {
+      icons: ['child'],
+      tooltip: 'Prima întrebare plătită pusă de utilizator',
+      colour: 'yellow',
+    },
+    {
+      icons: [answer ? 'comments' : 'hourglass half'],
+      text: answers.length > 1 ? String(answers.length) : undefined,
+      tooltip: `${answer ? 'A' : 'Nu a'} primit răspuns (${answers.length})`,
+    },
+    question.source && { icons: ['bullhorn'], tooltip: `Surse: ${question.source}` },
+    question.userSource && { icons: ['user', 'bullhorn'], tooltip: `Surse user: ${question.userSource}` },
+    question.acceptedBy && {
+      icons: ['handshake'],
+      tooltip: `Doctorul a acceptat întrebarea ${question.acceptedAt ? `acum ${ago(question.acceptedAt)}` : ''}`,
+      colour: answer ? undefined : 'teal',
+    },
+    (answer?.freeClarificationRequired || question.isFreeClarification) && {
+      icons: ['question', ...(answer?.imagesInClarifications ? ['image'] : [])],
+      tooltip:
+        (answer?.freeClarificationRequired
+          ? 'Doctorul a solicitat clarificare gratuită pentru această întrebare'
+          : 'Această întrebare este o clarificare') + (answer?.imagesInClarifications ? ' (cu imagni)' : ''),
+      colour: 'brown',
+    },
+    mood && { icons: [], text: mood, tooltip: `Pacientul se simte ${mood.toLowerCase()}` },
+    !answer && {
+      icons: ['flag checkered', ...(noAnswerNeeded ? ['check'] : [])],
+      tooltip: noAnswerNeeded
+        ? 'Întrebare marcată ca fiind încheiată'
+        : 'Marchează întrebarea ca fiind încheiată',
+      colour: noAnswerNeeded ? 'teal' : undefined,
+      action: noAnswerNeeded ? undefined : 'end',
+    },
+    type.duplicateQuestionId && { icons: ['copy'], tooltip: 'Intrebare duplicata' },
+
+    isPaidByCard && answer && speedLabel('truck', 'user', payment.updatedAt, answer.createdAt!),
+    isPaidByCard && answer && speedLabel('ambulance', 'doctor', question.assignedAt, answer.createdAt!),
+    answer &&
+      !question.remoteConsultation && {
+        icons: ['list'],
+        text: `${length} chr`,
+        tooltip: `${nameOf(profileOf(answer.doctorId))} - răspuns ${length} caractere${isShort ? ' (<150chr)' : ''}`,
+        colour: isShort ? 'orange' : undefined,
+      },
+    answer?.seen && { icons: ['eye', 'user'], tooltip: 'Intrebare vazuta de un utilizator' },
+    (question.seenByDoctor || seenBy?.length) && {
+      icons: ['eye', 'user md'],
+      tooltip: seenBy
+        ? seenBy
+            .map(({ doctorId, seenAt }) => ({ profile: profileOf(doctorId), seenAt }))
+            .filter(({ profile }) => profile)
+            .map(
+              ({ profile, seenAt }) =>
+                `Dr. ${profile!.firstName} ${profile!.lastName} a vazut intrebarea acum ${ago(seenAt)}.`,
+            )
+            .join(' ')
+        : 'Intrebare vazuta de un doctor',
+    },
+    ...answers.flatMap(({ feedback }) => feedbackLabels(feedback)),
+
+    question.timeExceededNotificationSentAt && {
+      icons: ['bell'],
+      tooltip: `A fost trimisă notificare de răspuns întârziat acum ${ago(question.timeExceededNotificationSentAt)}`,
+      colour: 'orange',
+    },
+    chosenDoctor === autoDoctor._id && { icons: ['users'], tooltip: kind, colour: 'olive' },
+    chosenDoctor === interpretMedicalTestDoctor._id && { icons: ['flask'], tooltip: kind, colour: 'olive' },
+    chosenDoctor === interpretMedicalTestDoctor._id &&
+      question.preference && {
+        icons: ['compass'],
+        tooltip: `Preferinta specialitate: ${question.preference}`,
+        colour: 'olive',
+      },
+    chosenDoctor === dynamicDoctor._id && { icons: ['bolt'], tooltip: kind, colour: 'olive' },
+    chosenDoctor === dynamicDoctor._id &&
+      question.numberOfGroupsAssigned &&
+      groupsLabel(question.numberOfGroupsAssigned, groups),
+  ];
+  return labels.filter((label) => !!label);
+}
+
+/** How much of the promised response time an answer has taken, or takes already. */
+export interface ResponseProgress {
+  percent: number;
+  isLate: boolean;
+  /** "3.5h / 24h" */
+  text: string;
+  tooltip: string;
+}
+
+/** Undefined as long as nobody owes an answer. */
+export function responseProgress(question: Question, now: Date): ResponseProgress | undefined {
+  const { transactions: [payment] = [], answers = [], assignedDoctors = [], chosenDoctor } = question;
+  const isOnItsWay =
+    payment?.errorCode === MobilpayErrorCode.APPROVED || answers.length || assignedDoctors.length;
+  if (!payment?.updatedAt || !isOnItsWay) return undefined;
+  const { maxHours, human } = calculateResponseTimeEstimate(
+    question.advertisedResponseTime?.initialDoctor,
+    chosenDoctor === dynamicDoctor._id,
+  );
+  const hours = ((answers[0]?.createdAt ?? now).getTime() - payment.updatedAt.getTime()) / HOUR;
+  const percent = Math.min(100, Math.floor((hours / maxHours) * 100));
+  if (percent < 0) return undefined;
+  const elapsed = decimal(hours, 1);
+  return {
+    percent,
+    isLate: hours >= maxHours,
+    text: `${elapsed}h / ${maxHours}h`,
+    tooltip: `${elapsed} ore scurse din maxim ${maxHours} cât a fost promis inițial (${human})`,
+  };
+}
+
+/** A doctor whom a question was sent to, and whether it is time to tell the doctor of it again. */
+export function assignedDoctorState(
+  { _id }: Question,
+  doctor: User | undefined,
+  now: Date,
+): { text: string; needsReminder: boolean } {
+  // The newest comes first.
+  const latest = doctor?.notifications?.notifications?.find(({ link }) => link?.includes(_id))?.createdAt;
+  const notified = latest ? `notificare acum ${getHumanRelativeTime(latest, true, now)}` : 'nicio notificare';
+  return {
+    text: `${nameOf(doctor?.doctorProfile)} [${notified}]`.trim(),
+    needsReminder: !latest || now.getTime() - latest.getTime() > REMINDER_PAUSE,
+  };
+}
+
+/** Whose records the row reads. */
+export const doctorsNamedIn = ({
+  acceptedBy,
+  assignedDoctors = [],
+  answers = [],
+  seenByDoctorsArray = [],
+}: Question): string[] => [
+  ...(acceptedBy ? [acceptedBy] : []),
+  ...[...assignedDoctors, ...answers, ...seenByDoctorsArray].map(({ doctorId }) => doctorId),
+];

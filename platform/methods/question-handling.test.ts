@@ -1,0 +1,131 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Question } from '../../model/records/question';
+import { settings } from '../../model/tables/limits';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+import { recordPayment } from '../questions/payment';
+
+let platform: LocalPlatform;
+let admin: TestClient;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+  admin = (await signedIn(platform, { roles: ['admin'] })).client;
+});
+afterAll(() => platform.stop());
+
+const ask = (question: Partial<Question> = {}) =>
+  platform.data.questions.insert({
+    title: 'Tuse',
+    type: { name: 'Simplă', price: 60 },
+    transactions: [{ errorCode: MobilpayErrorCode.PENDING }],
+    ...question,
+  })._id;
+const stored = (id: string) => platform.data.questions.get(id);
+const invoicesOf = (id: string) =>
+  platform.data.invoices.find(({ question }) => question === id).map(({ price }) => price);
+
+test('a question to nobody is a task until a doctor has it, and the doctor hears of it', async () => {
+  const doctor = await signedIn(platform, {
+    roles: ['doctor'],
+    doctorProfile: { firstName: 'Ana', lastName: 'Pop' },
+  });
+  const tasks = async () => (await admin.call('tasks')).taskQuestions.map(({ _id }) => _id);
+  const id = ask({ chosenDoctor: 'auto' });
+  expect(await tasks()).not.toContain(id);
+  recordPayment(platform.backend, id);
+  expect(await tasks()).toContain(id);
+
+  await expect(doctor.client.call('assignDoctorToQuestion', doctor._id, id)).rejects.toThrow();
+  await admin.call('assignDoctorToQuestion', doctor._id, id);
+  expect(await tasks()).not.toContain(id);
+  expect(doctor.record().notifications?.notifications).toMatchObject([{ link: `conversations/${id}` }]);
+  await admin.call('unassignDoctorFromQuestion', doctor._id, id);
+  expect(await tasks()).toContain(id);
+  await admin.call('markQuestionAsEnded', id);
+  expect(await tasks()).not.toContain(id);
+});
+
+test('a payment is given back once, with an invoice of its own', async () => {
+  const id = ask();
+  await expect(admin.call('refundQuestion', id)).rejects.toThrow();
+  await admin.call('enchantQuestion', id, 'auto');
+  expect(invoicesOf(id)).toEqual([60]);
+
+  await admin.call('refundQuestion', id);
+  await expect(admin.call('refundQuestion', id)).rejects.toThrow();
+  await expect(admin.call('enchantQuestion', id, 'auto')).rejects.toThrow();
+  expect(stored(id)!.transactions![0]!.errorCode).toBe(MobilpayErrorCode.PAYMENT_REFUNDED);
+  expect(invoicesOf(id)).toEqual([60, -60]);
+});
+
+test('a video meeting moves to a free slot of the doctor who will hold it', async () => {
+  const slots = [9, 10, 11].map((hour) => ({
+    startingTime: new Date(Date.UTC(2099, 4, 4, hour)),
+    endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),
+  }));
+  const date = new Date(Date.UTC(2099, 4, 4));
+  platform.data.videoMeetingsSchedules.insert({
+    _id: 'video-doctor',
+    schedule: [{ date, available: true, intervals: slots }],
+  });
+  const meeting = (at: number) =>
+    ask({
+      chosenDoctor: 'video-doctor',
+      isVideoMeeting: true,
+      videoMeetingDetails: { date, interval: slots[at]! },
+    });
+  const [id, other] = [meeting(0), meeting(1)];
+  [id, other].forEach((question) => recordPayment(platform.backend, question));
+  const moveTo = (at: number) =>
+    admin.call('updateVideoMeetingTimeSlotInterval', id, { date, interval: slots[at]! }, '', 'video-doctor');
+
+  await expect(moveTo(1)).rejects.toMatchObject({ error: 'Interval already booked' });
+  await moveTo(2);
+  expect(stored(id)!.videoMeetingDetails).toMatchObject({ interval: slots[2], dailyCoRoomName: id });
+  const reminders = platform.data.scheduledEvents
+    .find(({ properties }) => properties?.questionId === id)
+    .map(({ executionDate }) => (slots[2]!.startingTime.getTime() - executionDate!.getTime()) / 3_600_000);
+  expect(reminders).toEqual([24, 1]);
+});
+
+test('a thread holds together when one of its questions is deleted', async () => {
+  const [base, middle, last] = [ask(), ask(), ask()];
+  platform.data.questions.update(base, { childId: middle });
+  platform.data.questions.update(middle, { parentId: base, childId: last });
+  platform.data.questions.update(last, { parentId: middle });
+  await admin.call('deleteQuestion', middle);
+  expect([stored(base)!.childId, stored(last)!.parentId, stored(middle)]).toEqual([last, base, undefined]);
+  await admin.call('deleteQuestion', last);
+  expect(stored(base)!.childId).toBeUndefined();
+});
+
+test('administrators see how far a question to the first available doctor has come', async () => {
+  const record = {
+    name: settings.DYNAMIC_DOCTORS_GROUPS,
+    categories: { Cardiologie: { groups: [['a'], ['b']], currentGroupPointer: 0 } },
+  };
+  platform.data.settings.insert(record);
+  const [dynamic, other] = [ask({ chosenDoctor: 'dynamic', preference: 'Cardiologie' }), ask()];
+  recordPayment(platform.backend, dynamic);
+  const info = await admin.call('getQuestionsGroupsAssignedInfo', [dynamic, other]);
+  expect(info).toEqual({ [dynamic]: { numberOfGroups: 2, eventId: expect.any(String) } });
+});
+
+test('notes, fees and files are checked', async () => {
+  const id = ask();
+  await admin.call('updateQuestionNote', id, 'sună pacientul');
+  await admin.call('updateQuestionDoctorFee', id, 500);
+  await expect(admin.call('updateQuestionDoctorFee', id, 501)).rejects.toThrow();
+  await expect(admin.call('updateQuestionDoctorFee', id, NaN)).rejects.toThrow();
+  await expect(admin.call('addImageByAdmin', id, 'files', 'missing', '')).rejects.toThrow();
+  platform.services.files.put(`questions/${id}/file`, { type: '', bytes: Buffer.from('x') });
+  await admin.call('addImageByAdmin', id, 'files', 'file', '');
+  expect(stored(id)).toMatchObject({
+    note: { content: 'sună pacientul' },
+    type: { name: 'Simplă', doctorFee: 500 },
+    files: [{ uuid: 'file', type: '', admin: true }],
+  });
+});

@@ -1,0 +1,103 @@
+import type { GroupsAssignedInfo, QuestionHandlingMethods } from '../../model/contract/question-handling';
+import { PlatformError } from '../../model/ddp/messages';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
+import type { Question } from '../../model/records/question';
+import type { User } from '../../model/records/user';
+import { paymentIsSuccessful } from '../../model/rules/payments';
+import { settings } from '../../model/tables/limits';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
+import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
+import { settingsNamed } from '../data/settings';
+import { Call, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
+import { date, number, record, text } from '../ddp/shapes';
+import { assignDoctors, unassignDoctor } from '../questions/assignment';
+import { recordPayment, refundPayment } from '../questions/payment';
+import { moveMeeting } from '../questions/slots';
+import { removeQuestion } from '../questions/thread';
+import { nextGroupEvent } from '../scheduled-events/schedule';
+
+function existing({ questions }: Call, questionId: string): Question {
+  const question = questions.get(questionId);
+  if (!question) throw notAllowed();
+  return question;
+}
+
+/** It is on its way, and no doctor has it. */
+const lacksDoctor = (question: Question): boolean =>
+  paymentIsSuccessful(question) &&
+  !question.assignedDoctors?.length &&
+  !question.answers?.length &&
+  !question.noAnswerNeeded;
+
+const hasAskedForFees = ({ feeTransfers }: DoctorProfile): boolean => {
+  const latest = feeTransfers?.at(-1);
+  return !!latest?.amount && !latest.committed;
+};
+const hasDocumentsToVerify = ({ documents = {} }: DoctorProfile): boolean =>
+  Object.values(documents).some((document) => document?.fileId && !document.verified);
+const lacksCardDetails = ({ documents, identityCard }: DoctorProfile): boolean =>
+  !!documents?.['identityCard']?.fileId && !identityCard?.cnp;
+
+const interval = record({ startingTime: date, endingTime: date });
+const slot = record({ date, interval });
+
+export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandlingMethods>>({
+  tasks({ questions, users }) {
+    const doctors = (belongs: (profile: DoctorProfile) => boolean) =>
+      users.find(({ doctorProfile }: User) => doctorProfile && belongs(doctorProfile));
+    return {
+      // Whoever has waited longest comes first.
+      taskQuestions: questions.find(lacksDoctor).sort((a, b) => Number(a.createdAt) - Number(b.createdAt)),
+      taskDoctors: doctors(hasAskedForFees),
+      unverifiedDoctors: doctors(hasDocumentsToVerify),
+      identityCards: doctors(lacksCardDetails),
+    };
+  },
+  getQuestionsGroupsAssignedInfo(call, questionIds) {
+    const { categories } = settingsNamed(call, settings.DYNAMIC_DOCTORS_GROUPS) ?? {};
+    const infoOf = ({ _id, preference = '' }: Question): GroupsAssignedInfo => ({
+      numberOfGroups: categories?.[preference]?.groups.length ?? 0,
+      eventId: nextGroupEvent(call, _id)?._id,
+    });
+    const dynamic = call.questions.find(
+      ({ _id, chosenDoctor }) => chosenDoctor === dynamicDoctor._id && questionIds.includes(_id),
+    );
+    return Object.fromEntries(dynamic.map((question) => [question._id, infoOf(question)]));
+  },
+
+  assignDoctorToQuestion(call, doctorId, questionId) {
+    if (!call.users.get(doctorId)?.doctorProfile) throw notAllowed();
+    assignDoctors(call, existing(call, questionId)._id, [doctorId]);
+  },
+  unassignDoctorFromQuestion: (call, doctorId, questionId) => unassignDoctor(call, questionId, doctorId),
+  updateQuestionDoctorFee(call, questionId, fee) {
+    const { type } = existing(call, questionId);
+    call.questions.update(questionId, { type: { ...type, doctorFee: number(0, LARGEST_DOCTOR_FEE)(fee) } });
+  },
+  updateVideoMeetingTimeSlotInterval(call, questionId, details, _ownerId, doctorId) {
+    moveMeeting(call, existing(call, questionId), doctorId, slot(details));
+  },
+
+  updateQuestionNote(call, questionId, content) {
+    call.questions.update(questionId, { note: { content: text()(content ?? ''), updatedAt: call.now() } });
+  },
+  addImageByAdmin(call, questionId, _field, uuid, type) {
+    if (!call.files.get(`questions/${existing(call, questionId)._id}/${uuid}`)) throw notAllowed();
+    call.questions.update(questionId, ({ files = [] }) => ({
+      files: [...files, { uuid, type: text()(type), admin: true }],
+    }));
+  },
+
+  markQuestionAsEnded(call, questionId) {
+    call.questions.update(existing(call, questionId)._id, { noAnswerNeeded: true });
+  },
+  enchantQuestion(call, questionId) {
+    const result = recordPayment(call, questionId, MobilpayErrorCode.MANUAL_PAYMENT);
+    if (result !== MobilpayErrorCode.MANUAL_PAYMENT) {
+      throw new PlatformError(400, 'Întrebarea nu poate fi marcată ca plătită.');
+    }
+  },
+  refundQuestion: (call, questionId) => refundPayment(call, existing(call, questionId)),
+  deleteQuestion: (call, questionId) => removeQuestion(call, existing(call, questionId)),
+});

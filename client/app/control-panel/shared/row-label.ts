@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
+
+/** One thing that a row tells about its record, briefly. `Action` names what a press on it opens or does. */
+export interface RowLabel<Action extends string = string> {
+  /** Names of the kit's icons. One that tells a state has its colour before its name: "green circle". */
+  icons?: readonly string[];
+  text?: string;
+  /** An icon after the text: "green check". */
+  state?: string;
+  /** The same in plain words. */
+  tooltip: string;
+  colour?: 'blue' | 'teal' | 'violet' | 'pink' | 'olive' | 'brown' | 'yellow' | 'orange' | 'red' | 'grey';
+  /** It matters less here. */
+  isFaint?: boolean;
+  action?: Action;
+}
+
+/** Draws a label: on a `span` where there is only something to read, else on a button or a link. */
+@Component({
+  selector: '[rowLabel]',
+  template: `
+    @for (icon of rowLabel().icons; track $index) {
+      <i class="{{ icon }} icon" aria-hidden="true"></i>
+    }
+    {{ rowLabel().text }}
+    @if (rowLabel().state; as state) {
+      <i class="{{ state }} icon" aria-hidden="true"></i>
+    }
+  `,
+  styleUrl: './row-label.css',
+  host: {
+    '[class]': '"ui " + (rowLabel().colour ?? "plain") + " label"',
+    '[class.faint]': 'rowLabel().isFaint',
+    '[attr.data-tooltip]': 'rowLabel().tooltip',
+    '[attr.aria-label]': 'name()',
+    '[attr.role]': 'isOnlyRead ? "img" : null',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RowLabelComponent {
+  readonly rowLabel = input.required<RowLabel>();
+  protected readonly isOnlyRead = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.matches('span');
+
+  protected name(): string {
+    const { text, tooltip } = this.rowLabel();
+    return text ? `${text}: ${tooltip}` : tooltip;
+  }
+}

@@ -25,6 +25,7 @@ import type { SignUpMethods } from './sign-up';
 import type { StaffMessageMethods } from './staff-messages';
 import type { SupportChatMethods, SupportChatPublications } from './support-chat';
 import type { UploadMethods } from './uploads';
+import type { UserAdministrationMethods } from './user-administration';
 import type { VideoMeetingMethods } from './video-meetings';
 
 /**
@@ -60,6 +61,7 @@ export interface Methods
     StaffMessageMethods,
     SupportChatMethods,
     UploadMethods,
+    UserAdministrationMethods,
     VideoMeetingMethods {}
 
 export interface Publications

@@ -1,6 +1,7 @@
 import type { DoctorDocument, DoctorProfile, FeeTransfer } from '../records/doctor-profile';
 import { ContractType } from '../tables/contracts';
 import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '../tables/prices';
+import { monthsAfter } from './months-after';
 
 /** In lei. */
 const LEAST_FIRST_WITHDRAWAL = 100;
@@ -21,14 +22,6 @@ export function invoiceIsRequired(profile: DoctorProfile): boolean {
 export const leastWithdrawal = ({ feeTransfers }: DoctorProfile): number =>
   feeTransfers?.length ? LEAST_WITHDRAWAL : LEAST_FIRST_WITHDRAWAL;
 
-/** The same day of the next month, or that month's last day. */
-function oneMonthAfter(date: Date): Date {
-  const next = new Date(date);
-  next.setMonth(next.getMonth() + 1);
-  if (next.getDate() !== date.getDate()) next.setDate(0);
-  return next;
-}
-
 /** Why the doctor can't withdraw these fees now, if so. */
 export function withdrawalObstacle(
   profile: DoctorProfile,
@@ -36,7 +29,7 @@ export function withdrawalObstacle(
   now: Date,
 ): 'too soon' | 'too little' | undefined {
   const latest = profile.feeTransfers?.at(-1)?.date;
-  if (latest && now < oneMonthAfter(latest)) return 'too soon';
+  if (latest && now < monthsAfter(latest, 1)) return 'too soon';
   return fees < leastWithdrawal(profile) ? 'too little' : undefined;
 }
 

@@ -27,6 +27,7 @@ import { signUpMethods } from './sign-up';
 import { staffMessageMethods } from './staff-messages';
 import { supportChatMethods, supportChatPublications } from './support-chat';
 import { uploadMethods } from './uploads';
+import { userAdministrationMethods } from './user-administration';
 import { videoMeetingMethods } from './video-meetings';
 
 export const methods: Handlers<Methods> = {
@@ -57,6 +58,7 @@ export const methods: Handlers<Methods> = {
   ...staffMessageMethods,
   ...supportChatMethods,
   ...uploadMethods,
+  ...userAdministrationMethods,
   ...videoMeetingMethods,
 };
 

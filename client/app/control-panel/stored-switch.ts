@@ -10,7 +10,7 @@ let switches = 0;
   template: `
     <span class="ui toggle checkbox">
       <input [id]="id" [kvSwitch]="choice.value()" [attr.aria-label]="name()" (change)="toggle()" />
-      <label [for]="id">{{ choice.value() ? 'ON' : 'OFF' }}</label>
+      <label [for]="id">{{ texts()[choice.value() ? 0 : 1] }}</label>
     </span>
   `,
   styles: `
@@ -25,6 +25,8 @@ let switches = 0;
 export class StoredSwitch {
   protected readonly id = `stored-switch-${++switches}`;
   readonly name = input.required<string>();
+  /** What it reads while it is on, and while it is off. */
+  readonly texts = input<readonly [on: string, off: string]>(['ON', 'OFF']);
   readonly stored = input.required<boolean>();
   /** What is switched on or off, as `save` wants it named. */
   readonly subject = input.required<string>();

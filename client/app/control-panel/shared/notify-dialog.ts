@@ -3,7 +3,6 @@ import {
   Component,
   computed,
   effect,
-  inject,
   input,
   linkedSignal,
   signal,
@@ -13,13 +12,11 @@ import {
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { liveRecord } from '@app/data/collection';
 import { Users } from '@app/data/collections';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import { isEqual } from '@model/ddp/ejson';
@@ -27,6 +24,7 @@ import type { Question } from '@model/records/question';
 import { getAnonymousId } from '@model/rules/anonymous-id';
 import { phoneOf } from '@model/rules/phone-of';
 import { isOnAnyChannel, NotificationChannelsComponent } from './notification-channels';
+import { notifier } from './notifier';
 import { UserHeading } from './user-heading';
 
 export interface NotificationRequest {
@@ -62,8 +60,7 @@ export const aboutQuestion = ({ _id, baseId, index = 0 }: Question) => ({
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotifyDialog {
-  private readonly connection = inject(PlatformConnection);
-  private readonly toasts = inject(Toasts);
+  private readonly notify = notifier();
 
   readonly title = input('Notifică utilizator');
   readonly showsUser = input(true);
@@ -111,26 +108,21 @@ export class NotifyDialog {
     this.request.set(request);
   }
 
-  protected readonly notifyUser = userAction(
-    async () => {
-      const request = this.request()!;
-      const { userId, sender = '', link = null, linkLabel, reference } = request;
-      const { subject, message } = this.form.getRawValue();
-      const text = sender + message;
-      await this.connection.call(
-        'sendPlatformNotification',
-        userId,
-        text,
-        link,
-        this.channels(),
-        subject || text,
-        linkLabel,
-        reference,
-      );
-      this.toasts.success(text, 'Notificarea a fost trimisă');
-      // Another one may have been opened meanwhile.
-      if (this.request() === request) this.dialog().hide();
-    },
-    ({ reason, message }) => this.toasts.error(reason ?? message, 'Eroare la trimitere!', { timeOut: 0 }),
-  );
+  protected readonly notifyUser = userAction(async () => {
+    const request = this.request()!;
+    const { userId, sender = '', link = null, linkLabel, reference } = request;
+    const { subject, message } = this.form.getRawValue();
+    const text = sender + message;
+    const isSent = await this.notify(
+      userId,
+      text,
+      link,
+      this.channels(),
+      subject || text,
+      linkLabel,
+      reference,
+    );
+    // Another one may have been opened meanwhile.
+    if (isSent && this.request() === request) this.dialog().hide();
+  });
 }

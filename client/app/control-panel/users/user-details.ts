@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, signal, viewChild } from '@angular/core';
-import { Users } from '@app/data/collections';
-import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { KV_MODAL } from '@app/kit/modal/modal';
 import { RecordText } from '../shared/record-text';
 import { UserHeading } from '../shared/user-heading';
+import { UserDialog } from './user-dialog';
 
 /** All that the client has of a user. */
 @Component({
@@ -10,9 +10,9 @@ import { UserHeading } from '../shared/user-heading';
   template: `
     <kv-modal title="Detalii utlizator">
       <modal-content>
-        @if (user(); as user) {
-          <user-heading [user]="user" />
-          <record-text [record]="user" />
+        <user-heading [user]="user()" />
+        @if (user()) {
+          <record-text [record]="user()" />
         }
       </modal-content>
     </kv-modal>
@@ -20,13 +20,4 @@ import { UserHeading } from '../shared/user-heading';
   imports: [RecordText, UserHeading, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class UserDetailsComponent {
-  private readonly userId = signal<string | undefined>(undefined);
-  private readonly modal = viewChild.required(KvModalComponent);
-  protected readonly user = computed(() => Users.get(this.userId()));
-
-  open(userId: string): void {
-    this.userId.set(userId);
-    this.modal().show();
-  }
-}
+export class UserDetailsComponent extends UserDialog {}

@@ -1,11 +1,20 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
-import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { listedUsers } from '@model/rules/panel-lists';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
+import { UserNotifyComponent } from '../shared/user-notify';
+import { AmbassadorFeatureComponent } from './ambassador-feature';
+import { BulkContactSyncComponent } from './bulk-contact-sync';
+import { ContactSyncComponent } from './contact-sync';
+import { DoctorCommitTransferComponent } from './doctor-commit-transfer';
+import { FreeCharactersFeatureComponent, FreePriorityFeatureComponent } from './free-feature';
+import { UserDeleteComponent } from './user-delete';
 import { UserDetailsComponent } from './user-details';
+import { UserImpersonateComponent } from './user-impersonate';
+import { UserRow } from './user-row';
 
 /** The accounts of one role. */
 @Component({
@@ -13,24 +22,57 @@ import { UserDetailsComponent } from './user-details';
   template: `
     <h1 class="visually-hidden">Utilizatori</h1>
     <panel-table searchHint="Caută utilizator ..." [columns]="['Nume', 'Detalii', 'Acțiuni']">
-      <tr *panelRow="let user of list">
-        <td>{{ user | displayName }}</td>
-        <td></td>
-        <td>
-          <button
-            type="button"
-            class="ui icon button"
-            [attr.aria-label]="'Vezi detalii pentru ' + (user | displayName)"
-            (click)="details.open(user._id)"
-          >
-            <i class="file alternate outline icon" aria-hidden="true"></i>
-          </button>
-        </td>
-      </tr>
+      @if (contactRole(); as role) {
+        <button
+          type="button"
+          class="ui icon button"
+          kvTooltip="Sincronizare contacte"
+          (click)="bulkContactSync.open(role)"
+        >
+          <i class="exchange icon" aria-hidden="true"></i>
+        </button>
+      }
+      <tr *panelRow="let user of list" [userRow]="user" (opened)="dialogs[$event].open(user._id)"></tr>
     </panel-table>
+    <ambassador-feature #ambassador />
+    <bulk-contact-sync #bulkContactSync />
+    <contact-sync #contactSync />
+    <doctor-commit-transfer #transfer />
+    <free-characters-feature #freeCharacters />
+    <free-priority-feature #freePriority />
+    <user-delete #deletion />
     <user-details #details />
+    <user-impersonate #impersonate />
+    <user-notify #notify />
+    @let dialogs =
+      {
+        ambassador: ambassador,
+        contactSync: contactSync,
+        delete: deletion,
+        details: details,
+        freeCharacters: freeCharacters,
+        freePriority: freePriority,
+        impersonate: impersonate,
+        notify: notify,
+        transfer: transfer,
+      };
   `,
-  imports: [DisplayNamePipe, PanelRow, PanelTable, UserDetailsComponent],
+  imports: [
+    KvTooltipDirective,
+    PanelRow,
+    PanelTable,
+    UserRow,
+    AmbassadorFeatureComponent,
+    BulkContactSyncComponent,
+    ContactSyncComponent,
+    DoctorCommitTransferComponent,
+    FreeCharactersFeatureComponent,
+    FreePriorityFeatureComponent,
+    UserDeleteComponent,
+    UserDetailsComponent,
+    UserImpersonateComponent,
+    UserNotifyComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UsersPanelComponent {
@@ -66,5 +108,11 @@ export class UsersPanelComponent {
     records: Users,
     // The administrator's own record is always here.
     belongs: (user, filter) => user._id !== this.accounts.userId() || listedUsers(filter)(user),
+  });
+
+  /** Whose contacts the e-mail service knows. */
+  protected readonly contactRole = computed(() => {
+    const role = this.list.values()?.role;
+    return role === 'admin' ? undefined : role;
   });
 }

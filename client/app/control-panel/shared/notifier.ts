@@ -1,0 +1,23 @@
+import { inject } from '@angular/core';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { Toasts } from '@app/kit/toast/toasts';
+import type { Methods } from '@model/contract/contract';
+import type { PlatformError } from '@model/ddp/messages';
+
+/** Yields what notifies a user and tells the administrator whether the notification went out. */
+export function notifier(): (...args: Parameters<Methods['sendPlatformNotification']>) => Promise<boolean> {
+  const connection = inject(PlatformConnection);
+  const toasts = inject(Toasts);
+  return async (...args) => {
+    try {
+      await connection.call('sendPlatformNotification', ...args);
+      toasts.success(args[1], 'Notificarea a fost trimisă');
+      return true;
+    } catch (error) {
+      console.warn('Not notified', error);
+      const { reason, message } = error as PlatformError;
+      toasts.error(reason ?? message, 'Eroare la trimitere!', { timeOut: 0 });
+      return false;
+    }
+  };
+}

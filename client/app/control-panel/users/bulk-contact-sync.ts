@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import type { ContactExportResult, ContactRole } from '@model/contract/user-administration';
+
+/** Long enough for another window to have read the file. */
+const FILE_LIFETIME = 60_000;
+
+/** Opens the file; where the browser lets no window open without a press, it is saved instead. */
+function handOver(data: string, name: string): void {
+  const address = URL.createObjectURL(new Blob([data], { type: 'text/csv' }));
+  if (!window.open(address, '_blank')) {
+    Object.assign(document.createElement('a'), { href: address, download: name }).click();
+  }
+  setTimeout(() => URL.revokeObjectURL(address), FILE_LIFETIME);
+}
+
+/** Hands out the contacts of all patients, or of all doctors, for the e-mail service. */
+@Component({
+  selector: 'bulk-contact-sync',
+  template: `
+    <kv-modal title="Sincronizare contacte">
+      <modal-content>
+        <div class="ui {{ result() === 'failed' ? 'error' : '' }} message" aria-live="polite">
+          {{ text() }}
+        </div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button
+          type="button"
+          class="ui primary button"
+          [busy]="result() === null"
+          [disabled]="!!result()"
+          (click)="syncContact()"
+        >
+          <i class="download icon" aria-hidden="true"></i>
+          Descarcă
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [BusyDirective, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BulkContactSyncComponent {
+  private readonly connection = inject(PlatformConnection);
+  protected readonly modal = viewChild.required(KvModalComponent);
+
+  private role: ContactRole = 'patient';
+  /** Null while the file is on its way. */
+  protected readonly result = signal<ContactExportResult | 'failed' | null | undefined>(undefined);
+
+  open(role: ContactRole): void {
+    this.role = role;
+    this.result.set(undefined);
+    this.modal().show();
+  }
+
+  protected text(): string {
+    const result = this.result();
+    if (result === undefined) return 'Descarcă contactele ca .csv';
+    if (result === null) return 'Se genereaza documentul .csv ...';
+    if (result === 'failed') return 'Documentul .csv nu a putut fi generat.';
+    return `S-au găsit ${result.count} contacte cu rol ${this.role}`;
+  }
+
+  protected async syncContact(): Promise<void> {
+    const { role } = this;
+    this.result.set(null);
+    const result = await this.connection.call('bulkSyncToBrevo', role).catch(() => 'failed' as const);
+    // Closed, or opened again for the other role.
+    if (this.result() !== null || this.role !== role || !this.modal().isActive()) return;
+    if (result !== 'failed') handOver(result.data, `contacte-${role}.csv`);
+    this.result.set(result);
+  }
+}

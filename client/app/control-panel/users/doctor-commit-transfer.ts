@@ -1,0 +1,125 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { answerOf } from '@app/data/answer-of';
+import { Users } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { valueOf } from '@app/kit/form/form-value';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
+import { FileDialog } from '@app/kit/viewers/file-dialog';
+import { userAction } from '@app/services/user-action';
+import type { NotificationChannels } from '@model/contract/notifications';
+import type { InvoiceData } from '@model/records/doctor-profile';
+import { invoiceSource, isPdf, savedAs } from '@model/rules/doctor-files';
+import { phoneOf } from '@model/rules/phone-of';
+import { activeContract } from '@model/rules/withdrawals';
+import { ContractType } from '@model/tables/contracts';
+import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
+import { notifier } from '../shared/notifier';
+import { UserHeading } from '../shared/user-heading';
+import { transferText } from './fee-transfer';
+import { UserDialog } from './user-dialog';
+
+const lastTransferOf = (userId: string | undefined) => Users.get(userId)?.doctorProfile?.feeTransfers?.at(-1);
+
+/** Approves the withdrawal that a doctor has asked for, and tells the doctor. */
+@Component({
+  selector: 'doctor-commit-transfer',
+  templateUrl: './doctor-commit-transfer.html',
+  styles: `
+    notification-channels {
+      flex: 0 0 100%;
+    }
+    .form {
+      margin-top: 1rem;
+    }
+  `,
+  imports: [
+    BusyDirective,
+    FileDialog,
+    FormField,
+    InvoiceDetailsComponent,
+    NotificationChannelsComponent,
+    ReactiveFormsModule,
+    UserHeading,
+    ...KV_MODAL,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorCommitTransferComponent extends UserDialog {
+  private readonly connection = inject(PlatformConnection);
+  private readonly notify = notifier();
+  private readonly toasts = inject(Toasts);
+  private readonly viewer = viewChild.required(FileDialog);
+
+  protected readonly lastTransfer = computed(() => lastTransferOf(this.userId()));
+  protected readonly fees = answerOf('getDoctorNotTransferredFees', () => {
+    const userId = this.userId();
+    return userId ? [userId] : null;
+  });
+
+  private readonly profile = computed(() => this.user()?.doctorProfile);
+  private readonly contract = computed(() => {
+    const profile = this.profile();
+    return profile && activeContract(profile);
+  });
+  protected readonly doctorEntityName = computed(() => {
+    const contract = this.contract();
+    if (!contract) return 'Necompletat';
+    const { contractType, legalEntityName = '' } = contract;
+    return contractType === ContractType.PERSOANA_FIZICA ? contractType : legalEntityName;
+  });
+  protected readonly doctorIBAN = computed(() => {
+    const contract = this.contract();
+    return contract ? (contract.IBAN ?? '') : 'Niciun IBAN';
+  });
+  protected readonly feesToTransfer = computed(() => (this.contract() ? transferText(this.profile()!) : ''));
+
+  /** The message and the channels stay as they are for the next doctor. */
+  protected readonly messageField = new FormControl('Onorariile au fost transferate', { nonNullable: true });
+  private readonly message = valueOf(this.messageField);
+  protected readonly channels = signal<NotificationChannels>({
+    app: true,
+    push: true,
+    email: false,
+    sms: false,
+  });
+  protected readonly hasPhoneNumber = computed(
+    () => !!this.user()?.marketingCommunicationOptions && !!phoneOf(this.user()),
+  );
+  protected readonly formsAreValid = computed(() => !!this.message() && isOnAnyChannel(this.channels()));
+
+  override open(userId: string): void {
+    super.open(userId);
+    // Nobody without a number gets the SMS that the last doctor got.
+    if (!this.hasPhoneNumber()) this.channels.update((channels) => ({ ...channels, sms: false }));
+  }
+
+  protected viewInvoice(invoiceData: InvoiceData): void {
+    const { fileId, fileType } = invoiceData;
+    this.viewer().open({
+      title: 'Factura',
+      address: invoiceSource(this.userId()!, invoiceData),
+      fileName: savedAs(`factura-${fileId}`, fileType),
+      isPdf: isPdf(fileType),
+    });
+  }
+
+  protected readonly commitTransfer = userAction(
+    async () => {
+      const userId = this.userId()!;
+      await createOnce(
+        () => this.connection.call('commitDoctorTransfer', userId),
+        () => lastTransferOf(userId)?.committed,
+      );
+      this.toasts.success('Transferul a fost aprobat!');
+      this.modal().hide();
+      void this.notify(userId, this.message(), '/profile/doctor-fees', this.channels());
+    },
+    ({ reason, message }) => this.toasts.error('Eroare la aprobare!', reason ?? message, { timeOut: 0 }),
+  );
+}

@@ -1,0 +1,86 @@
+import { DatePipe, formatDate } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, Directive, inject, signal } from '@angular/core';
+import { Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
+import { userAction } from '@app/services/user-action';
+import type { PatientProfile } from '@model/records/user';
+import { monthsAfter } from '@model/rules/months-after';
+import { UserHeading } from '../shared/user-heading';
+import { UserDialog } from './user-dialog';
+
+const inOneYear = () => monthsAfter(new Date(), 12);
+
+/** Gives a patient for free, until a day, what others pay for with a question. */
+@Directive()
+abstract class FreeFeatureDialog extends UserDialog {
+  private readonly toasts = inject(Toasts);
+  protected readonly connection = inject(PlatformConnection);
+
+  protected abstract readonly texts: { title: string; name: string };
+  protected abstract expiryDateOf(profile: PatientProfile): Date | null | undefined;
+  /** Without a date the feature is off. Resolves with whether it is on. */
+  protected abstract save(userId: string, until: Date | string | null): Promise<boolean>;
+
+  protected readonly expiryDate = computed(() => this.storedDate(this.userId()));
+  /** What the feature is to be switched on with: a moment, or a day that was picked. */
+  protected readonly chosen = signal<Date | string>('');
+  protected readonly day = computed(() => {
+    const chosen = this.chosen();
+    return chosen && formatDate(chosen, 'yyyy-MM-dd', 'en-US');
+  });
+
+  override open(userId: string): void {
+    this.chosen.set(this.storedDate(userId) ?? inOneYear());
+    super.open(userId);
+  }
+
+  protected setExpiryDateOneYear(): void {
+    this.chosen.set(inOneYear());
+  }
+
+  protected readonly toggle = userAction(async (until: Date | string | null) => {
+    const isOn = await this.save(this.userId()!, until);
+    this.toasts.success(`${this.texts.name} este ${isOn ? 'ACITVĂ' : 'INACITVĂ'}!`);
+  });
+
+  private storedDate(userId: string | undefined): Date | undefined {
+    const profile = Users.get(userId)?.patientProfile;
+    return (profile && this.expiryDateOf(profile)) ?? undefined;
+  }
+}
+
+const imports = [BusyDirective, DatePipe, FormField, UserHeading, ...KV_MODAL];
+
+/** Longer questions for free. */
+@Component({
+  selector: 'free-characters-feature',
+  templateUrl: './free-feature.html',
+  styleUrl: './free-feature.css',
+  imports,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FreeCharactersFeatureComponent extends FreeFeatureDialog {
+  protected readonly texts = { title: 'Funcție caractere gratuită', name: 'Funcția caractere gratuite' };
+  protected expiryDateOf = (profile: PatientProfile) => profile.freeCharactersFeatureExpiryDate;
+  protected save = (userId: string, until: Date | string | null) =>
+    this.connection.call('toggleFreeCharactersFeature', userId, until);
+}
+
+/** A place at the head of the queue for free. */
+@Component({
+  selector: 'free-priority-feature',
+  templateUrl: './free-feature.html',
+  styleUrl: './free-feature.css',
+  imports,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FreePriorityFeatureComponent extends FreeFeatureDialog {
+  protected readonly texts = { title: 'Funcție prioritate gratuită', name: 'Funcția prioritate gratuită' };
+  protected expiryDateOf = (profile: PatientProfile) => profile.freePriorityFeatureExpiryDate;
+  protected save = (userId: string, until: Date | string | null) =>
+    this.connection.call('toggleFreePriorityFeature', userId, until);
+}

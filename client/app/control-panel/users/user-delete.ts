@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Users } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import { UserHeading } from '../shared/user-heading';
+import { UserDialog } from './user-dialog';
+
+/** Asks before an account is deleted for good. */
+@Component({
+  selector: 'user-delete',
+  template: `
+    <kv-modal class="small" title="Ești sigur că vrei să ștergi utilizatorul?">
+      <modal-content>
+        <user-heading [user]="user()" />
+        <div class="ui icon error message">
+          <i class="warning sign icon" aria-hidden="true"></i>
+          <div>
+            <div class="header">Pot să apară erori în aplicație!</div>
+            <p>Dacă există date asociate (întrebări, răspunsuri, etc.), anumite secțiuni vor crăpa.</p>
+          </div>
+        </div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button type="button" class="ui negative button" [busy]="deleteUser" (click)="deleteUser()">
+          <i class="remove icon" aria-hidden="true"></i>
+          Șterge
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [BusyDirective, UserHeading, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserDeleteComponent extends UserDialog {
+  private readonly connection = inject(PlatformConnection);
+
+  protected readonly deleteUser = userAction(async () => {
+    const userId = this.userId()!;
+    await createOnce(
+      () => this.connection.call('deleteUser', userId),
+      () => !Users.get(userId),
+    );
+    this.modal().hide();
+  });
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import { UserHeading } from '../shared/user-heading';
+import { UserDialog } from './user-dialog';
+
+/** Lets an administrator go on as somebody else; the main menu leads back. */
+@Component({
+  selector: 'user-impersonate',
+  template: `
+    <kv-modal class="small" title="Ești sigur că vrei să te autentifici în contul utilizatorul">
+      <modal-content>
+        <user-heading [user]="user()" />
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button type="button" class="ui primary button" [busy]="impersonateUser" (click)="impersonateUser()">
+          <i class="open lock icon" aria-hidden="true"></i>
+          Autentifică-te
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [BusyDirective, UserHeading, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserImpersonateComponent extends UserDialog {
+  private readonly accounts = inject(Accounts);
+  private readonly router = inject(Router);
+
+  protected readonly impersonateUser = userAction(async () => {
+    try {
+      await this.accounts.impersonate(this.userId()!);
+    } finally {
+      this.modal().hide();
+    }
+    await this.router.navigateByUrl('/profile/overview');
+  });
+}

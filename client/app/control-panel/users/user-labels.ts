@@ -1,0 +1,238 @@
+import { formatDate, formatNumber } from '@angular/common';
+import type { TranslateService } from '@app/i18n/translate.service';
+import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
+import type { PatientProfile, User } from '@model/records/user';
+import { getPriceSettingsForDoctor } from '@model/rules/prices';
+import { getHumanRelativeTime } from '@model/rules/relative-time';
+import { calculateResponseTimeEstimate } from '@model/rules/response-time';
+import { activeContract } from '@model/rules/withdrawals';
+import { DoctorDocumentsSettings } from '@model/tables/documents';
+import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
+import type { RowLabel } from '../shared/row-label';
+import { ibanNotice, pendingTransfer, transferText } from './fee-transfer';
+
+/** The dialogs about a user. */
+export type UserDialogName =
+  | 'ambassador'
+  | 'contactSync'
+  | 'delete'
+  | 'details'
+  | 'freeCharacters'
+  | 'freePriority'
+  | 'impersonate'
+  | 'notify'
+  | 'transfer';
+
+type Label = RowLabel<UserDialogName>;
+type Language = Pick<TranslateService, 'instant' | 'isDefaultLang'>;
+
+/** A label that is there only in some states. */
+const when = (condition: unknown, label: () => Label): Label[] => (condition ? [label()] : []);
+
+export const day = (date: Date): string => formatDate(date, 'dd.MM.yyyy', 'en-US');
+export const dayAndTime = (date: Date): string => formatDate(date, 'dd.MM.yyyy HH:mm', 'en-US');
+
+const signInIcons = { facebook: 'facebook f', google: 'google', apple: 'apple' };
+
+/** Who somebody is to the platform, and how they sign in. */
+export function identityLabels({ emails, services = {}, doctorProfile }: User): Label[] {
+  const icons = Object.entries(signInIcons).flatMap(([service, icon]) =>
+    services[service as keyof typeof signInIcons] ? icon : [],
+  );
+  return [
+    ...when(doctorProfile?.hidden, () => ({
+      icons: ['low vision'],
+      colour: 'violet',
+      tooltip: 'Utilizator ascuns din lista de doctori',
+    })),
+    ...when(doctorProfile?.editProfileFreeze, () => ({
+      icons: ['snowflake'],
+      colour: 'violet',
+      tooltip: 'Profilul este înghețat',
+    })),
+    {
+      icons: icons.length ? icons : ['mail'],
+      text: emails?.[0]?.address ?? 'n/a',
+      tooltip: `Conectare cu ${
+        icons.length
+          ? Object.keys(signInIcons)
+              .filter((service) => service in services)
+              .join(', ')
+          : 'parolă'
+      }`,
+    },
+  ];
+}
+
+/** The state of an account: how it is used, and what its role brings with it. */
+export function accountLabels(user: User, language: Language): Label[] {
+  const { createdAt, lastActiveAt, userEnv, userSource, patientProfile, doctorProfile } = user;
+  const ageOf = (date: Date | undefined) => getHumanRelativeTime(date, language.isDefaultLang) ?? '';
+  const ages = [ageOf(createdAt), ...(lastActiveAt ? [ageOf(lastActiveAt)] : [])];
+  return [
+    {
+      icons: ['clock'],
+      text: ages.join(' / '),
+      tooltip: `Cont creat acum ${ages.join(' / activ acum ')}`,
+    },
+    ...when(userEnv, () => ({ icons: [getPlatformIcon(userEnv!)], tooltip: describeDevice(userEnv!) })),
+    ...when(userSource, () => ({
+      icons: ['user outline', 'bullhorn'],
+      tooltip: `Surse user: ${userSource}`,
+    })),
+    ...when(patientProfile ?? doctorProfile, () => ({
+      icons: ['exchange'],
+      tooltip: 'Sincronizare contact',
+      action: 'contactSync',
+    })),
+    ...(patientProfile ? patientLabels(patientProfile) : []),
+    ...(doctorProfile ? doctorLabels(doctorProfile, language) : []),
+  ];
+}
+
+const toggle = (isOn: unknown) => (isOn ? 'green toggle on' : 'toggle off');
+
+function patientLabels(profile: PatientProfile): Label[] {
+  const { isAmbassador, ambassadorActivationDate: since } = profile;
+  const { freePriorityFeatureExpiryDate: priority, freeCharactersFeatureExpiryDate: characters } = profile;
+  return [
+    {
+      icons: ['trophy', toggle(isAmbassador)],
+      tooltip: isAmbassador
+        ? `Funcție ambasador ACTIVĂ${since ? ` (de la ${day(since)})` : ''}`
+        : 'Funcție ambasador INACTIVĂ',
+      action: 'ambassador',
+    },
+    {
+      icons: ['list ol', toggle(priority)],
+      tooltip: priority
+        ? `Funcție prioritate gratuit ACTIVĂ (până la ${day(priority)})`
+        : 'Funcție prioritate gratuită INACTIVĂ',
+      isFaint: !isAmbassador,
+      action: 'freePriority',
+    },
+    {
+      icons: ['keyboard outline', toggle(characters)],
+      tooltip: characters
+        ? `Funcție caractere gratuit ACTIVĂ (până la ${day(characters)})`
+        : 'Funcție caractere gratuită INACTIVĂ',
+      isFaint: !isAmbassador,
+      action: 'freeCharacters',
+    },
+  ];
+}
+
+function stateOf({ fileId, verified }: DoctorDocument = {}): { icon: string; text: string } {
+  if (!fileId) return { icon: 'red x', text: 'neverificat' };
+  return verified
+    ? { icon: 'green check', text: 'verificat' }
+    : { icon: 'yellow hourglass', text: 'în curs de verificare' };
+}
+
+const dot = (colour: string) => `${colour} circle`;
+const hoursOf = (milliseconds: number) => `${formatNumber(milliseconds / 3_600_000, 'en-US', '1.2-2')}h`;
+
+function doctorLabels(profile: DoctorProfile, language: Language): Label[] {
+  const { status, virtualPractice, activity, badges, category, titleCategory } = profile;
+  const meanTime = badges?.fastResponses?.meanResponseTime;
+  const promise = language.instant(calculateResponseTimeEstimate(meanTime).human);
+  const liked = formatNumber((badges?.greatFeedback?.thumbsRatio ?? 0) * 100, 'en-US', '1.2-2');
+  const transfer = pendingTransfer(profile);
+  const notice = transfer && ibanNotice(profile);
+  return [
+    ...(['identityCard', 'permit', 'certificate'] as const).map((key): Label => {
+      const { icon, text } = stateOf(profile.documents?.[key]);
+      const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
+      return { text: displayNameShort, state: icon, tooltip: `${displayName} - ${text}` };
+    }),
+    contractLabel(profile),
+    ...when(status, () => ({
+      icons: ['hospital outline', dot(status!)],
+      tooltip: `Statusul pe Kelvora este ${status === 'green' ? 'online' : 'offline'}`,
+    })),
+    virtualPractice?.enabled
+      ? {
+          icons: ['medkit', dot(virtualPractice.status ? 'green' : 'red')],
+          tooltip: `Cabinetul virtual este ${virtualPractice.status ? 'online' : 'offline'}`,
+        }
+      : { icons: ['medkit', 'close'], tooltip: 'Cabinetul virtual nu este activat' },
+    {
+      icons: ['thumbs up outline'],
+      text: `${liked}%`,
+      tooltip: `${activity?.thumbsUps ?? 0} 👍, ${activity?.thumbsDowns ?? 0} 👎`,
+    },
+    {
+      icons: ['clock outline'],
+      text: promise,
+      tooltip: `Timpul mediu de răspuns al doctorului: ${meanTime ? hoursOf(meanTime) : 'n/a'} => ${promise}`,
+    },
+    ...when(transfer, () => ({
+      icons: ['money bill alternate outline'],
+      text: transferText(profile, (amount) => formatNumber(amount, 'en-US', '1.0-0')),
+      colour: 'teal',
+      tooltip: 'Doctorul a solicitat retragerea onorariilor',
+      action: 'transfer',
+    })),
+    ...when(notice, () => ({
+      icons: ['exclamation triangle'],
+      text: 'IBAN',
+      colour: 'red',
+      tooltip: notice!,
+    })),
+    {
+      icons: ['compass outline'],
+      text: category || 'n/a',
+      colour: category ? undefined : 'orange',
+      tooltip: `Categorie specialitate: ${category || 'n/a'}`,
+    },
+    {
+      icons: ['angle double up'],
+      text: titleCategory || 'n/a',
+      colour: titleCategory ? undefined : 'orange',
+      tooltip: `Categorie titlu profesional: ${titleCategory || 'n/a'}`,
+    },
+    tariffLabel(profile),
+  ];
+}
+
+function contractLabel(profile: DoctorProfile): Label {
+  const key = profile.activeContractDocument;
+  if (!key) {
+    return {
+      icons: ['file alternate outline'],
+      text: 'Niciun ctr. activ!',
+      state: profile.verified ? 'orange exclamation triangle' : undefined,
+      tooltip: 'Doctorul nu are niciun contract activ!',
+    };
+  }
+  const contract = activeContract(profile);
+  const { displayName = 'n/a', displayNameShort = '' } =
+    DoctorDocumentsSettings[key as keyof typeof DoctorDocumentsSettings] ?? {};
+  const type = contract?.contractType ?? 'n/a';
+  const entity = contract?.legalEntityName ? `: ${contract.legalEntityName}` : '';
+  const state = contract?.verified ? 'VERIFICAT' : 'NEVERIFICAT';
+  return {
+    icons: ['file alternate outline'],
+    text: `${displayNameShort} | ${type}`,
+    state: stateOf(contract).icon,
+    tooltip: `Contractul activ ${displayName} de tip ${type}${entity} este ${state}`,
+  };
+}
+
+function tariffLabel(profile: DoctorProfile): Label {
+  const { priceSettings, titleCategory } = profile;
+  const tariff = getPriceSettingsForDoctor(profile)!;
+  const source = priceSettings ? 'suprascris' : titleCategory ? 'conform titlu profesional' : 'default';
+  const pairs = [
+    ['B', 'Base', tariff.basePrice, tariff.baseFee],
+    ['F', 'Followup', tariff.followupPrice, tariff.followupFee],
+    ['V', 'Video', tariff.videoMeetingBasePrice, tariff.videoMeetingFee],
+    ['VF', 'Video Followup', tariff.videoMeetingFollowupPrice, tariff.videoMeetingFollowupFee],
+  ];
+  return {
+    icons: [titleCategory ? 'dollar sign' : 'orange dollar sign'],
+    text: pairs.map(([short, , price, fee]) => `${short}${price}→${fee}`).join(' / '),
+    tooltip: `Tarife și onorarii (${source}): ${pairs.map(([, name, price, fee]) => `${name} ${price} → ${fee}`).join(' / ')}`,
+    colour: priceSettings ? 'violet' : titleCategory ? undefined : 'orange',
+  };
+}

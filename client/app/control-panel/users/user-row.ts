@@ -1,0 +1,48 @@
+import { formatDate } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { TranslateService } from '@app/i18n/translate.service';
+import { clipboard } from '@app/kit/clipboard';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import type { User } from '@model/records/user';
+import { RowLabels } from '../shared/row-labels';
+import { StoredSwitch } from '../stored-switch';
+import { accountLabels, identityLabels, UserDialogName } from './user-labels';
+
+/** All that an administrator wants to know of an account at a glance, and what can be done with it. */
+@Component({
+  selector: 'tr[userRow]',
+  templateUrl: './user-row.html',
+  styleUrl: './user-row.css',
+  imports: [DisplayNamePipe, DoctorPortrait, KvTooltipDirective, ProfilePicturePipe, RowLabels, StoredSwitch],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserRow {
+  private readonly connection = inject(PlatformConnection);
+  private readonly translate = inject(TranslateService);
+  private readonly copy = clipboard();
+
+  readonly user = input.required<User>({ alias: 'userRow' });
+  /** The dialog that is wanted for this user. */
+  readonly opened = output<UserDialogName>();
+
+  protected readonly role = computed(() => this.user().roles?.[0]);
+  protected readonly identity = computed(() => identityLabels(this.user()));
+  protected readonly account = computed(() => accountLabels(this.user(), this.translate));
+  protected readonly contactedAt = computed(() => {
+    const date = this.user().doctorProfile?.onboarding?.updatedAt;
+    return date && formatDate(date, 'dd.MM.yyyy HH:mm', 'en-US');
+  });
+
+  protected copyId(): void {
+    void this.copy(this.user()._id, 'UserID copied to clipboard');
+  }
+
+  protected readonly toggleDoctorOnboardingStatus = (doctorId: string, status: boolean) =>
+    this.connection.call('updateDoctorOnboardingStatus', doctorId, status);
+  protected readonly toggleForceShowContract = (doctorId: string, value: boolean) =>
+    this.connection.call('updateForceShowContract', value, doctorId);
+}

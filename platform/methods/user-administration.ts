@@ -1,0 +1,121 @@
+import type { UserAdministrationMethods } from '../../model/contract/user-administration';
+import { PlatformError } from '../../model/ddp/messages';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
+import type { PatientProfile, User } from '../../model/records/user';
+import { phoneOf } from '../../model/rules/phone-of';
+import { keptPicture } from '../accounts/profile-pictures';
+import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
+import { date, flag, oneOf, optional, refused, text } from '../ddp/shapes';
+
+const unknownUser = () => new PlatformError(404, 'Utilizatorul nu există');
+
+function patientOf({ users }: Call, userId: string): PatientProfile {
+  const profile = users.get(userId)?.patientProfile;
+  if (!profile) throw unknownUser();
+  return profile;
+}
+
+function doctorOf({ users }: Call, userId: string): DoctorProfile {
+  const profile = users.get(userId)?.doctorProfile;
+  if (!profile) throw unknownUser();
+  return profile;
+}
+
+const changePatient = (call: Call, userId: string, change: Partial<PatientProfile>) =>
+  call.users.update(userId, { patientProfile: { ...patientOf(call, userId), ...change } });
+const changeDoctor = (call: Call, userId: string, change: Partial<DoctorProfile>) =>
+  call.users.update(userId, { doctorProfile: { ...doctorOf(call, userId), ...change } });
+
+/** A day that was picked counts to its end. */
+function lastMoment(until: unknown): Date | undefined {
+  if (typeof until !== 'string') return optional(date)(until);
+  if (!/^\d{4}-\d\d-\d\d$/.test(until)) throw refused();
+  return date(new Date(`${until}T23:59:59`));
+}
+
+const toggleFeature =
+  (feature: 'freeCharactersFeatureExpiryDate' | 'freePriorityFeatureExpiryDate') =>
+  (call: Call, userId: string, until: unknown): boolean => {
+    const expiryDate = lastMoment(until);
+    changePatient(call, userId, { [feature]: expiryDate });
+    return !!expiryDate;
+  };
+
+/** What the e-mail service keeps of a user. */
+function contactOf(user: User) {
+  const { firstName = '', lastName = '' } = user.patientProfile ?? user.doctorProfile ?? {};
+  const email = user.emails?.[0]?.address ?? '';
+  return { email, attributes: { PRENUME: firstName, NUME: lastName, SMS: phoneOf(user) } };
+}
+
+/** Quoted; what a spreadsheet would take for a formula, unless it is a phone number, stays a text. */
+function cell(value: string): string {
+  const isFormula = /^[=+\-@\t\r]/.test(value) && !/^\+[\d ]+$/.test(value);
+  return `"${isFormula ? "'" : ''}${value.replaceAll('"', '""')}"`;
+}
+
+export const userAdministrationMethods = forAdministrators<Handlers<UserAdministrationMethods>>({
+  deleteUser(call, userId) {
+    if (userId === call.userId) throw new PlatformError(400, 'Nu îți poți șterge propriul cont');
+    call.users.remove(userId);
+    for (const purpose of ['login', 'sign-up', 'one-time-login', 'reset-password'] as const) {
+      call.credentials.revoke(userId, purpose);
+    }
+    call.disconnectOthers(userId);
+  },
+  updateDoctorOnboardingStatus(call, doctorId, status) {
+    const { onboarding } = doctorOf(call, doctorId);
+    changeDoctor(call, doctorId, {
+      onboarding: { ...onboarding, status: flag(status), updatedAt: call.now() },
+    });
+  },
+  updateForceShowContract(call, value, doctorId) {
+    changeDoctor(call, doctorId, { forceShowContract: flag(value) });
+  },
+  toggleAmbassador(call, userId, currentState) {
+    const isAmbassador = !currentState;
+    const { isAmbassador: wasAmbassador, ambassadorActivationDate } = patientOf(call, userId);
+    changePatient(call, userId, {
+      isAmbassador,
+      ambassadorActivationDate: isAmbassador && !wasAmbassador ? call.now() : ambassadorActivationDate,
+    });
+    return isAmbassador;
+  },
+  toggleFreeCharactersFeature: toggleFeature('freeCharactersFeatureExpiryDate'),
+  toggleFreePriorityFeature: toggleFeature('freePriorityFeatureExpiryDate'),
+  /** No e-mail service can be reached from here. */
+  syncUserToBrevo(call, userId) {
+    const user = call.users.get(userId);
+    if (!user) throw unknownUser();
+    return { request: contactOf(user), response: { status: 200 } };
+  },
+  bulkSyncToBrevo({ users }, role) {
+    oneOf(['patient', 'doctor'])(role);
+    const contacts = users.find(({ roles, emails }) => roles?.[0] === role && emails?.[0]).map(contactOf);
+    const lines = contacts.map(({ email, attributes }) => [email, ...Object.values(attributes)]);
+    const data = [['EMAIL', 'PRENUME', 'NUME', 'SMS'], ...lines].map((line) => line.map(cell).join(','));
+    return { data: data.join('\r\n'), count: contacts.length };
+  },
+  commitDoctorTransfer(call, doctorId) {
+    const { feeTransfers = [] } = doctorOf(call, doctorId);
+    const pending = feeTransfers.at(-1);
+    if (pending?.committed !== false) throw new PlatformError(400, 'Niciun transfer nu așteaptă aprobarea');
+    changeDoctor(call, doctorId, {
+      feeTransfers: [
+        ...feeTransfers.slice(0, -1),
+        { ...pending, committed: true, committedDate: call.now() },
+      ],
+    });
+  },
+  updateAdminProfile(call, { firstName, lastName, profilePicture }) {
+    const { _id, adminProfile } = requireUser(call);
+    if (!firstName || !lastName) throw new PlatformError(400, 'Numele lipsește');
+    call.users.update(_id, {
+      adminProfile: {
+        firstName: text()(firstName),
+        lastName: text()(lastName),
+        profilePicture: keptPicture(call.files, profilePicture, adminProfile?.profilePicture),
+      },
+    });
+  },
+});

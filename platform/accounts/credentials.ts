@@ -6,8 +6,10 @@ import { promisify } from 'node:util';
 const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
 const hashed = (token: string): string => createHash('sha256').update(token).digest('base64');
 
-/** `login` and `sign-up` tokens sign their user in again and again, the others work once. */
-export type TokenPurpose = 'login' | 'sign-up' | 'one-time-login' | 'reset-password' | 'verify-email';
+export type TokenPurpose =
+  'login' | 'sign-up' | 'read-files' | 'one-time-login' | 'reset-password' | 'verify-email';
+/** They work again and again, the others once. */
+const lasting: readonly TokenPurpose[] = ['login', 'sign-up', 'read-files'];
 
 interface Token {
   userId: string;
@@ -18,6 +20,7 @@ interface Token {
 const lifetimeInDays: Record<TokenPurpose, number> = {
   login: 90,
   'sign-up': 1,
+  'read-files': 1 / 48,
   'one-time-login': 3,
   'reset-password': 3,
   'verify-email': 30,
@@ -80,7 +83,7 @@ export class CredentialStore {
     const found = this.tokens.get(key);
     if (found?.purpose !== purpose || found.expires < this.now().getTime()) return undefined;
     if (expectedUserId !== undefined && found.userId !== expectedUserId) return undefined;
-    if (purpose !== 'login' && purpose !== 'sign-up') {
+    if (!lasting.includes(purpose)) {
       this.tokens.delete(key);
       this.save();
     }

@@ -6,17 +6,17 @@ import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { settings } from '../../model/tables/limits';
-import { Call, isAdmin } from '../ddp/handlers';
+import { isAdmin, Reader } from '../ddp/handlers';
 import { asDoctorsKnow } from '../questions/thread';
 import type { Tables } from './data';
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
 /** The part of a record that the caller may see, if any. */
-type Views = { [Name in keyof Tables]?: (call: Call, record: RecordOf<Name>) => object | undefined };
+type Views = { [Name in keyof Tables]?: (call: Reader, record: RecordOf<Name>) => object | undefined };
 
-const everyone = (_call: Call, record: object) => record;
-const administrators = (call: Call, record: object) => (isAdmin(call) ? record : undefined);
+const everyone = (_reader: Reader, record: object) => record;
+const administrators = (call: Reader, record: object) => (isAdmin(call) ? record : undefined);
 
 const publicFields = [
   'prefix',
@@ -110,7 +110,7 @@ function withoutCallAddress(
 }
 
 /** Whoever is asked later in a thread reads it from its start. */
-const isDoctorOfThread = ({ questions }: Call, { baseId, index = 0 }: Question, userId: string) =>
+const isDoctorOfThread = ({ questions }: Reader, { baseId, index = 0 }: Question, userId: string) =>
   !!baseId &&
   !!questions.findOne(
     (later) => later.baseId === baseId && (later.index ?? 0) > index && isDoctorOf(later, userId),
@@ -128,7 +128,7 @@ const withApprovedFeedback = (question: Question): Question => ({
   answers: question.answers?.map((answer) => ({ ...answer, feedback: approvedFeedback(answer.feedback) })),
 });
 
-export function visibleQuestion(call: Call, question: Question): Question | undefined {
+export function visibleQuestion(call: Reader, question: Question): Question | undefined {
   const { userId } = call;
   const { type, discountProperties } = question;
   if (isAdmin(call)) return question;
@@ -191,5 +191,5 @@ const views: Views = {
     record.name === settings.DYNAMIC_DOCTORS_GROUPS ? administrators(call, record) : record,
 };
 
-export const visiblePart = (call: Call, table: keyof Tables, record: object): Fields | undefined =>
-  (views[table] as ((call: Call, record: object) => Fields | undefined) | undefined)?.(call, record);
+export const visiblePart = (call: Reader, table: keyof Tables, record: object): Fields | undefined =>
+  (views[table] as ((call: Reader, record: object) => Fields | undefined) | undefined)?.(call, record);

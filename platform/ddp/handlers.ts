@@ -3,12 +3,16 @@ import type { User, UserRole } from '../../model/records/user';
 import type { Backend } from '../backend';
 import type { Tables } from '../data/data';
 
-/** What a method or a publication works with: the platform's records and services, and its caller. */
-export interface Call extends Backend {
-  connectionId: string;
+/** Whose view of the platform's records is asked for. */
+export interface Reader extends Backend {
   /** The signed-in user, if any. */
   userId: string | undefined;
   user: User | undefined;
+}
+
+/** What a method or a publication works with: the platform's records and services, and its caller. */
+export interface Call extends Reader {
+  connectionId: string;
   /** What this connection signed in with, if it can do so again. */
   loginToken: string | undefined;
   /** Makes this connection the given user's, or nobody's. */

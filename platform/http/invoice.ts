@@ -4,7 +4,7 @@ import { invoiceLines } from '../../model/rules/invoice-lines';
 import { visiblePart } from '../data/visible';
 import { sheet } from '../documents/sheet';
 import { plainPath, reply, RequestHandler } from './request-handler';
-import { callersOf } from './visitors';
+import { readersOf } from './visitors';
 
 export function invoiceAsPdf(invoice: Invoice): Buffer {
   const { number, transaction, question, fullName, location } = invoice;
@@ -47,7 +47,7 @@ export const invoice: RequestHandler = (exchange) => {
   const [, id] = /^\/invoice\/([^/]+)$/.exec(plainPath(url)) ?? [];
   if (!id) return false;
   const found = platform.data.invoices.get(id);
-  if (!found || !callersOf(exchange).some((call) => visiblePart(call, 'invoices', found))) {
+  if (!found || !readersOf(exchange).some((call) => visiblePart(call, 'invoices', found))) {
     return reply(response, 'text/plain', 'Not found', 404);
   }
   response.setHeader('cache-control', 'no-store');

@@ -2,11 +2,11 @@ import type { ServerResponse } from 'node:http';
 import { fileURLToPath } from 'node:url';
 import type { Question } from '../../model/records/question';
 import { visibleQuestion } from '../data/visible';
-import { Call, isAdmin } from '../ddp/handlers';
+import { isAdmin, Reader } from '../ddp/handlers';
 import { readWithin, typeOf } from './client-files';
 import type { FileStorage, StoredFile } from './file-storage';
 import { HttpExchange, plainPath, reply, RequestHandler } from './request-handler';
-import { callersOf } from './visitors';
+import { readersOf } from './visitors';
 
 const pictures = fileURLToPath(new URL('../media', import.meta.url));
 
@@ -33,7 +33,7 @@ const privateFiles: [address: RegExp, key: string][] = [
 ];
 
 /** Who may read the files of a folder, each told by whose they are: a question's, a chat's or a user's id. */
-const readers: Record<string, (call: Call, ownerId: string) => boolean> = {
+const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
   questions(call, questionId) {
     const isReadable = (question: Question) => !!visibleQuestion(call, question);
     const question = call.questions.get(questionId);
@@ -49,7 +49,7 @@ const readers: Record<string, (call: Call, ownerId: string) => boolean> = {
 function mayRead(exchange: HttpExchange, key: string): boolean {
   const [folder = '', ownerId = ''] = key.split('/');
   const isReader = readers[folder];
-  return !isReader || callersOf(exchange).some((call) => isReader(call, ownerId));
+  return !isReader || readersOf(exchange).some((call) => isReader(call, ownerId));
 }
 
 /** What a browser may show by itself; anything else that people uploaded is only ever saved. */

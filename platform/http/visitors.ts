@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import { newId } from '../../model/rules/new-id';
-import type { Call } from '../ddp/handlers';
+import type { Reader } from '../ddp/handlers';
 import type { HttpExchange } from './request-handler';
 
 /** Cookies are shared by all ports of a host, and several platforms may run on one machine. */
@@ -19,11 +19,14 @@ export function nameVisitor({ request, response }: HttpExchange): void {
   response.setHeader('set-cookie', `${cookie}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`);
 }
 
-/** Those who are signed in on the requesting browser's connections. */
-export function callersOf({ platform, request }: HttpExchange): Call[] {
+/** Those who are signed in on the requesting browser's connections, and whom the address itself names. */
+export function readersOf({ platform, request, url }: HttpExchange): Reader[] {
   const visitor = visitorOf(request);
+  const { backend } = platform;
+  const userId = backend.credentials.redeem(url.searchParams.get('reader'), 'read-files');
   return [...platform.sessions]
     .filter((session) => visitor && session.visitor === visitor)
-    .map((session) => session.call())
+    .map((session): Reader => session.call())
+    .concat({ ...backend, userId, user: backend.users.get(userId) })
     .filter(({ user }) => user);
 }

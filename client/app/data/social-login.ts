@@ -2,6 +2,7 @@ import type { SocialCredential, SocialProvider } from '@model/contract/accounts'
 import { PlatformError } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
 import { inTab } from './kept';
+import { phoneIsReady } from './phone';
 
 export interface SocialLoginRequest {
   requestPermissions: readonly string[];
@@ -28,6 +29,7 @@ export function askProvider(
   const page = new URL(`social-login/${provider}`, platformUrl);
   page.searchParams.set('state', state);
   page.searchParams.set('requestPermissions', requestPermissions.join());
+  if (window.cordova) return askInAppBrowser(page, provider, state);
   if (!redirectUrl) return askPopup(page, provider, state);
 
   page.searchParams.set('redirectUrl', redirectUrl);
@@ -37,6 +39,29 @@ export function askProvider(
   return new Promise((_, reject) =>
     addEventListener('pageshow', ({ persisted }) => persisted && reject(cancelled())),
   );
+}
+
+/** The phone app has no popups: its browser is closed on the way back from the provider. */
+async function askInAppBrowser(
+  page: URL,
+  provider: SocialProvider,
+  state: string,
+): Promise<SocialCredential> {
+  const { InAppBrowser } = await phoneIsReady();
+  page.searchParams.set('redirectUrl', platformUrl.href);
+  const browser = InAppBrowser.open(page.href, '_blank', 'location=yes');
+  return new Promise((resolve, reject) => {
+    browser.addEventListener('loadstart', ({ url }) => {
+      const { origin, hash } = new URL(url);
+      const answer = new URLSearchParams(hash.slice(1));
+      if (origin !== platformUrl.origin || answer.get('state') !== state) return;
+      const code = answer.get('code');
+      if (code) resolve({ provider, code, state });
+      browser.close();
+    });
+    // Nothing has come by now, or the answer stands.
+    browser.addEventListener('exit', () => reject(cancelled()));
+  });
 }
 
 function askPopup(page: URL, provider: SocialProvider, state: string): Promise<SocialCredential> {

@@ -3,6 +3,7 @@ import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { privateFile } from '@app/data/private-files';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { BusyDirective } from '@app/kit/busy';
 import { Confirmations } from '@app/kit/modal/confirmations';
@@ -94,7 +95,7 @@ export class FeeWithdrawal {
     const stored = waiting && {
       name: 'Factură încărcată',
       type: waiting.fileType ?? '',
-      src: invoiceSource(this.accounts.userId()!, waiting),
+      src: privateFile(invoiceSource(this.accounts.userId()!, waiting)),
     };
     return this.chosen() === undefined ? stored : this.chosen();
   });

@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { privateFile } from '@app/data/private-files';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { Loader } from '@app/kit/loader';
 import { Confirmations } from '@app/kit/modal/confirmations';
@@ -64,9 +65,10 @@ export class OwnDocument {
 
   /** On its way to the server, which then tells in the record what has become of it. */
   protected readonly sending = signal<DataFile | undefined>(undefined);
-  protected readonly source = computed(
-    () => this.sending()?.src ?? documentSource(this.accounts.userId()!, this.stored()),
-  );
+  protected readonly source = computed(() => {
+    const stored = documentSource(this.accounts.userId()!, this.stored());
+    return this.sending()?.src ?? (stored && privateFile(stored));
+  });
   /** Nobody has checked a file that was just chosen. */
   protected readonly isVerified = computed(
     () => !this.sending() && !!this.source() && !!this.stored().verified,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
 import { Toasts } from '@app/kit/toast/toasts';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
@@ -103,7 +104,7 @@ export class TestimonialImage {
   protected readonly mediaBaseUrl = AWS_CLOUDFRONT_BASE_URL;
   protected readonly webShareSupport = 'share' in navigator;
   protected readonly address = computed(() =>
-    absoluteUrl(`testimonial/${this.questionId()}/${this.image()}`),
+    privateFile(absoluteUrl(`testimonial/${this.questionId()}/${this.image()}`)),
   );
 
   protected readonly initFeedbackImage = userAction(
@@ -126,7 +127,7 @@ export class TestimonialImage {
     this.report('SHARE');
     const image = this.image()!;
     try {
-      const answer = await fetch(`/testimonial/${this.questionId()}/${image}`);
+      const answer = await fetch(this.address());
       // An error page is no picture.
       if (!answer.ok) throw new Error(`The picture can't be had: ${answer.status}`);
       const files = [new File([await answer.blob()], image, { type: 'image/png' })];

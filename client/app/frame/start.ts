@@ -10,6 +10,7 @@ import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
 import { followPlatformClock } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { keepReaderProof } from '@app/data/private-files';
 import { AppComponent } from './app';
 import { guardOpenPage } from './guards/auth.guard';
 import { ROUTES } from './routes';
@@ -39,6 +40,7 @@ export function startClient(): void {
         trackConnection();
         followPlatformClock();
         guardOpenPage();
+        keepReaderProof();
         keepInstallPrompt();
         keepLoadedFilesOffline();
         loadProductAnalytics();

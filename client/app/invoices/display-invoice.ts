@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, effect, signal, untracked, viewChil
 import { liveQuery } from '@app/data/collection';
 import { Invoices } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
@@ -95,6 +96,6 @@ export class DisplayInvoiceComponent {
   }
 
   protected addressOf({ _id, owner }: Invoice): string {
-    return absoluteUrl(`invoice/${_id}?token=${owner}`);
+    return privateFile(absoluteUrl(`invoice/${_id}?token=${owner}`));
   }
 }

@@ -4,6 +4,7 @@ import { Meta, Title } from '@angular/platform-browser';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
 import { onDevice, readCookie, writeCookie } from '@app/data/kept';
+import { phoneIsReady } from '@app/data/phone';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/unanswered';
 import { isEqual } from '@model/ddp/ejson';
@@ -54,10 +55,12 @@ const isPushConfigured = (): boolean =>
   !!(window.cordova ? publicSettings.oneSignalPhoneAppId : publicSettings.oneSignalWeb);
 
 /** Through the phone's plug-in or the page's script, once it is ready; false where neither is here. */
-function tellPushService(command: (push: PushTagger) => void): boolean {
-  if (!window.cordova) window.OneSignal?.push(() => command(window.OneSignal!));
-  else if (window.plugins?.OneSignal) command(window.plugins.OneSignal);
-  return !!(window.cordova ? window.plugins?.OneSignal : window.OneSignal);
+async function tellPushService(command: (push: PushTagger) => void): Promise<boolean> {
+  if (window.cordova) await phoneIsReady();
+  const push = window.cordova ? window.plugins?.OneSignal : window.OneSignal;
+  if (push && 'push' in push) push.push(() => command(push));
+  else if (push) command(push);
+  return !!push;
 }
 
 const contains =
@@ -109,21 +112,21 @@ export class HelpersService {
       console.info('Web push notifications are not active on localhost!');
       return;
     }
-    setTimeout(() => {
+    setTimeout(async () => {
       const userId = untracked(this.accounts.userId);
       const role = untracked(this.accounts.role);
-      const isSent = userId && role && tellPushService((push) => push.sendTags({ userId, role }));
+      const isSent = userId && role && (await tellPushService((push) => push.sendTags({ userId, role })));
       if (!isSent) console.info('Could not send OneSignal Tags for user', userId, role);
     }, PUSH_TAGS_DELAY);
   }
 
   unregisterOneSignalTags(): void {
-    if (isPushConfigured()) tellPushService((push) => push.deleteTags(['userId', 'role']));
+    if (isPushConfigured()) void tellPushService((push) => push.deleteTags(['userId', 'role']));
   }
 
   /** Only the phone app has a badge. */
-  updateAppBadge(count?: number): void {
-    const badge = window.cordova?.plugins?.notification.badge;
+  async updateAppBadge(count?: number): Promise<void> {
+    const badge = (await phoneIsReady()).plugins?.notification.badge;
     if (count && count > 0) badge?.set(count);
     else badge?.clear();
   }

@@ -71,9 +71,14 @@ export interface FeatureFlagClient {
   refreshFeatures(): Promise<void>;
 }
 
+export interface InAppBrowser {
+  addEventListener(event: 'loadstart' | 'exit', handler: (event: { url: string }) => void): void;
+  close(): void;
+}
+
 export interface PhoneBridge {
   platformId: string;
-  InAppBrowser: { open: typeof window.open };
+  InAppBrowser: { open(address: string, target: string, options?: string): InAppBrowser };
   /** Missing until the device is ready. */
   plugins?: {
     notification: { badge: { set(count: number): void; clear(): void } };

@@ -1,5 +1,7 @@
+import { phoneIsReady } from '@app/data/phone';
+
 /** Asks whoever uses the phone app to rate it in the store, where that can't be asked on the store's own page. */
-export function askForStoreReview(): void {
-  const review = window.cordova?.plugins?.AppReview;
+export async function askForStoreReview(): Promise<void> {
+  const review = (await phoneIsReady()).plugins?.AppReview;
   review?.requestReview().catch(() => review.openStoreScreen());
 }

@@ -42,3 +42,15 @@ it.each([
   stubBrowser({ vendor, userAgent });
   expect(await permissions.checkPermissions()).toBe(expected);
 });
+
+it('waits for the phone to be ready, and then believes it', async () => {
+  const phone = {
+    checkPermission: (_: string, answer: (held: object) => void) => answer({ hasPermission: true }),
+  };
+  const bridge = { plugins: undefined as object | undefined };
+  vi.stubGlobal('cordova', bridge);
+  const answer = permissions.checkPermissions();
+  bridge.plugins = { permissions: phone };
+  document.dispatchEvent(new Event('deviceready'));
+  expect(await answer).toBe('granted');
+});

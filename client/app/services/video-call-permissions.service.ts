@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { phoneIsReady } from '@app/data/phone';
 import type { PhonePermissions } from './page-globals';
 
 export type CallPermission = 'granted' | 'prompt' | 'denied';
@@ -37,7 +38,8 @@ export class VideoCallPermissionsService {
   async checkPermissions(): Promise<CallPermission> {
     try {
       if (window.cordova) {
-        const areHeld = await areHeldOnPhone(window.cordova.plugins!.permissions);
+        const { plugins } = await phoneIsReady();
+        const areHeld = await areHeldOnPhone(plugins!.permissions);
         return areHeld ? 'granted' : 'prompt';
       }
       // It asks at the start of each call, and doesn't tell before.
@@ -55,7 +57,7 @@ export class VideoCallPermissionsService {
   /** Asks the user; resolves with whether both may be used. */
   async requestPermissions(): Promise<boolean> {
     try {
-      if (window.cordova) return await requestOnPhone(window.cordova.plugins!.permissions);
+      if (window.cordova) return await requestOnPhone((await phoneIsReady()).plugins!.permissions);
       if (this.isSafari()) return true;
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video: true });
       // The call opens a stream of its own; this one would keep the camera on.

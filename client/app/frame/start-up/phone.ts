@@ -1,19 +1,17 @@
 import { inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { phoneIsReady } from '@app/data/phone';
 import { HelpersService } from '@app/services/helpers.service';
 import { publicSettings } from '@model/deployment';
-
-/** The bridge fires this event for late listeners too. In a browser it never comes. */
-const whenPhoneIsReady = (listener: () => void) => document.addEventListener('deviceready', listener);
 
 /** A notification brings the badge on the app's icon up to date. */
 export function initPushNotifications(): void {
   const { user } = inject(Accounts);
   const helpers = inject(HelpersService);
   const updateBadgeFromUser = () =>
-    helpers.updateAppBadge(user()?.notifications?.unAcknowledgedNotifications);
+    void helpers.updateAppBadge(user()?.notifications?.unAcknowledgedNotifications);
 
-  whenPhoneIsReady(() => {
+  void phoneIsReady().then(() => {
     const push = window.plugins?.OneSignal;
     if (!push || !publicSettings.oneSignalPhoneAppId) return;
     push.setAppId(publicSettings.oneSignalPhoneAppId);
@@ -22,7 +20,16 @@ export function initPushNotifications(): void {
   });
 }
 
-/** On the phone, what opens in a new window must not take the place of the app. */
+/** On the phone, other sites and what opens in a new window must not take the place of the app. */
 export function useInAppBrowser(): void {
-  whenPhoneIsReady(() => (window.open = window.cordova!.InAppBrowser.open));
+  void phoneIsReady().then(({ InAppBrowser }) => {
+    window.open = InAppBrowser.open as unknown as typeof window.open;
+    document.addEventListener('click', (event) => {
+      const link = (event.target as Element).closest('a');
+      const leavesApp = link?.target === '_blank' || link?.origin !== location.origin;
+      if (event.defaultPrevented || !link || !link.protocol.startsWith('http') || !leavesApp) return;
+      event.preventDefault();
+      InAppBrowser.open(link.href, '_blank', 'location=yes');
+    });
+  });
 }

@@ -1,5 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
 import { absoluteUrl } from '@model/deployment';
@@ -51,6 +52,6 @@ export class FilePicker {
   }
 
   protected address({ uuid }: Upload): string {
-    return absoluteUrl(`media/${this.folder()}/${uuid}`);
+    return privateFile(absoluteUrl(`media/${this.folder()}/${uuid}`));
   }
 }

@@ -1,0 +1,78 @@
+import { expect, test } from './fixtures';
+
+test.describe('In the phone app', () => {
+  test.beforeEach(({ page }) =>
+    // Its plug-ins come late, and its browser is a window that the test looks into.
+    page.addInitScript(() => {
+      const opened: unknown[] = [];
+      const open = (address: string, target: string) => {
+        const listeners: Record<string, (event: { url: string }) => void> = {};
+        opened.push({ address, target, listeners });
+        return {
+          addEventListener: (event: string, listener: () => void) => (listeners[event] = listener),
+          close: () => listeners['exit']?.({ url: '' }),
+        };
+      };
+      Object.assign(window, { opened, cordova: { platformId: 'android', InAppBrowser: { open } } });
+      let isReady = false;
+      const add = document.addEventListener.bind(document);
+      document.addEventListener = (event: string, listener: never, ...options: never[]) => {
+        if (event === 'deviceready' && isReady) setTimeout(listener);
+        else add(event, listener, ...options);
+      };
+      setTimeout(() => {
+        isReady = true;
+        document.dispatchEvent(new Event('deviceready'));
+      }, 1000);
+    }),
+  );
+
+  test('a file opens in the phone’s browser, which is signed in nowhere, and other sites in the app’s', async ({
+    page,
+    platform,
+    request,
+    signIn,
+  }) => {
+    const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
+    await signIn('patient');
+    await page.goto(`/conversations/${_id}`);
+    await page.locator('attachment-grid button').first().click();
+    await page.getByRole('dialog').getByRole('link', { name: 'Descarcă' }).click();
+    const latest = () =>
+      page.evaluate(() =>
+        (window as never as { opened: { address: string; target: string }[] }).opened.at(-1),
+      );
+    await expect.poll(async () => (await latest())?.target).toBe('_system');
+    const { address } = (await latest())!;
+    expect((await request.get(address)).status()).toBe(200);
+    expect((await request.get(address.split('?')[0]!)).status()).toBe(404);
+
+    await page.evaluate(() => {
+      document.body.insertAdjacentHTML('beforeend', '<a id="site" href="https://example.org/">Site</a>');
+      document.getElementById('site')!.click();
+    });
+    expect(await latest()).toMatchObject({ address: 'https://example.org/', target: '_blank' });
+  });
+
+  test('a social sign-in ends in the app', async ({ context, page }) => {
+    await page.goto('/login');
+    await page.getByRole('button', { name: 'Continuă cu Google' }).click();
+    const inAppBrowser = await context.newPage();
+    const address = await page.waitForFunction(
+      () => (window as never as { opened: { address: string }[] }).opened[0]?.address,
+    );
+    await inAppBrowser.goto((await address.jsonValue())!);
+    const wayBack = inAppBrowser.waitForResponse((response) => response.status() === 303);
+    await inAppBrowser.getByRole('button', { name: 'Pacient cunoscut' }).click();
+    await page.evaluate(
+      (url) => {
+        interface Opened {
+          listeners: { loadstart(event: object): void };
+        }
+        (window as never as { opened: Opened[] }).opened[0]!.listeners.loadstart({ url });
+      },
+      await (await wayBack).headerValue('location'),
+    );
+    await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
+  });
+});

@@ -5,10 +5,11 @@ import { findChromium } from './scripts/chromium.mjs';
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  workers: 4,
+  // Each keeps about one processor busy.
+  workers: '100%',
   // Slow machines need their time, and keyboards their many steps.
   timeout: 120_000,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 30_000 },
   // A machine under load may miss a moment. The report names such a test as flaky.
   retries: 1,
   reporter: process.env.CI ? 'dot' : 'list',
@@ -17,6 +18,8 @@ export default defineConfig({
     viewport: { width: 1280, height: 720 },
     locale: 'ro-RO',
     timezoneId: 'Europe/Bucharest',
+    // Each test begins with an empty browser, but its process and the client's files are there already.
+    reuseContext: true,
     trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),

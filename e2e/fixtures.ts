@@ -37,13 +37,27 @@ export async function settle(page: Page): Promise<void> {
   await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0, { timeout: 60_000 });
 }
 
-export const test = base.extend<Fixtures>({
-  clientFolder: process.env.CLIENT_FOLDER ?? 'dist/client',
-  platform: async ({ clientFolder }, use, { parallelIndex }) => {
-    const port = Number(process.env.E2E_PORT ?? 4200) + parallelIndex;
+/** Each worker keeps to a port of its own; where somebody else is there, it moves on. */
+let port = Number(process.env.E2E_PORT ?? 4200) + Number(process.env.TEST_PARALLEL_INDEX);
+
+async function startPlatform(clientFolder: string): Promise<LocalPlatform> {
+  for (let triesLeft = 20; ; triesLeft--) {
     const platform = createPlatform({ port, clientFolder });
     await addDemoData(platform);
-    await platform.start();
+    try {
+      await platform.start();
+      return platform;
+    } catch (error) {
+      if (!triesLeft) throw error;
+      port += 100;
+    }
+  }
+}
+
+export const test = base.extend<Fixtures>({
+  clientFolder: process.env.CLIENT_FOLDER ?? 'dist/client',
+  platform: async ({ clientFolder }, use) => {
+    const platform = await startPlatform(clientFolder);
     await use(platform);
     await platform.stop();
   },

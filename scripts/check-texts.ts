@@ -1,8 +1,8 @@
 // Names the texts of the client that readers of English would see in Romanian by mistake.
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { ENGLISH } from '../client/app/i18n/english/english';
-import { RomanianForAll, textChecker } from './client-texts';
+import { DICTIONARIES, ENGLISH } from '../client/app/i18n/english/english';
+import { RomanianForAll, secondTranslations, textChecker } from './client-texts';
 
 const APP = 'client/app';
 
@@ -37,11 +37,14 @@ const romanianForAll: RomanianForAll[] = [
 ];
 
 const check = textChecker(ENGLISH, romanianForAll);
-const problems = readdirSync(APP, { recursive: true, encoding: 'utf8' })
+const files = readdirSync(APP, { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(html|ts)$/.test(file) && !file.endsWith('.test.ts'))
   .sort()
-  .map((file) => join(APP, file))
-  .flatMap((file) => check(file, readFileSync(file, 'utf8')));
+  .map((file) => join(APP, file));
+const problems = [
+  ...secondTranslations(DICTIONARIES),
+  ...files.flatMap((file) => check(file, readFileSync(file, 'utf8'))),
+];
 
 problems.forEach((problem) => console.error(problem));
 if (problems.length) process.exit(1);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { textChecker } from './client-texts';
+import { secondTranslations, textChecker } from './client-texts';
 
 const english = new Map([
   ['Închide', 'Close'],
@@ -65,4 +65,9 @@ test('what everyone sees in Romanian is let through, but not a missing translati
     'menu.html:1 does not go through i18n: "Știri"',
     'menu.html:1 has no English: "Zi"',
   ]);
+});
+
+test('a text has one translation, however many features show it', () => {
+  const dictionaries = [{ Preț: 'Price' }, { Preț: 'Price', Da: 'Yes' }, { Preț: 'Cost' }];
+  expect(secondTranslations(dictionaries)).toEqual(['"Preț" is both "Price" and "Cost" in English']);
 });

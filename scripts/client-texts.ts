@@ -29,6 +29,16 @@ export interface RomanianForAll {
   why: string;
 }
 
+/** Names the texts that two dictionaries translate differently: readers would see the later one everywhere. */
+export function secondTranslations(dictionaries: readonly Readonly<Record<string, string>>[]): string[] {
+  const known = new Map<string, string>();
+  return dictionaries.flatMap(Object.entries<string>).flatMap(([text, english]) => {
+    const first = known.get(text) ?? english;
+    known.set(text, first);
+    return first === english ? [] : [`"${text}" is both "${first}" and "${english}" in English`];
+  });
+}
+
 const wordsOf = (text: string): string[] => text.toLowerCase().match(/\p{L}{2,}/gu) ?? [];
 
 /** Tells Romanian by its letters, and by the words that the dictionary has on its Romanian side alone. */

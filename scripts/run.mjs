@@ -10,6 +10,25 @@ export const run = (command, ...args) =>
     );
   });
 
+/** Runs commands side by side, and shows what each has printed when it ends. Ends this process if one of them fails. */
+export async function runSideBySide(...commands) {
+  const runs = commands.map(
+    ([command, ...args]) =>
+      new Promise((resolve) => {
+        const started = Date.now();
+        const child = spawn(command, args, { stdio: ['ignore', 'pipe', 'pipe'] });
+        const output = [];
+        for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => output.push(text));
+        child.on('close', (code) => {
+          const seconds = Math.round((Date.now() - started) / 1000);
+          console.log(`\n> ${[command, ...args].join(' ')} (${seconds} s)\n${Buffer.concat(output)}`);
+          resolve(code === 0);
+        });
+      }),
+  );
+  if ((await Promise.all(runs)).includes(false)) process.exit(1);
+}
+
 /** Installs the packages where they are missing or older than the lock file, so that a bare clone just works. */
 export async function installPackages() {
   const installed = 'node_modules/.package-lock.json';

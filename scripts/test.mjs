@@ -1,10 +1,13 @@
 // Every check there is, on a bare clone too.
 import { ensureChromium } from './chromium.mjs';
-import { installPackages, run } from './run.mjs';
+import { installPackages, run, runSideBySide } from './run.mjs';
 
 await installPackages();
 ensureChromium();
-await run('npm', 'run', 'check');
-await run('npm', 'run', 'unit');
-await run('npm', 'run', 'build');
+await runSideBySide(
+  ['npm', 'run', 'check'],
+  ['npx', 'vitest', 'run'],
+  ['npx', 'ng', 'test', '--watch=false'],
+  ['npm', 'run', 'build'],
+);
 await run('npm', 'run', 'e2e');

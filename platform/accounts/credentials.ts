@@ -11,6 +11,17 @@ export type TokenPurpose =
 /** They work again and again, the others once. */
 const lasting: readonly TokenPurpose[] = ['login', 'sign-up', 'read-files'];
 
+/** A password as it is kept. */
+export interface PasswordHash {
+  salt: Buffer;
+  hash: Buffer;
+}
+
+export async function hashPassword(password: string): Promise<PasswordHash> {
+  const salt = randomBytes(16);
+  return { salt, hash: await derive(password, salt, 32) };
+}
+
 interface Token {
   userId: string;
   purpose: TokenPurpose;
@@ -41,7 +52,7 @@ function keptTokens(file: string | undefined): [string, Token][] {
  * hashes. Logins outlive a restart of the platform when a file is given for them.
  */
 export class CredentialStore {
-  private readonly passwords = new Map<string, { salt: Buffer; hash: Buffer }>();
+  private readonly passwords = new Map<string, PasswordHash>();
   private readonly tokens: Map<string, Token>;
 
   constructor(
@@ -52,9 +63,8 @@ export class CredentialStore {
   }
 
   /** Links that were mailed before, to sign in or to choose a password, are worth nothing from then on. */
-  async setPassword(userId: string, password: string): Promise<void> {
-    const salt = randomBytes(16);
-    this.passwords.set(userId, { salt, hash: await derive(password, salt, 32) });
+  async setPassword(userId: string, password: string | PasswordHash): Promise<void> {
+    this.passwords.set(userId, typeof password === 'string' ? await hashPassword(password) : password);
     this.revoke(userId, 'reset-password');
     this.revoke(userId, 'one-time-login');
     this.revoke(userId, 'sign-up');

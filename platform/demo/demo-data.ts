@@ -1,3 +1,4 @@
+import { hashPassword, PasswordHash } from '../accounts/credentials';
 import type { LocalPlatform } from '../platform';
 import { storeAttachments } from './attachments';
 import { demoCodes, demoEvents, demoInvoices } from './bookkeeping';
@@ -12,6 +13,9 @@ import { demoQuestions } from './questions';
 import { demoFlags, demoSettings } from './settings';
 
 export { demoLogins };
+
+/** Hashing a password takes long on purpose, and tests fill many platforms. */
+let hashes: Promise<PasswordHash[]> | undefined;
 
 /** Fills an empty platform with what it takes to try every screen. */
 export async function addDemoData({ data, services }: LocalPlatform): Promise<void> {
@@ -37,11 +41,11 @@ export async function addDemoData({ data, services }: LocalPlatform): Promise<vo
   demoFlags.forEach((flag) => data.flags.insert(flag));
   demoSettings(doctors).forEach((record) => data.settings.insert(record));
 
-  await Promise.all([
-    storeAttachments(services.files, questions),
-    ...demoLogins.map(({ email, password }) => {
-      const { _id } = people.concat(doctors).find(({ emails }) => emails![0]!.address === email)!;
-      return services.credentials.setPassword(_id, password);
-    }),
-  ]);
+  await storeAttachments(services.files, questions);
+  hashes ??= Promise.all(demoLogins.map(({ password }) => hashPassword(password)));
+  for (const [index, hash] of (await hashes).entries()) {
+    const { email } = demoLogins[index]!;
+    const { _id } = people.concat(doctors).find(({ emails }) => emails![0]!.address === email)!;
+    await services.credentials.setPassword(_id, hash);
+  }
 }

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
-import { brotliCompress, gzip } from 'node:zlib';
+import { gzip } from 'node:zlib';
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { nameVisitor } from './visitors';
 
@@ -23,14 +23,6 @@ const builtFile = /^\/(?:(?:assets|media)\/.+|[^/]+)\.\w+$/;
 const compressible = /html|javascript|css|json|svg/;
 
 const gzipped = promisify(gzip);
-const brotli = promisify(brotliCompress);
-
-const packed = new Map<string, Promise<Buffer>>();
-/** The best compression takes its time. A built file never changes under its name, and goes through it once. */
-function packedOnce(path: string, body: Buffer): Promise<Buffer> {
-  if (!packed.has(path)) packed.set(path, brotli(body));
-  return packed.get(path)!;
-}
 
 export const typeOf = (path: string): string => types[extname(path)] ?? 'application/octet-stream';
 
@@ -70,9 +62,10 @@ export const clientFiles =
     const isHashed = /^\/(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(path);
     response.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
     const accepted = String(request.headers['accept-encoding']);
-    if (compressible.test(type) && isHashed && /\bbr\b/.test(accepted)) {
+    const packed = /\bbr\b/.test(accepted) && (await readWithin(folder, `${path}.br`));
+    if (packed) {
       response.setHeader('content-encoding', 'br');
-      body = await packedOnce(path, body);
+      body = packed;
     } else if (compressible.test(type) && /gzip/.test(accepted)) {
       response.setHeader('content-encoding', 'gzip');
       body = await gzipped(body);

@@ -11,7 +11,7 @@ export const RO = 'ro';
 async function loadDictionary(language: string, isWhole: boolean): Promise<Dictionary> {
   if (language !== 'en') return new Map();
   if (isWhole) return (await import('./english/english')).ENGLISH;
-  return new Map(Object.entries((await import('./english/start')).start));
+  return new Map((await import('./english/start')).start.flatMap(Object.entries<string>));
 }
 
 /** Where the reader's choice of language is kept. */

@@ -31,7 +31,6 @@ export const companions = {
   'Ești mulțumit(ă) de răspuns?': 'Are you happy with the answer?',
   'Ești sigur că vrei să confirmi această dată': 'Are you sure you want to confirm this time',
   'Ex: Nu pot deschide fișierele atașate': 'E.g. I cannot open the attached files',
-  'Formatul numărului de telefon nu este valid': 'The format of the phone number is not valid',
   Modific: 'Change it',
   'Nu doresc notificare': 'No notification, thank you',
   'Numărul de telefon a fost salvat cu succes. Vei primi un SMS atunci când doctorul va răspunde la întrebare.':

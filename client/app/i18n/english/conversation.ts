@@ -41,7 +41,6 @@ export const conversation = {
   'Conversația nu mai este valabilă': 'The conversation is no longer available',
   'Conversația va expira în ': 'The conversation will expire in ',
   Cu: ' ',
-  'Câmpul poate avea maxim 40 de caractere': 'At most 40 characters fit here',
   'Dacă dorești încă o opinie pentru această întrebare folosește această opțiune pentru a primi încă un răspuns de la alt doctor. Ai posibilitatea să editezi întrebarea înainte să o trimiți.':
     'If you would like another opinion on this question, you can have a further answer from another doctor. You can edit the question before you send it.',
   'Dacă problema persistă, te rugăm ne contactezi la': 'If the problem persists, please write to',
@@ -53,7 +52,6 @@ export const conversation = {
   Dată: 'Date',
   Descriere: 'Description',
   'Detalii consultație video': 'About the video consultation',
-  'Detalii pacient': 'Patient',
   'Dezasignează pe': 'Remove',
   'Din păcate, doctorul este momentan inactiv. Însă poți adresa oricând întrebarea unui alt doctor.':
     'Unfortunately, the doctor is not available at the moment. But you can always ask another doctor.',

@@ -1,6 +1,4 @@
 export const doctorProfile = {
-  'Acest timp este estimat folosind cele mai recente răspunsuri. Ocazional poate fi mai mare sau mai mic decât intervalul afișat.':
-    'This time is estimated using the most recent answers. Occasionally it can be longer or shorter than the interval shown.',
   'Afișează mai multe': 'Show more',
   anonim: 'anonymous',
   'Articole Kelvora': 'Kelvora Articles',

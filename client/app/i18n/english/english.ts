@@ -15,24 +15,25 @@ import { signIn } from './sign-in';
 import { videoMeetings } from './video-meetings';
 import { start } from './start';
 
-/** English by the exact Romanian text, blanks at its ends included. Each feature keeps a dictionary of its own. */
-export const ENGLISH: ReadonlyMap<string, string> = new Map(
-  Object.entries({
-    ...start,
-    ...companions,
-    ...consultations,
-    ...conversation,
-    ...conversations,
-    ...credentials,
-    ...doctorProfile,
-    ...invoices,
-    ...panes,
-    ...payment,
-    ...patientAccount,
-    ...profile,
-    ...questionWizard,
-    ...referral,
-    ...signIn,
-    ...videoMeetings,
-  }),
-);
+/** Each feature keeps a dictionary of its own. */
+export const DICTIONARIES: Readonly<Record<string, string>>[] = [
+  ...start,
+  companions,
+  consultations,
+  conversation,
+  conversations,
+  credentials,
+  doctorProfile,
+  invoices,
+  panes,
+  payment,
+  patientAccount,
+  profile,
+  questionWizard,
+  referral,
+  signIn,
+  videoMeetings,
+];
+
+/** English by the exact Romanian text, blanks at its ends included. */
+export const ENGLISH: ReadonlyMap<string, string> = new Map(DICTIONARIES.flatMap(Object.entries<string>));

@@ -69,11 +69,7 @@ export const questionWizard = {
   'Ex. 2.1': 'E.g. 2.1',
   'Ex. Ana Popescu': 'E.g. Ana Popescu',
   'Ex. Câine/Pisică': 'E.g. dog/cat',
-  'Ex: analize de laborator, grafice (EKG), interpretări scrise etc.':
-    'E.g. laboratory tests, graphs (ECG), written interpretations etc.',
   'Ex: https://imagistica.clinica.ro/...': 'E.g. https://imagistica.clinica.ro/...',
-  'Ex: RMN/CT (fișiere speciale DICOM), radiografii, endoscopii etc.':
-    'E.g. MRI/CT (special DICOM files), X-rays, endoscopies etc.',
   'Ex: utilizator/email, parolă, pașii de urmat în interfață etc.':
     'E.g. user name/e-mail, password, the steps to follow there etc.',
   'Exemplu: Doresc interpretare RMN': 'Example: I want an MRI interpreted',

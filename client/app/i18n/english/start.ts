@@ -5,4 +5,4 @@ import { notifications } from './notifications';
 import { records } from './records';
 
 /** What the frame and the start page show; the only English that these load. */
-export const start = { ...directory, ...frame, ...kit, ...notifications, ...records };
+export const start: Readonly<Record<string, string>>[] = [directory, frame, kit, notifications, records];

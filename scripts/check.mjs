@@ -2,17 +2,20 @@
 import { runSideBySide } from './run.mjs';
 
 /** What was found right is read again once its text has changed. */
-const remember = (name) => [
-  '--cache',
-  '--cache-strategy',
-  'content',
-  '--cache-location',
-  `node_modules/.cache/${name}`,
-];
+const remember = ['--cache', '--cache-strategy', 'content'];
 
 await runSideBySide(
-  ['npx', 'prettier', '--check', '--log-level', 'warn', '.', ...remember('prettier')],
-  ['npx', 'eslint', '.', '--max-warnings', '0', ...remember('eslint')],
+  ['npx', 'prettier', '--check', '--log-level', 'warn', '.', ...remember],
+  [
+    'npx',
+    'eslint',
+    '.',
+    '--max-warnings',
+    '0',
+    ...remember,
+    '--cache-location',
+    'node_modules/.cache/eslint/',
+  ],
   ['npx', 'tsc', '-p', 'tsconfig.json'],
   ['npx', 'tsx', 'scripts/check-texts.ts'],
 );

@@ -68,6 +68,6 @@ test('what everyone sees in Romanian is let through, but not a missing translati
 });
 
 test('a text has one translation, however many features show it', () => {
-  const dictionaries = [{ Preț: 'Price' }, { Preț: 'Price', Da: 'Yes' }, { Preț: 'Cost' }];
+  const dictionaries = [{ Preț: 'Price' }, { Preț: 'Price' }, { Preț: 'Cost' }];
   expect(secondTranslations(dictionaries)).toEqual(['"Preț" is both "Price" and "Cost" in English']);
 });

@@ -11,4 +11,6 @@ export interface ScheduledEvent {
   initializedAt?: Date;
   /** When it runs or ran. */
   executionDate?: Date;
+  /** It has run, on its date or when somebody had it run earlier. */
+  executed?: boolean;
 }

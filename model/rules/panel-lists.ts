@@ -106,14 +106,11 @@ export interface ScheduledEventsFilter {
 }
 
 /** Events are found by their id, their author's, and the ids and texts that they work with. */
-export function listedEvents(
-  { type, executed, search }: ScheduledEventsFilter,
-  wasExecuted: Rule<ScheduledEvent>,
-): Rule<ScheduledEvent> {
+export function listedEvents({ type, executed, search }: ScheduledEventsFilter): Rule<ScheduledEvent> {
   const isFound = finder(search.trim());
   return (event) =>
     event.properties?.type === type &&
-    passes(wasExecuted(event), executed) &&
+    passes(!!event.executed, executed) &&
     [event._id, event.createdBy, ...Object.values(event.properties).map(String)].some(isFound);
 }
 

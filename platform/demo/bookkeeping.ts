@@ -156,5 +156,6 @@ export function demoEvents(questions: Question[], { inDays, daysAgo }: Times): S
   return [...reminders, ...meetings, ...assignments, document].map((event, index) => ({
     _id: demoId(`event ${index}`),
     ...event,
+    executed: event.executionDate <= daysAgo(0),
   }));
 }

@@ -37,8 +37,8 @@ beforeAll(async () => {
   // At 23:00 UTC the next day has begun in Bucharest.
   for (const date of [1, 2, 3]) invoices.insert({ _id: `i${date}`, createdAt: day(date) });
 
-  scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executionDate: day(1) });
-  scheduledEvents.insert({ _id: 'e2', properties: { type, questionId: 'q1' }, executionDate: day(2) });
+  scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executed: true });
+  scheduledEvents.insert({ _id: 'e2', properties: { type, questionId: 'q1' }, executionDate: day(1) });
 });
 afterAll(() => platform.stop());
 

@@ -10,11 +10,6 @@ const dayInBucharest = (date: Date) => date.toLocaleDateString('sv-SE', { timeZo
 const isOnlineDoctor = ({ doctorProfile }: User) => isOnline(doctorProfile);
 const onlineDoctors = ({ users }: Call) => ({ users: users.find(isOnlineDoctor) });
 
-const wasExecuted =
-  ({ now }: Call) =>
-  ({ executionDate }: { executionDate?: Date }) =>
-    !!executionDate && executionDate <= now();
-
 export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
   usersCount: ({ users }, role, search, activated, patientType) =>
     users.find(listedUsers({ role, activated, patientType, search })).length,
@@ -22,8 +17,8 @@ export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
     questions.find(panelQuestions({ assigned, answered, type, search })).length,
   codesCount: ({ codes }, type, search, activated) =>
     codes.find(listedCodes({ type, activated, search })).length,
-  scheduledEventsCount: (call, type, search, executed) =>
-    call.scheduledEvents.find(listedEvents({ type, executed, search }, wasExecuted(call))).length,
+  scheduledEventsCount: ({ scheduledEvents }, type, search, executed) =>
+    scheduledEvents.find(listedEvents({ type, executed, search })).length,
 });
 
 export const panelListPublications = forAdministrators<PublicationHandlers<PanelListPublications>>({
@@ -50,8 +45,8 @@ export const panelListPublications = forAdministrators<PublicationHandlers<Panel
     const isWithin = (day: string) => (!start || day >= start) && (!end || day <= end);
     return { invoices: invoices.find(({ createdAt }) => createdAt && isWithin(dayInBucharest(createdAt))) };
   },
-  'scheduled-events'(call, type, executed, search, skip, limit) {
-    const found = call.scheduledEvents.find(listedEvents({ type, executed, search }, wasExecuted(call)));
+  'scheduled-events'({ scheduledEvents }, type, executed, search, skip, limit) {
+    const found = scheduledEvents.find(listedEvents({ type, executed, search }));
     return { scheduledEvents: found.slice(skip, skip + limit) };
   },
   scheduledEventsByQuestionId: ({ scheduledEvents }, type, questionId) => ({

@@ -4,7 +4,7 @@ import { settings } from '../../model/tables/limits';
 import type { Backend } from '../backend';
 import { createPlatform } from '../platform';
 import { recordPayment } from '../questions/payment';
-import { runDueEvents } from './events';
+import { runDueEvents, runEvent } from './events';
 import { scheduleExpiryNotice } from './schedule';
 
 const HOUR = 3_600_000;
@@ -73,4 +73,12 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   pass(13 * 24);
   expect(told('patient')).toHaveLength(3);
   expect(told('patient')[0]).toContain('„Tuse” expiră pe');
+});
+
+test('an event that was run by hand does not run again on its date', () => {
+  const question = backend.questions.insert({ owner: 'patient', title: 'Tuse', updatedAt: now });
+  scheduleExpiryNotice(backend, question);
+  runEvent(backend, backend.scheduledEvents.find()[0]!);
+  pass(13 * 24);
+  expect(told('patient')).toHaveLength(1);
 });

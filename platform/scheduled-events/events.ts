@@ -45,17 +45,20 @@ const actions: Partial<Record<ScheduledEventType, (backend: Backend, questionId:
   },
 };
 
-export function runEvent(backend: Backend, { properties }: ScheduledEvent): void {
+/** An event that fails stays pending, for somebody to look at. */
+export function runEvent(backend: Backend, { _id, properties }: ScheduledEvent): void {
   const { type, questionId } = properties ?? {};
   if (type) actions[type]?.(backend, String(questionId));
+  backend.scheduledEvents.update(_id, { executed: true });
 }
 
-/** Runs the events whose time has come since then. */
+/** Runs the events whose time has come since then, unless they have run already. */
 export function runDueEvents(backend: Backend, since: Date): void {
   if (!isOn(backend, FlagTypes.SCHEDULED_EVENTS)) return;
   const now = backend.now();
   const due = backend.scheduledEvents.find(
-    ({ executionDate }) => executionDate && executionDate > since && executionDate <= now,
+    ({ executionDate, executed }) =>
+      !executed && executionDate && executionDate > since && executionDate <= now,
   );
   for (const event of due) {
     try {

@@ -18,8 +18,6 @@ export default defineConfig({
     viewport: { width: 1280, height: 720 },
     locale: 'ro-RO',
     timezoneId: 'Europe/Bucharest',
-    // Each test begins with an empty browser, but its process and the client's files are there already.
-    reuseContext: true,
     trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),

@@ -409,8 +409,10 @@ test('a declined card is named, and the message goes once the payment is through
   await button(page, 'Refuză plata').click();
   await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
   await button(page, 'Plătește cu cardul').click();
-  await button(page, 'Aprobă plata după 2 secunde').click();
+  await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Eroare la plată:')).toBeVisible();
+  // The processor tells the platform later.
+  recordPayment(platform.backend, asked._id, undefined, new URL(page.url()).searchParams.get('orderId')!);
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
   await expect(page.getByText('Eroare la plată')).toHaveCount(0);
   expect(questionOf(platform, 'plată eșuată').assignedDoctors).toMatchObject([{ doctorId }]);

@@ -28,7 +28,30 @@ const forDoctors = [
   'client/app/profile/doctor-badges.html',
   'client/app/profile/doctor-entries.html',
 ];
+const doctorsTitles = [
+  'Consultații video',
+  'Interpretare analize',
+  'Noutăți',
+  'Testimoniale',
+  'Invită în cabinetul virtual',
+  'Setări cabinet virtual',
+  'Invită pacienți',
+  'Panou de control',
+];
 const romanianForAll: RomanianForAll[] = [
+  ...doctorsTitles.map((title) => ({
+    where: 'client/app/frame/routes.ts',
+    text: `${title} | Kelvora`,
+    why: 'a page of doctors or administrators',
+  })),
+  { where: 'client/app/conversations/conversation-status.ts', text: 'Ai trimis răspuns', why: 'for doctors' },
+  { where: 'client/app/conversations/conversations-list.ts', text: 'În așteptare', why: 'for doctors' },
+  {
+    where: 'client/app/question-wizard/imaging-archive.ts',
+    text: 'arhivă imagistică medicală',
+    why: 'for analytics',
+  },
+  { where: 'client/app/question-wizard/patient-fields.ts', text: 'nu stiu', why: 'as it is stored' },
   ...forDoctors.map((where) => ({ where, why: 'for doctors' })),
   { where: 'client/app/conversation/companions/app-install-prompt.ts', why: 'nothing opens it yet' },
   { where: 'client/app/control-panel', why: 'for administrators, who work in Romanian' },

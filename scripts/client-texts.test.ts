@@ -45,6 +45,7 @@ test('code is searched for inline templates and for what it hands to the diction
     class Some {
       title = this.translate.instant(this.isNew ? 'Nouă' : 'Închide');
       name = 'Întrebare';
+      rules = { accepted: 'imagini și video', kind: 'document' };
       error = new PlatformError('too-late', 'Prea târziu');
       constructor() {
         this.helpers.setMetaTags('Pagină | Kelvora', title);
@@ -53,8 +54,9 @@ test('code is searched for inline templates and for what it hands to the diction
   expect(check('some.ts', source)).toEqual([
     'some.ts:4 does not go through i18n: "Ștearsă"',
     'some.ts:8 has no English: "Nouă"',
-    'some.ts:10 has no English: "Prea târziu"',
-    'some.ts:12 has no English: "Pagină | Kelvora"',
+    'some.ts:10 has no English: "imagini și video"',
+    'some.ts:11 has no English: "Prea târziu"',
+    'some.ts:13 has no English: "Pagină | Kelvora"',
   ]);
 });
 

@@ -7,6 +7,8 @@ interface ClientText {
   text: string;
   /** It goes through the dictionary. */
   isTranslated: boolean;
+  /** It stands in a table, and is translated where it is shown. */
+  isInTable?: boolean;
 }
 
 /** Attributes that people read. Any other counts by its letters, as the inputs of the kit's components do. */
@@ -60,10 +62,12 @@ export function textChecker(
   return (file: string, source: string): string[] => {
     const isException = (text: string) =>
       exceptions.some((known) => file.startsWith(known.where) && (known.text ?? text) === text);
-    const problemOf = ({ text, isTranslated }: ClientText): string | false =>
-      isTranslated
-        ? /\p{L}/u.test(text) && !english.get(text) && 'has no English'
-        : isRomanian(text) && !isException(text) && 'does not go through i18n';
+    const problemOf = ({ text, isTranslated, isInTable }: ClientText): string | false => {
+      const hasNoEnglish = /\p{L}/u.test(text) && !english.get(text) && 'has no English';
+      if (isTranslated) return hasNoEnglish;
+      const isForAll = isRomanian(text) && !isException(text);
+      return isForAll && (isInTable ? hasNoEnglish : 'does not go through i18n');
+    };
 
     const texts = file.endsWith('.html') ? textsInTemplate(source, file) : textsInCode(source, file);
     const problems = texts
@@ -162,6 +166,13 @@ function translatedIn(node: ts.Node): readonly ts.Expression[] {
   return [];
 }
 
+/** Of the names and texts in a table, those of several words are for people. */
+const isTableText = (node: ts.Node): node is ts.PropertyAssignment & { initializer: ts.StringLiteralLike } =>
+  ts.isPropertyAssignment(node) &&
+  ts.isStringLiteralLike(node.initializer) &&
+  !/^(template|selector|styles|host)$/.test(node.name.getText()) &&
+  /\S\s+\S/.test(node.initializer.text);
+
 function textsInCode(source: string, file: string): ClientText[] {
   const texts: ClientText[] = [];
   const code = ts.createSourceFile(file, source, ts.ScriptTarget.Latest, true);
@@ -170,6 +181,9 @@ function textsInCode(source: string, file: string): ClientText[] {
     if (ts.isPropertyAssignment(node) && node.name.getText() === 'template') {
       const template = ts.isStringLiteralLike(node.initializer) ? node.initializer.text : '';
       texts.push(...textsInTemplate(template, file).map((text) => ({ ...text, line: line + text.line - 1 })));
+    }
+    if (isTableText(node)) {
+      texts.push({ line, text: node.initializer.text, isTranslated: false, isInTable: true });
     }
     for (const text of translatedIn(node).flatMap(outcomesInCode)) {
       if (text) texts.push({ line, text, isTranslated: true });

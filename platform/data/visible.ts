@@ -1,6 +1,6 @@
 import type { Fields } from '../../model/ddp/messages';
 import type { Chat } from '../../model/records/chat';
-import type { PriceSettings } from '../../model/records/doctor-profile';
+import type { PriceSettings, VirtualPracticeSettings } from '../../model/records/doctor-profile';
 import type { AnswerFeedback, ConsultationProposal, Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
@@ -45,15 +45,17 @@ const publicFields = [
   'badges',
   'medicalTests',
 ] as const;
-const practiceFields = [
-  'enabled',
-  'status',
-  'username',
-  'description',
-  'basePrice',
-  'followupPrice',
-  'remoteConsultation',
-] as const;
+/** All settings of a practice but its codes, of which patients see a part. */
+const publicPractice: Record<Exclude<keyof VirtualPracticeSettings, 'discountCodes'>, true> = {
+  enabled: true,
+  status: true,
+  username: true,
+  description: true,
+  basePrice: true,
+  followupPrice: true,
+  remoteConsultation: true,
+};
+const practiceFields = Object.keys(publicPractice) as (keyof typeof publicPractice)[];
 const prices = [
   'basePrice',
   'followupPrice',

@@ -23,7 +23,7 @@ import { DoctorCategories } from '../../model/tables/specialties';
 import { TitlePrefixes } from '../../model/tables/title-prefixes';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, Handlers, notAllowed, requireRole } from '../ddp/handlers';
-import { flag, list, number, optional, record, refused, Shape, text } from '../ddp/shapes';
+import { flag, list, number, optional, record, refused, Shape, ShapeOf, text } from '../ddp/shapes';
 import { isLink } from './doctor-signup';
 
 const words = optional(text());
@@ -67,6 +67,7 @@ const editable = {
 const option = optional(
   record({ enabled: optional(flag), price: optional(number()), duration: optional(number()) }),
 );
+/** What doctors may set of their practices: all but what the platform switches on. */
 const practiceSettings = record({
   status: optional(flag),
   username: words,
@@ -84,7 +85,7 @@ const practiceSettings = record({
     ),
   ),
   remoteConsultation: optional(record({ phoneCall: option, videoCall: option })),
-});
+} satisfies Record<Exclude<keyof VirtualPracticeSettings, 'enabled'>, Shape<unknown>>);
 
 /** The platform has checked them. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'];
@@ -147,7 +148,7 @@ function editedCodes(
 function editedPractice(
   call: Call,
   current: VirtualPracticeSettings,
-  sent: VirtualPracticeSettings,
+  sent: ShapeOf<typeof practiceSettings>,
 ): VirtualPracticeSettings {
   const { username = '', description, basePrice, followupPrice } = sent;
   const { remoteConsultation = current.remoteConsultation ?? {} } = sent;
@@ -165,10 +166,10 @@ function editedPractice(
   if (!isValid) throw refused();
   return {
     ...current,
-    ...pick(sent, ['status', 'username', 'description', 'basePrice', 'followupPrice']),
+    ...sent,
     discountCodes,
     // The platform offers it to some doctors only.
-    remoteConsultation: current.remoteConsultation && pick(remoteConsultation, ['phoneCall', 'videoCall']),
+    remoteConsultation: current.remoteConsultation && remoteConsultation,
   };
 }
 

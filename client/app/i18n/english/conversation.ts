@@ -149,4 +149,5 @@ export const conversation = {
   'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată':
     'The question has not been sent because the payment failed',
   'Întâmpini dificultăți cu această întrebare?': 'Do you have difficulties with this question?',
+  'tipurile PNG, JPEG, sau PDF': 'the types PNG, JPEG or PDF',
 };

@@ -73,6 +73,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   'control-panel': { admin: ['control-panel'] },
   dashboard: { admin: ['control-panel/dashboard'] },
   users: { admin: ['control-panel/users', 'control-panel/users?role=doctor'] },
+  'discount-codes': { admin: ['control-panel/discount-codes?type=MARKETING'] },
   features: { admin: ['control-panel/features'] },
   '': [''],
   '**': ['nowhere'],

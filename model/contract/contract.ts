@@ -4,6 +4,7 @@ import type { OpenConversationMethods } from './conversation';
 import type { ConversationMethods, ConversationPublications } from './conversations';
 import type { CoreMethods, CorePublications } from './core';
 import type { DirectoryMethods, DirectoryPublications } from './directory';
+import type { DiscountCodeMethods } from './discount-codes';
 import type { DoctorDocumentsMethods } from './doctor-documents';
 import type { DoctorEditorMethods } from './doctor-editor';
 import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-profile';
@@ -39,6 +40,7 @@ export interface Methods
     ConversationMethods,
     CoreMethods,
     DirectoryMethods,
+    DiscountCodeMethods,
     DoctorDocumentsMethods,
     DoctorEditorMethods,
     DoctorProfileMethods,

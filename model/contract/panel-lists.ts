@@ -20,7 +20,6 @@ export interface PanelListMethods {
     type: PanelQuestionsFilter['type'],
     search: PanelQuestionsFilter['search'],
   ): number;
-  codesCount(type: string, search: string, activated: CodesFilter['activated']): number;
   scheduledEventsCount(type: string, search: string, executed: ScheduledEventsFilter['executed']): number;
 }
 

@@ -19,6 +19,10 @@ export interface DiscountCode {
   usageLimitGlobal?: number | null;
   /** Null without a limit. */
   usageLimitPerUser?: number | null;
+  /** Whom a free question was given to, and for which doctor; nobody else can use the code. */
+  targetUserId?: string;
+  targetDoctorId?: string;
+  expiresAt?: Date;
   /** One entry a use. */
   usages?: unknown[];
 }

@@ -6,6 +6,7 @@ import { openConversationMethods } from './conversation';
 import { conversationMethods, conversationPublications } from './conversations';
 import { coreMethods, corePublications } from './core';
 import { directoryMethods, directoryPublications } from './directory';
+import { discountCodeMethods } from './discount-codes';
 import { doctorDocumentsMethods } from './doctor-documents';
 import { doctorEditorMethods } from './doctor-editor';
 import { doctorProfileMethods, doctorProfilePublications } from './doctor-profile';
@@ -36,6 +37,7 @@ export const methods: Handlers<Methods> = {
   ...conversationMethods,
   ...coreMethods,
   ...directoryMethods,
+  ...discountCodeMethods,
   ...doctorDocumentsMethods,
   ...doctorEditorMethods,
   ...doctorProfileMethods,

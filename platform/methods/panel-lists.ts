@@ -15,8 +15,6 @@ export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
     users.find(listedUsers({ role, activated, patientType, search })).length,
   controlPanelQuestionsCount: ({ questions }, assigned, answered, type, search) =>
     questions.find(panelQuestions({ assigned, answered, type, search })).length,
-  codesCount: ({ codes }, type, search, activated) =>
-    codes.find(listedCodes({ type, activated, search })).length,
   scheduledEventsCount: ({ scheduledEvents }, type, search, executed) =>
     scheduledEvents.find(listedEvents({ type, executed, search })).length,
 });

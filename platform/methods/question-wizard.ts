@@ -11,8 +11,12 @@ import { recordPayment } from '../questions/payment';
 
 export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
   checkScheduledEventsActive: (call) => isOn(call, FlagTypes.SCHEDULED_EVENTS),
-  canUseCode: (call, code, _userId, _doctorId, isFollowUp) =>
-    canUseCode(call, String(code), requireUser(call)._id, !!isFollowUp),
+  canUseCode: (call, code, _userId, doctorId, isFollowUp) =>
+    canUseCode(call, String(code), {
+      userId: requireUser(call)._id,
+      doctorId,
+      isFollowUp: !!isFollowUp,
+    }),
   getNewPrice(call, text, currentPrice) {
     requireUser(call);
     const code = codeNamed(call, String(text));

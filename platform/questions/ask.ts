@@ -54,6 +54,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const fullPrice = original ? secondOpinionPrice(original, doctor) : questionPrice(priced, asked);
   const { price, ...reduction } = lowered(backend, fullPrice, owner, {
     ...form,
+    doctorId,
     isFollowUp: !!parent,
     practice,
   });

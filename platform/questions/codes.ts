@@ -32,11 +32,25 @@ const referralTypes: (DiscountType | undefined)[] = [
   DiscountType.DOCTOR,
 ];
 
+/** What a code is to be used for. */
+export interface CodePurpose {
+  userId: string;
+  doctorId: string;
+  isFollowUp: boolean;
+}
+
 /** Whether the patient may use the code on such a question. Some refusals carry the reason that the patient is told. */
-export function canUseCode(backend: Backend, text: string, userId: string, isFollowUp: boolean): boolean {
+export function canUseCode(
+  backend: Backend,
+  text: string,
+  { userId, doctorId, isFollowUp }: CodePurpose,
+): boolean {
   const code = codeNamed(backend, text);
   const kind = isFollowUp ? QuestionType.FOLLOW_UP : QuestionType.BASE;
   if (!code?.active || (code.targetQuestionType && code.targetQuestionType !== kind)) return false;
+  if (code.targetUserId && code.targetUserId !== userId) return false;
+  if (code.targetDoctorId && code.targetDoctorId !== doctorId) return false;
+  if (code.expiresAt && code.expiresAt <= backend.now()) return false;
 
   // A reward is for the one who has earned it, any other code for everybody else.
   const isOwn = code.ownerId === userId;

@@ -41,6 +41,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
 
   const { price, ...reduction } = lowered(backend, offer.price ?? 0, owner, {
     ...form,
+    doctorId,
     isFollowUp: false,
     practice,
   });

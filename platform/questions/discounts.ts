@@ -10,6 +10,7 @@ import { refused } from '../ddp/shapes';
 import { canUseCode, codeNamed, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
 
 export interface Lowering {
+  doctorId: string;
   promoCode?: string;
   /** More than 0: the patient wants to use credits. */
   userCredits?: number;
@@ -23,12 +24,12 @@ export function lowered(
   backend: Backend,
   price: number,
   { _id, patientProfile }: User,
-  { promoCode: code, userCredits, isFollowUp, practice }: Lowering,
+  { doctorId, promoCode: code, userCredits, isFollowUp, practice }: Lowering,
 ): Pick<Question, 'discountProperties' | 'credits'> & { price: number } {
   if (code && price) {
     const worth = practice
       ? worthInPractice(practice, code)
-      : canUseCode(backend, code, _id, isFollowUp) && worthOnPlatform(backend, code);
+      : canUseCode(backend, code, { userId: _id, doctorId, isFollowUp }) && worthOnPlatform(backend, code);
     if (!worth) throw refused();
     return { price: reducedPrice(price, worth), discountProperties: { code, ...worth, oldPrice: price } };
   }

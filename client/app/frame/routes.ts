@@ -266,6 +266,13 @@ export const ROUTES: Routes = withTexts([
           import('@app/control-panel/users/users-panel').then((file) => file.UsersPanelComponent),
       },
       {
+        path: 'discount-codes',
+        loadComponent: () =>
+          import('@app/control-panel/codes/discount-codes-panel').then(
+            (file) => file.DiscountCodesPanelComponent,
+          ),
+      },
+      {
         path: 'features',
         loadComponent: () => import('@app/control-panel/features').then((file) => file.FeaturesComponent),
       },

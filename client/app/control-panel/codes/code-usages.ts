@@ -1,0 +1,95 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { answerOf } from '@app/data/answer-of';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { Loader } from '@app/kit/loader';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+
+/** Who used a code, on which question and when. */
+@Component({
+  selector: 'code-usages',
+  template: `
+    <kv-modal title="Utilizari cod">
+      <modal-content>
+        <table class="ui table">
+          <thead>
+            <tr>
+              <th scope="col">Nume</th>
+              <th scope="col">Intrebare</th>
+              <th scope="col">Data</th>
+            </tr>
+          </thead>
+          <tbody>
+            @for (usage of usages.value(); track $index) {
+              <tr>
+                <td>
+                  <span class="person">
+                    <doctor-portrait size="32" [picture]="usage.profile | profilePicture" />
+                    {{ usage.profile.patientProfile.firstName }} {{ usage.profile.patientProfile.lastName }}
+                  </span>
+                </td>
+                <td>
+                  @let question = usage.question;
+                  <a
+                    routerLink="/control-panel/questions"
+                    [queryParams]="{
+                      assigned: question.questionAssigned,
+                      answered: question.questionAnswered,
+                      free: question.questionFree,
+                      search: question.questionId,
+                      page: 1,
+                    }"
+                    (click)="modal().hide()"
+                    >{{ question.title }}</a
+                  >
+                </td>
+                <td>{{ usage.usedAt | date: 'dd.MM.yyyy' }}</td>
+              </tr>
+            } @empty {
+              <tr>
+                <td colspan="3">
+                  @if (usages.isLoading()) {
+                    <span class="ui active centered inline loader"></span>
+                  } @else if (usages.value()) {
+                    Niciun rezultat
+                  }
+                </td>
+              </tr>
+            }
+          </tbody>
+        </table>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui primary button" (click)="modal().hide()">
+          <i class="check icon" aria-hidden="true"></i>Închide
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  styles: `
+    .person {
+      display: flex;
+      gap: 0.5rem;
+      align-items: center;
+    }
+  `,
+  imports: [DatePipe, DoctorPortrait, Loader, ProfilePicturePipe, RouterLink, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CodeUsagesComponent {
+  protected readonly modal = viewChild.required(KvModalComponent);
+  private readonly codeId = signal<string | undefined>(undefined);
+  protected readonly usages = answerOf('getCodeUsages', () => {
+    const codeId = this.codeId();
+    return codeId ? [codeId] : null;
+  });
+
+  open(codeId: string): void {
+    // The same code may have been used again.
+    if (this.codeId() === codeId) void this.usages.ask();
+    this.codeId.set(codeId);
+    this.modal().show();
+  }
+}

@@ -1,0 +1,117 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { AsyncValidatorFn, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Accounts } from '@app/data/accounts';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { numberBetween, numberIn, showErrors, textControl } from '@app/kit/form/form-rules';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import { DiscountType, ValueType } from '@model/tables/codes';
+import { QuestionType } from '@model/tables/question-kinds';
+import { catchError, filter, firstValueFrom, from, map, of, switchMap, timer } from 'rxjs';
+
+const TYPING_PAUSE = 1000;
+const MAX_VALUE = { [ValueType.PERCENTAGE]: 100, [ValueType.FLAT]: 120 };
+
+/** Makes a marketing code. The fields stay as they are for the next one. */
+@Component({
+  selector: 'discount-codes-generate',
+  templateUrl: './discount-codes-generate.html',
+  styles: `
+    .code {
+      text-transform: uppercase;
+    }
+  `,
+  imports: [BusyDirective, FormField, ReactiveFormsModule, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DiscountCodesGenerateComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly modal = viewChild.required(KvModalComponent);
+
+  /** There is a new code. */
+  readonly resetCodesEvent = output();
+
+  protected readonly questionTypes = Object.values(QuestionType);
+  protected readonly valueTypes = Object.values(ValueType);
+  protected readonly generatedCode = signal<string | undefined>(undefined);
+  protected readonly error = signal(false);
+
+  /** Without an answer the platform itself will refuse a second code of the name. */
+  private readonly codeExists: AsyncValidatorFn = ({ value }) =>
+    timer(TYPING_PAUSE).pipe(
+      switchMap(() => from(this.connection.call('codeExists', value))),
+      map((codeExists) => (codeExists ? { codeExists } : null)),
+      catchError(() => of(null)),
+    );
+  private readonly valueType = new FormControl<ValueType>(ValueType.PERCENTAGE, { nonNullable: true });
+  protected readonly discountCodeForm = new FormGroup({
+    code: new FormControl('', {
+      nonNullable: true,
+      validators: Validators.required,
+      asyncValidators: this.codeExists,
+    }),
+    noDaysAvailable: textControl(numberBetween(0)),
+    targetQuestionType: new FormControl<QuestionType | null>(null),
+    valueType: this.valueType,
+    value: textControl((control) => numberBetween(1, MAX_VALUE[this.valueType.value])(control), '100'),
+    usageLimitGlobal: textControl(numberBetween(1)),
+  });
+
+  constructor() {
+    const { value } = this.discountCodeForm.controls;
+    this.valueType.valueChanges.subscribe(() => value.updateValueAndValidity());
+  }
+
+  showModal(): void {
+    this.generatedCode.set(undefined);
+    this.error.set(false);
+    this.modal().show();
+  }
+
+  protected readonly generate = userAction(
+    async () => {
+      const form = this.discountCodeForm;
+      if (form.pending)
+        await firstValueFrom(form.statusChanges.pipe(filter((status) => status !== 'PENDING')));
+      if (form.invalid) return showErrors(form, this.element);
+      const { noDaysAvailable, value, usageLimitGlobal, ...chosen } = form.getRawValue();
+      const { code } = chosen;
+      const codeId = await createOnce(
+        () =>
+          this.connection.call('generateMarketingCode', {
+            ...chosen,
+            discountType: DiscountType.MARKETING,
+            ownerId: this.accounts.userId()!,
+            noDaysAvailable: numberIn(noDaysAvailable),
+            value: numberIn(value),
+            usageLimitGlobal: numberIn(usageLimitGlobal),
+            usageLimitPerUser: null,
+          }),
+        () => this.connection.call('codeExists', code),
+      );
+      this.error.set(false);
+      this.resetCodesEvent.emit();
+      // The same code can't be made again.
+      form.controls.code.updateValueAndValidity();
+      const stored = codeId === true ? undefined : await this.connection.call('getCodeById', codeId);
+      this.generatedCode.set(stored?.code ?? code);
+    },
+    () => {
+      this.generatedCode.set(undefined);
+      this.error.set(true);
+    },
+  );
+}

@@ -1,0 +1,156 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { Accounts } from '@app/data/accounts';
+import { liveQuery } from '@app/data/collection';
+import { Codes, Questions, Users } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { DoctorLine } from '@app/doctor-profile/doctor-line';
+import { DoctorSelect } from '@app/doctor-profile/doctor-select';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { numberBetween, numberIn, textControl } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { KvSwitchDirective } from '@app/kit/switch';
+import { userAction } from '@app/services/user-action';
+import type { User } from '@model/records/user';
+import { DiscountType } from '@model/tables/codes';
+import { QuestionType } from '@model/tables/question-kinds';
+import { UserHeading } from '../shared/user-heading';
+
+/** Gives a patient a question as a gift: a code of their own, perhaps for one doctor, one kind of question, some days. */
+@Component({
+  selector: 'free-question-code-generate',
+  templateUrl: './free-question-code.html',
+  styles: `
+    .chosen {
+      display: flex;
+      gap: 0.5rem;
+      align-items: center;
+    }
+  `,
+  imports: [
+    BusyDirective,
+    DoctorLine,
+    DoctorSelect,
+    FormField,
+    KvSwitchDirective,
+    ReactiveFormsModule,
+    UserHeading,
+    ...KV_MODAL,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FreeQuestionCodeComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  protected readonly modal = viewChild.required(KvModalComponent);
+
+  private readonly userId = signal<string | undefined>(undefined);
+  protected readonly user = computed(() => Users.get(this.userId()));
+
+  private readonly doctorsSubscription = subscribeTo('doctors', () => (this.userId() ? [] : null));
+  private readonly onlineDoctors = liveQuery(
+    Users,
+    ({ roles, doctorProfile }) => roles?.includes('doctor') && doctorProfile?.status === 'green',
+  );
+  protected readonly doctors = computed(() =>
+    this.doctorsSubscription.ready() ? this.onlineDoctors() : undefined,
+  );
+  protected readonly selectedDoctor = signal<User | undefined>(undefined);
+  /** Who accepted the question that the gift is for: chosen once, when the doctors are here. */
+  private readonly acceptedBy = signal<string | undefined>(undefined);
+
+  protected readonly questionTypes = Object.values(QuestionType);
+  protected readonly freeQuestionForm = new FormGroup({
+    questionType: new FormControl<QuestionType | null>(null),
+    permanent: new FormControl(true, { nonNullable: true }),
+    noDaysAvailable: textControl(numberBetween(1)),
+  });
+  protected readonly permanent = valueOf(this.freeQuestionForm.controls.permanent);
+
+  private readonly codeId = signal<string | undefined>(undefined);
+  private readonly codeSubscription = subscribeTo('codeById', () => {
+    const codeId = this.codeId();
+    return codeId ? [codeId] : null;
+  });
+  protected readonly generatedCode = computed(() =>
+    this.codeSubscription.ready() ? Codes.get(this.codeId()) : undefined,
+  );
+  protected readonly error = signal(false);
+
+  constructor() {
+    // After a lost answer it shows whether there is a gift that wasn't there before.
+    subscribeTo('codes', () => (this.userId() ? [DiscountType.ADMIN, 'true', 'unused', '', 0, 1] : null));
+    effect(() => {
+      const doctors = this.doctors();
+      const acceptedBy = this.acceptedBy();
+      if (!doctors || !acceptedBy) return;
+      this.acceptedBy.set(undefined);
+      this.selectedDoctor.set(doctors.find(({ _id }) => _id === acceptedBy));
+    });
+    effect(() => {
+      const { noDaysAvailable } = this.freeQuestionForm.controls;
+      if (this.permanent()) {
+        noDaysAvailable.reset();
+        noDaysAvailable.disable();
+      } else noDaysAvailable.enable();
+    });
+  }
+
+  showModal(userId: string): void {
+    this.error.set(false);
+    this.codeId.set(undefined);
+    this.selectedDoctor.set(undefined);
+    this.acceptedBy.set(undefined);
+    this.userId.set(userId);
+    this.modal().show();
+  }
+
+  showModalByQuestionId(questionId: string): void {
+    const { owner, acceptedBy } = Questions.get(questionId) ?? {};
+    if (!owner) return;
+    this.showModal(owner);
+    this.acceptedBy.set(acceptedBy);
+  }
+
+  /** Nothing is asked for any more. */
+  protected close(): void {
+    this.userId.set(undefined);
+    this.codeId.set(undefined);
+  }
+
+  protected readonly generateFreeQuestionCode = userAction(
+    async (userId: string) => {
+      this.error.set(false);
+      const { questionType, permanent, noDaysAvailable } = this.freeQuestionForm.getRawValue();
+      const known = new Set(Codes.ids());
+      const ownerId = this.accounts.userId()!;
+      const codeId = await createOnce(
+        () =>
+          this.connection.call(
+            'generateFreeQuestionCode',
+            userId,
+            ownerId,
+            this.selectedDoctor()?._id ?? null,
+            questionType,
+            permanent ? null : numberIn(noDaysAvailable),
+          ),
+        () => Codes.findOne((code) => code.ownerId === ownerId && !known.has(code._id))?._id,
+      );
+      // The dialog may have been opened for somebody else meanwhile.
+      if (this.userId() === userId) this.codeId.set(codeId);
+    },
+    (_refusal, userId) => this.error.set(this.userId() === userId),
+  );
+}

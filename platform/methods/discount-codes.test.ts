@@ -1,0 +1,67 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { MarketingCodeForm } from '../../model/contract/discount-codes';
+import { freePort, signedIn } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+
+const DAY = 86_400_000;
+let now = new Date('2026-03-02T10:00:00Z');
+let platform: LocalPlatform;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
+  await platform.start();
+});
+afterAll(() => platform.stop());
+
+const person = { firstName: 'Ioana', lastName: 'Pop' };
+
+test('a gift is for its patient, its doctor, its kind of question and its days', async () => {
+  const patient = await signedIn(platform, { roles: ['patient'], patientProfile: person });
+  const other = await signedIn(platform, { roles: ['patient'], patientProfile: person });
+  const admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
+  const { _id: doctorId } = platform.data.users.insert({ roles: ['doctor'], doctorProfile: person });
+
+  const codeId = await admin.client.call(
+    'generateFreeQuestionCode',
+    ...([patient._id, admin._id, doctorId, 'BASE', 3] as const),
+  );
+  const { code } = (await admin.client.call('getCodeById', codeId))!;
+  const canUse = ({ client }: typeof patient, doctor = doctorId, isFollowUp = false) =>
+    client.call('canUseCode', code!, '', doctor, isFollowUp, 90);
+  expect(await canUse(patient)).toBe(true);
+  expect(await patient.client.call('getNewPrice', code!, 90)).toBe(0);
+  expect([await canUse(other), await canUse(patient, 'auto'), await canUse(patient, doctorId, true)]).toEqual(
+    [false, false, false],
+  );
+  now = new Date(now.getTime() + 3 * DAY);
+  expect(await canUse(patient)).toBe(false);
+  await expect(
+    patient.client.call('generateFreeQuestionCode', patient._id, patient._id, null, null, null),
+  ).rejects.toBeDefined();
+});
+
+test('a marketing code exists once, for one use unless told otherwise', async () => {
+  const admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
+  const form: MarketingCodeForm = {
+    discountType: 'MARKETING',
+    code: 'vara',
+    noDaysAvailable: null,
+    targetQuestionType: null,
+    ownerId: admin._id,
+    valueType: 'PERCENTAGE',
+    value: 20,
+    usageLimitGlobal: null,
+    usageLimitPerUser: null,
+  };
+  const generate = (change: Partial<MarketingCodeForm>) =>
+    admin.client.call('generateMarketingCode', { ...form, ...change });
+  const codeId = await generate({});
+  expect(platform.data.codes.get(codeId)).toMatchObject({
+    ...{ code: 'VARA', active: true, ownerName: 'Ioana Pop', usageLimitGlobal: 1 },
+  });
+  expect(await admin.client.call('codeExists', 'Vara')).toBe(true);
+  for (const change of [{}, { code: 'IARNA', value: 110 }, { code: ' ' }, { code: 'TOAMNA', value: null }]) {
+    await expect(generate(change)).rejects.toBeDefined();
+  }
+  await generate({ code: 'IARNA', value: 110, valueType: 'FLAT' });
+});

@@ -1,0 +1,94 @@
+import type { DiscountCodeMethods } from '../../model/contract/discount-codes';
+import { PlatformError } from '../../model/ddp/messages';
+import type { DiscountCode } from '../../model/records/discount-code';
+import { newId } from '../../model/rules/new-id';
+import { listedCodes } from '../../model/rules/panel-lists';
+import { DiscountType, ValueType } from '../../model/tables/codes';
+import { QuestionType } from '../../model/tables/question-kinds';
+import type { Backend } from '../backend';
+import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
+import { filledText, number, oneOf, optional, record } from '../ddp/shapes';
+import { codeNamed, usesOf } from '../questions/codes';
+
+const DAY = 86_400_000;
+
+const kindOfQuestion = optional(oneOf(Object.values(QuestionType)));
+const days = optional(number(0, 36_500));
+const marketingCode = record({
+  code: filledText(100),
+  noDaysAvailable: days,
+  targetQuestionType: kindOfQuestion,
+  valueType: oneOf(Object.values(ValueType)),
+  value: number(1, 120),
+  usageLimitGlobal: optional(number(1)),
+});
+
+/** An active code of the calling administrator's that nobody has used. */
+function addCode(call: Call, code: Partial<DiscountCode> & { code: string }, validDays?: number): string {
+  const { _id: ownerId, adminProfile } = requireUser(call);
+  const now = call.now();
+  return call.codes.insert({
+    ownerId,
+    ownerName: [adminProfile?.firstName, adminProfile?.lastName].filter(Boolean).join(' '),
+    createdAt: now,
+    active: true,
+    expiresAt: validDays ? new Date(now.getTime() + validDays * DAY) : undefined,
+    usages: [],
+    ...code,
+  })._id;
+}
+
+function freeText(backend: Backend): string {
+  const text = newId().slice(0, 8).toUpperCase();
+  return codeNamed(backend, text) ? freeText(backend) : text;
+}
+
+export const discountCodeMethods = forAdministrators<Handlers<DiscountCodeMethods>>({
+  codesCount: ({ codes }, type, search, activated) =>
+    codes.find(listedCodes({ type, activated, search })).length,
+  codeExists: (call, code) => !!codeNamed(call, String(code).trim()),
+  getCodeById: ({ codes }, codeId) => codes.get(codeId),
+  getCodeUsages({ codes, users, questions }, codeId) {
+    const code = codes.get(codeId);
+    return (code ? usesOf(code) : []).map(({ userId, questionId, usedAt }) => {
+      const { firstName = '', lastName = '', profilePicture } = users.get(userId)?.patientProfile ?? {};
+      const { title, assignedDoctors, answers, type } = questions.get(questionId) ?? {};
+      return {
+        profile: { roles: ['patient'], patientProfile: { firstName, lastName, profilePicture } },
+        question: {
+          title,
+          questionId,
+          questionAssigned: !!assignedDoctors?.length,
+          questionAnswered: !!answers?.length,
+          questionFree: !type?.price,
+        },
+        usedAt,
+      };
+    });
+  },
+  updateCodeStatus({ codes }, codeId, active) {
+    codes.update(codeId, { active: active === true });
+  },
+  generateMarketingCode(call, form) {
+    const { code, noDaysAvailable, usageLimitGlobal = 1, ...worth } = marketingCode(form);
+    const text = code.trim().toUpperCase();
+    if (worth.valueType === ValueType.PERCENTAGE) number(1, 100)(worth.value);
+    if (codeNamed(call, text)) throw new PlatformError(400, 'Codul exista deja');
+    const marketing = { ...worth, code: text, discountType: DiscountType.MARKETING, usageLimitGlobal };
+    return addCode(call, marketing, noDaysAvailable);
+  },
+  generateFreeQuestionCode(call, userId, _ownerId, doctorId, questionType, validDays) {
+    const isKnown = call.users.get(userId)?.patientProfile && (!doctorId || call.users.get(doctorId));
+    if (!isKnown) throw new PlatformError(404, 'Not found');
+    const gift: Partial<DiscountCode> = {
+      discountType: DiscountType.ADMIN,
+      valueType: ValueType.PERCENTAGE,
+      value: 100,
+      targetUserId: userId,
+      targetDoctorId: doctorId ?? undefined,
+      targetQuestionType: kindOfQuestion(questionType),
+      usageLimitGlobal: 1,
+    };
+    return addCode(call, { ...gift, code: freeText(call) }, days(validDays));
+  },
+});

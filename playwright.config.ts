@@ -18,6 +18,8 @@ export default defineConfig({
     viewport: { width: 1280, height: 720 },
     locale: 'ro-RO',
     timezoneId: 'Europe/Bucharest',
+    // Each test begins with an empty browser, but with its process and the client's files in place: that halves the work.
+    reuseContext: true,
     trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),

@@ -105,6 +105,11 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await expect(dialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
   await press(patient, 'Anulează');
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
+  // Who stays is where they were in the browser's history too.
+  await patient.evaluate(() => history.back());
+  await press(patient, 'Anulează');
+  await expect(patient).toHaveURL(/\/video-meeting\//);
+  await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
   await elsewhere.click();
   await press(patient, 'Părăsește consultația');
   await expect(patient).toHaveURL(/\/doctors\/overview/);

@@ -12,6 +12,7 @@ import { invoice } from './http/invoice';
 import { media } from './http/media';
 import { outbox } from './http/outbox';
 import type { RequestHandler } from './http/request-handler';
+import { publicSite } from './http/public-site';
 import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
 import { videoCall } from './http/video-call';
@@ -62,6 +63,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
     cardPayment,
     videoCall,
     media,
+    publicSite,
     clientFiles(clientFolder, configuration),
   ];
 

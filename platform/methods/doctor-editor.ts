@@ -113,7 +113,9 @@ const isWithin = (value: unknown, least: number, most: number) =>
   typeof value === 'number' && value >= least && value <= most;
 const isPrice = (value: unknown) => isWithin(value, 0, HIGHEST_PRACTICE_PRICE);
 const isValidOption = ({ enabled, price, duration }: RemoteConsultationOption = {}) =>
-  !enabled || (isPrice(price) && isWithin(duration, SHORTEST_CONSULTATION, LONGEST_CONSULTATION));
+  !enabled ||
+  (isPrice(price) &&
+    (duration === undefined || isWithin(duration, SHORTEST_CONSULTATION, LONGEST_CONSULTATION)));
 const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
   /^[A-Z0-9]+$/.test(code) &&
   isWithin(code.length, SHORTEST_DISCOUNT_CODE, LONGEST_DISCOUNT_CODE) &&

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -16,6 +17,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { Confirmations } from '@app/kit/modal/confirmations';
 import type { CallFrame } from '@app/services/page-globals';
+import { RouterExtService } from '@app/services/router-ext.service';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
 import { absoluteUrl, DAILY_CO_API_URL } from '@model/deployment';
 import { loadCallClient } from './call-client';
@@ -77,7 +79,9 @@ import { loadCallClient } from './call-client';
 export class VideoMeetingCallComponent {
   private readonly confirmations = inject(Confirmations);
   private readonly permissions = inject(VideoCallPermissionsService);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
+  private readonly routerExt = inject(RouterExtService);
   private readonly translate = inject(TranslateService);
   protected readonly breakpoints = inject(BreakpointService);
 
@@ -98,6 +102,7 @@ export class VideoMeetingCallComponent {
   private call: CallFrame | undefined;
   /** Whoever leaves by a button, or has said that they want to, isn't asked. */
   private hasLeft = false;
+  private farewell: Promise<boolean> | undefined;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.cleanUpCall());
@@ -107,11 +112,14 @@ export class VideoMeetingCallComponent {
   /** Asked by the route before a navigation leads away. */
   async canDeactivate(): Promise<boolean> {
     if (this.hasLeft) return true;
-    const isLeaving = await this.confirmations.ask({
+    // A second press on "back" waits for the same answer.
+    this.farewell ??= this.confirmations.ask({
       title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),
       yes: this.translate.instant('Părăsește consultația'),
     });
-    if (isLeaving) this.cleanUpCall();
+    const isLeaving = await this.farewell;
+    this.farewell = undefined;
+    if (isLeaving && !this.hasLeft) this.cleanUpCall();
     return isLeaving;
   }
 
@@ -120,7 +128,9 @@ export class VideoMeetingCallComponent {
     const address = ['conversations', this.question()].filter(Boolean).join('/');
     // The phone's web view frees camera and microphone only with the page.
     if (window.cordova) location.assign(absoluteUrl(address));
-    void this.router.navigateByUrl(`/${address}`);
+    // A call that is over is no place to come back to.
+    else if (this.routerExt.getPreviousUrl()?.split('?')[0] === `/${address}`) return this.location.back();
+    void this.router.navigateByUrl(`/${address}`, { replaceUrl: true });
   }
 
   private async start(): Promise<void> {

@@ -18,7 +18,7 @@ import { PatientPreview } from './patient-preview';
         <a
           class="back"
           routerLink="/conversations"
-          [queryParams]="{ filter: tab() }"
+          [queryParams]="{ filter: tab(), search: search() }"
           [attr.aria-label]="'Înapoi' | i18n"
         >
           <i class="arrow left icon" aria-hidden="true"></i>
@@ -92,6 +92,8 @@ export class ConversationHeaderComponent {
 
   protected readonly role = inject(Accounts).role;
   private readonly list = inject(DataService).currentDataSource;
+  /** The search that led here. */
+  protected readonly search = computed(() => this.list().prevSearch || null);
   /** The doctor's tab that was left, unless it is the one that opens by itself. */
   protected readonly tab = computed(() =>
     this.list().prevFilter === questionFilters.DOCTOR_ANSWERED ? questionFilters.DOCTOR_ANSWERED : null,

@@ -104,6 +104,7 @@ export class ConversationsListComponent {
       () => this.router.navigate(['/control-panel/dashboard'], { replaceUrl: true }),
     );
     effect(() => this.place.changeFilter(this.currentFilter() ?? ''));
+    effect(() => this.place.changeSearch(this.search.term()));
     effect(() => {
       if (this.list.records()) untracked(() => this.waiting.countAgain());
     });

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { BackBar } from '@app/kit/back-bar';
-import { publicSettings } from '@model/deployment';
+import { publicSettings, publicSiteUrl } from '@model/deployment';
 
 /** The video that introduces doctors to the platform. The video site hears of nobody before the video is started. */
 @Component({
@@ -11,9 +11,7 @@ import { publicSettings } from '@model/deployment';
     <div class="ui text container">
       <section class="ui segment">
         <h2>Informații pentru doctori</h2>
-        @if (!player) {
-          <img src="assets/kv-intro.png" alt="" />
-        } @else if (isPlaying()) {
+        @if (isPlaying()) {
           <iframe
             title="Informații pentru doctori"
             allow="autoplay; fullscreen; picture-in-picture"
@@ -56,7 +54,7 @@ export class DoctorIntroComponent {
   private readonly sanitizer = inject(DomSanitizer);
 
   protected readonly isPlaying = signal(false);
-  protected readonly player =
-    publicSettings.doctorsIntroVideoUrl &&
-    this.sanitizer.bypassSecurityTrustResourceUrl(publicSettings.doctorsIntroVideoUrl);
+  protected readonly player = this.sanitizer.bypassSecurityTrustResourceUrl(
+    publicSettings.doctorsIntroVideoUrl ?? publicSiteUrl('prezentare-doctori'),
+  );
 }

@@ -94,6 +94,7 @@ export class AppComponent {
   private readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly topmostDialog = inject(OpenDialogs).topmost;
   protected readonly skipMenu = () => readFromHeading();
+  private readonly welcomes = signal(0);
   private readonly welcomeModal = viewChild.required(WelcomeComponent);
 
   protected readonly isDoctor = rememberedForUser(
@@ -131,6 +132,14 @@ export class AppComponent {
       // The page that the user came back to opens first: it is where the sign-in leads in the end.
       () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
       (error) => this.explainFailedLogin(error),
+    );
+    // The address no longer asks for it: a reload welcomes nobody again.
+    navigateWhen(this.welcomes, () =>
+      this.router.navigate([], {
+        queryParams: { successfulSignup: null },
+        queryParamsHandling: 'merge',
+        replaceUrl: true,
+      }),
     );
     this.router.events
       .pipe(
@@ -210,6 +219,7 @@ export class AppComponent {
     if (query.get('successfulSignup') && this.welcome.showWelcomebackModal()) {
       this.welcomeModal().welcomeModal().show({ blurring: true });
       this.welcome.setWelcomebackModalShown(true);
+      this.welcomes.update((count) => count + 1);
     }
     const language = query.get('lang');
     if (isLanguage(language)) onDevice.set(LANGUAGE_KEY, language);

@@ -5,6 +5,7 @@ import {
   TitleStrategy,
   withComponentInputBinding,
   withNavigationErrorHandler,
+  withRouterConfig,
 } from '@angular/router';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
@@ -28,7 +29,13 @@ export function startClient(): void {
   void bootstrapApplication(AppComponent, {
     providers: [
       provideZonelessChangeDetection(),
-      provideRouter(ROUTES, withComponentInputBinding(), withNavigationErrorHandler(recoverMissingScreen)),
+      provideRouter(
+        ROUTES,
+        withComponentInputBinding(),
+        withNavigationErrorHandler(recoverMissingScreen),
+        // Whoever stays on a page after all finds the browser's history as it was.
+        withRouterConfig({ canceledNavigationResolution: 'computed' }),
+      ),
       { provide: TitleStrategy, useClass: ScreenTitles },
       provideAppInitializer(() => inject(TranslateService).use(storedLanguage())),
       provideAppInitializer(() => {

@@ -88,6 +88,15 @@ it('times follow a change of language', async () => {
   expect(await textOf(screen)).toBe('Acum o zi, Ieri, 15 zile, 2 ore');
 });
 
+it('times move on while a screen stays open', async () => {
+  const screen = TestBed.createComponent(Times);
+  expect(await textOf(screen)).toBe('Acum o zi, Ieri, 15 zile, 2 ore');
+  vi.advanceTimersByTime(DAY);
+  expect(await textOf(screen)).toBe('Acum 2 zile, Marți, 14 zile, Consultația video a expirat.');
+  screen.destroy();
+  expect(vi.getTimerCount()).toBe(0);
+});
+
 it('the time left counts down, and its clock stops with the last screen that shows it', async () => {
   const countdownTo = (start: Date) =>
     TestBed.createComponent(Countdown, { bindings: [inputBinding('start', () => start)] });

@@ -17,7 +17,6 @@ export const practiceErrors = {
     max: `Trebuie să conțină o valoare mai mică sau egală cu ${HIGHEST_PRACTICE_PRICE}`,
   },
   duration: {
-    required: REQUIRED,
     min: `Trebuie să conțină o valoare mai mare sau egală cu ${SHORTEST_CONSULTATION}`,
     max: `Trebuie să conțină o valoare mai mică sau egală cu ${LONGEST_CONSULTATION}`,
   },

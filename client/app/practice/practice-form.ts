@@ -17,15 +17,14 @@ import {
 const { required, min, max, minLength, pattern } = Validators;
 
 const switchControl = (value = false) => new FormControl(value, { nonNullable: true });
-const numberControl = (value: number | undefined, least: number, most: number) =>
-  new FormControl(value ?? null, [required, min(least), max(most)]);
-const priceControl = (value?: number) => numberControl(value, 0, HIGHEST_PRACTICE_PRICE);
+const priceControl = (value?: number) =>
+  new FormControl(value ?? null, [required, min(0), max(HIGHEST_PRACTICE_PRICE)]);
 
 /** Phone or video consultations. While they are off, their price and length need not be right. */
 function consultationForm({ enabled, price, duration }: RemoteConsultationOption = {}) {
   const numbers = {
     price: priceControl(price),
-    duration: numberControl(duration, SHORTEST_CONSULTATION, LONGEST_CONSULTATION),
+    duration: new FormControl(duration ?? null, [min(SHORTEST_CONSULTATION), max(LONGEST_CONSULTATION)]),
   };
   const isOn = switchControl(enabled);
   const follow = () =>

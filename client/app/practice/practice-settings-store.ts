@@ -39,7 +39,12 @@ export class PracticeSettingsStore {
   private readonly event = toSignal(this.form.events);
   /** False also while the server is being asked for the name. */
   readonly isValid = computed(() => (this.event(), this.form.valid));
-  readonly isTouched = computed(() => (this.event(), this.form.touched));
+  /** Apart from the phone and video consultations. */
+  readonly isTouched = computed(() => {
+    this.event();
+    const { remoteConsultation } = this.form.controls;
+    return Object.values(this.form.controls).some((part) => part !== remoteConsultation && part.touched);
+  });
 
   /** Those that patients are offered, as things stand in the form. */
   readonly services = computed((): PracticeService[] => {

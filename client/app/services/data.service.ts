@@ -5,6 +5,8 @@ import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/table
 /** Where the user left the conversations list. */
 export interface ConversationsListState {
   prevFilter: QuestionFilter | '';
+  /** What was searched for. */
+  prevSearch: string;
   /** How many conversations the list holds; it grows as the user scrolls. */
   prevLimit: number;
   /** The window's scroll offset, in pixels. */
@@ -21,6 +23,10 @@ export class DataService {
 
   changeFilter(prevFilter: ConversationsListState['prevFilter']): void {
     this.left.update((state) => ({ ...state, prevFilter }));
+  }
+
+  changeSearch(prevSearch: string): void {
+    this.left.update((state) => ({ ...state, prevSearch }));
   }
 
   changeLimit(prevLimit: number): void {
@@ -43,6 +49,6 @@ export class DataService {
   }
 
   private initialState() {
-    return { prevFilter: this.getDefaultFilter(), prevScroll: 0 };
+    return { prevFilter: this.getDefaultFilter(), prevSearch: '', prevScroll: 0 };
   }
 }

@@ -7,9 +7,11 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     <div id="consultation-dates-checklist" class="ui info message">
       <h3>Propune pacientului câteva intervale de timp în care ai fi disponibil pentru consultație:</h3>
       <ul>
-        <li>
-          Intervalele propuse sunt de <b>{{ consultationDuration() }}</b> minute;
-        </li>
+        @if (consultationDuration(); as minutes) {
+          <li>
+            Intervalele propuse sunt de <b>{{ minutes }}</b> minute;
+          </li>
+        }
         <li>
           Primele intervale din listă sunt cele propuse inițial de către pacient și recomandăm să ții cont de
           aceste propuneri;

@@ -12,7 +12,7 @@ const pictures = {
 @Component({
   selector: 'video-meeting-permissions',
   template: `
-    <div class="ui info message">
+    <div class="ui error message">
       <h2 class="header">{{ 'Access permisiuni' | i18n }}</h2>
       <p>
         {{

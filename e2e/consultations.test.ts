@@ -271,6 +271,23 @@ test.describe('A consultation request', () => {
     await expect(page).toHaveURL('/dr/ana.padureanu');
   });
 
+  test('makes way for the conversation when the browser shows it again as it was left', async ({
+    page,
+    platform,
+  }) => {
+    // The page stands as if the browser had kept it.
+    await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
+    await open(page);
+    await fill(page);
+    await press(page, 'Continuă');
+    await press(page, 'Plătește');
+    await expect.poll(() => asked(platform).length).toBe(1);
+    await expect(page).toHaveURL(`/conversations/${asked(platform)[0]!._id}`);
+    await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+    await expect(page.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
+    expect(asked(platform)).toHaveLength(1);
+  });
+
   test('creates nothing while no payments are taken, and says so', async ({ page, platform }) => {
     await open(page);
     await fill(page);

@@ -35,10 +35,11 @@ test('a question is paid, accepted and answered, and each side sees it at once',
 
   // The card processor sends the patient back before the platform has heard of the payment.
   await patient.goto(`/conversations/${asked._id}?orderId=A1`);
-  await expect(patient.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
+  await expect(patient.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  await expect(button(patient, 'Plătește cu cardul')).toHaveCount(0);
   recordPayment(platform.backend, asked._id);
   await expect(patient.getByText('Plata efectuată cu succes!')).toBeVisible();
-  await expect(patient.getByText('Eroare la plată')).toHaveCount(0);
+  await expect(patient.getByText('Așteptăm rezultatul plății')).toHaveCount(0);
   await expect(patient).toHaveURL(`/conversations/${asked._id}`);
 
   await open(doctor, asked);
@@ -410,7 +411,7 @@ test('a declined card is named, and the message goes once the payment is through
   await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Lasă plata în așteptare').click();
-  await expect(page.getByText('Eroare la plată:')).toBeVisible();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   // The processor tells the platform later.
   recordPayment(platform.backend, asked._id, undefined, new URL(page.url()).searchParams.get('orderId')!);
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();

@@ -248,6 +248,38 @@ test.describe('An imaging archive', () => {
   });
 });
 
+test('who comes back from the card page finds the question, and pays for it once', async ({
+  page,
+  platform,
+}) => {
+  const back = page.getByText('Eroare la plată: Plată neefectuată');
+  await openWizard(page);
+  await write(page);
+  await press(page, 'Continuă');
+  await press(page, 'Plătește');
+  await expect(page.getByRole('button', { name: 'Aprobă plata', exact: true })).toBeVisible();
+  await page.goBack();
+  const [{ _id }] = asked(platform) as [{ _id: string }];
+  await expect(page).toHaveURL(`/conversations/${_id}`);
+  await expect(back).toBeVisible();
+
+  // The wizard names it too, and takes the same words for the same question.
+  await openWizard(page);
+  await wizard(page).getByRole('button', { name: TITLE }).click();
+  await expect(back).toBeVisible();
+  await openWizard(page);
+  await write(page);
+  await press(page, 'Continuă');
+  await press(page, 'Plătește');
+  await page.getByRole('button', { name: 'Lasă plata în așteptare', exact: true }).click();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  // Nor can it be paid for a second time from elsewhere.
+  await page.goto(`/conversations/${_id}`);
+  await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  expect(asked(platform)).toHaveLength(1);
+});
+
 test('a report is interpreted at its own price, and comes back with a draft', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
@@ -435,6 +467,6 @@ test.describe('A line that breaks at the last press', () => {
     await page.goto(`/doctors/${doctor}`);
     await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
     await page.waitForURL(`/conversations/${asked(platform)[0]!._id}`);
-    await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toBeVisible();
+    await expect(page.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
   });
 });

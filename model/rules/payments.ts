@@ -12,6 +12,11 @@ export function hasValidCardSaved(
   return !!expiry && new Date(expiry) > now;
 }
 
+/** How long the result of a card payment can take, in milliseconds. Until then nobody is asked to pay again. */
+export const CARD_RESULT_PATIENCE = 15 * 60_000;
+/** The platform's refusal of another payment meanwhile. */
+export const PAYMENT_AWAITED = 'Payment awaited';
+
 type Payment = Pick<Question, 'type' | 'transactions'> | null | undefined;
 
 /** Paid by card or by hand, or free. */
@@ -23,6 +28,17 @@ export function paymentIsSuccessful(question: Payment): boolean {
     result === MobilpayErrorCode.MANUAL_PAYMENT
   );
 }
+
+/** It goes nowhere until it is paid for. */
+export const awaitsPayment = (question: Question): boolean =>
+  !paymentIsSuccessful(question) &&
+  !paymentIsRefunded(question) &&
+  !question.noAnswerNeeded &&
+  !question.answers?.length;
+
+/** Nothing is known of a payment by card, not even whether there was one. */
+export const paymentIsPending = (question: Payment): boolean =>
+  question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;
 
 export const paymentIsRefunded = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PAYMENT_REFUNDED;

@@ -1,4 +1,4 @@
-import { hasValidCardSaved } from '../../model/rules/payments';
+import { hasValidCardSaved, paymentIsSuccessful } from '../../model/rules/payments';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import type { CardOrder } from '../payments/card-processor';
@@ -25,8 +25,17 @@ const outcomes: { value: string; label: string; settle(pay: (result?: number) =>
   { value: 'leave', label: 'Lasă plata în așteptare', settle: () => undefined },
 ];
 
-function pay(backend: Backend, { _id, questionId, saveCard }: CardOrder, result?: number): void {
-  if (recordPayment(backend, questionId, result, _id) !== MobilpayErrorCode.APPROVED || !saveCard) return;
+/** What was approved, and is not what the question was paid with, goes back to the patient. */
+export function settle(
+  backend: Backend,
+  order: CardOrder,
+  result: number = MobilpayErrorCode.APPROVED,
+): void {
+  const { _id, questionId, saveCard } = order;
+  const isNeeded = !paymentIsSuccessful(backend.questions.get(questionId));
+  const isPaid = recordPayment(backend, questionId, result, _id) === MobilpayErrorCode.APPROVED && isNeeded;
+  order.state = isPaid ? 'paid' : result === MobilpayErrorCode.APPROVED ? 'refunded' : 'refused';
+  if (!isPaid || !saveCard) return;
   const { _id: userId, patientProfile } = backend.users.get(backend.questions.get(questionId)?.owner) ?? {};
   if (!userId || !patientProfile || hasValidCardSaved({ patientProfile }, backend.now())) return;
   const tokenExpirationDate = new Date(backend.now().getTime() + YEAR);
@@ -39,20 +48,31 @@ function pay(backend: Backend, { _id, questionId, saveCard }: CardOrder, result?
 export const cardPayment: RequestHandler = async ({ platform, request, response, url }) => {
   if (url.pathname !== '/card-payment') return false;
   const { backend } = platform;
-  const form = new URLSearchParams(request.method === 'POST' ? String(await bodyOf(request)) : '');
+  const form =
+    request.method === 'POST' ? new URLSearchParams(String(await bodyOf(request))) : url.searchParams;
   const data = form.get('data') ?? '';
   const order = backend.cardProcessor.order(data);
   const question = backend.questions.get(order?.questionId);
   if (!order || !question) return reply(response, 'text/plain', 'Bad request', 400);
   response.setHeader('cache-control', 'no-store');
 
-  const outcome = outcomes.find(({ value }) => value === form.get('outcome'));
-  if (!outcome) {
-    const amount = `${question.type?.price} lei pentru „${question.title}”. Cum se încheie plata?`;
-    const hidden = { env_key: form.get('env_key') ?? '', data };
-    return reply(response, HTML, testPage('Plată cu cardul', amount, 'outcome', outcomes, hidden));
+  const goOnAt = (address: string) => {
+    response.setHeader('location', `${backend.rootUrl}${address}`);
+    return reply(response, 'text/plain', '', 303);
+  };
+  const conversation = `conversations/${question._id}`;
+
+  if (order.state === 'replaced') return goOnAt(conversation);
+  if (order.state !== 'open') return goOnAt(`${conversation}?orderId=${order._id}`);
+  const outcome = request.method === 'POST' && outcomes.find(({ value }) => value === form.get('outcome'));
+  if (outcome) {
+    Object.assign(order, { state: 'sent', sentAt: backend.now() });
+    outcome.settle((result) => settle(backend, order, result));
+    return goOnAt(`${conversation}?orderId=${order._id}`);
   }
-  outcome.settle((result) => pay(backend, order, result));
-  response.setHeader('location', `${backend.rootUrl}conversations/${question._id}?orderId=${order._id}`);
-  return reply(response, 'text/plain', '', 303);
+  const hidden = { env_key: form.get('env_key') ?? '', data };
+  // The way back to this page asks nobody to send a form again.
+  if (request.method === 'POST') return goOnAt(`card-payment?${new URLSearchParams(hidden)}`);
+  const amount = `${question.type?.price} lei pentru „${question.title}”. Cum se încheie plata?`;
+  return reply(response, HTML, testPage('Plată cu cardul', amount, 'outcome', outcomes, hidden));
 };

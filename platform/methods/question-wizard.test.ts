@@ -4,9 +4,11 @@ import type { Question } from '../../model/records/question';
 import type { QuestionForm, SupportedMedicalTest } from '../../model/records/question-form';
 import type { UserEnv } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
+import { PAYMENT_AWAITED } from '../../model/rules/payments';
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { settle } from '../http/card-payment';
 import { createPlatform, LocalPlatform } from '../platform';
 
 let platform: LocalPlatform;
@@ -78,12 +80,15 @@ const upload = (name: string, ending = '') => {
 };
 
 /** Posts the hand-off as the client does, and decides as the card processor. */
-async function payOnPage({ action, env_key, data }: CardPaymentForm, outcome: string) {
-  const post = (fields: Record<string, string>) =>
-    fetch(action, { method: 'POST', body: new URLSearchParams(fields), redirect: 'manual' });
-  const page = await (await post({ env_key, data })).text();
-  expect(page).toContain(data);
-  return (await post({ env_key, data, outcome })).headers.get('location');
+async function payOnPage(handOff: CardPaymentForm, outcome: string) {
+  const page = await (await fetch((await post(handOff))!)).text();
+  expect(page).toContain(handOff.data);
+  return post(handOff, { outcome });
+}
+async function post({ action, env_key, data }: CardPaymentForm, more: Record<string, string> = {}) {
+  const body = new URLSearchParams({ env_key, data, ...more });
+  const { headers } = await fetch(action, { method: 'POST', body, redirect: 'manual' });
+  return headers.get('location');
 }
 
 test('a question is priced, paid on the processor’s page, and reaches its doctor with its files', async () => {
@@ -115,6 +120,25 @@ test('a question is priced, paid on the processor’s page, and reaches its doct
   // The card was to be kept, as the patient said at first.
   expect(patient.record().patientProfile!.mobilpay?.panMasked).toContain('*');
   await expect(patient.client.call('restorePayment', questionId!, 90, '')).rejects.toBeDefined();
+});
+
+test('a question has one payment at a time, and money that comes twice goes back', async () => {
+  const { cardProcessor } = platform.backend;
+  const { questionId, mobilpay } = await ask({});
+  const another = () => patient.client.call('restorePayment', questionId!, 60, '');
+  const second = await another();
+  // The first page was left open: it takes no card any more.
+  expect(await post(mobilpay!, { outcome: 'approve' })).toMatch(/conversations\/\w+$/);
+  await payOnPage(second, 'leave');
+  await expect(another()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
+
+  // The processor is very late, and the patient has paid once more.
+  const order = cardProcessor.order(second.data)!;
+  order.sentAt = new Date(0);
+  await payOnPage(await another(), 'approve');
+  settle(platform.backend, order);
+  expect(order.state).toBe('refunded');
+  expect(stored(questionId).transactions).toMatchObject([{ errorCode: 0 }]);
 });
 
 test('whatever is refused leaves nothing behind', async () => {

@@ -1,11 +1,16 @@
 import { randomBytes } from 'node:crypto';
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
+import { CARD_RESULT_PATIENCE } from '../../model/rules/payments';
 
 export interface CardOrder {
   _id: string;
   questionId: string;
   /** The patient wants to pay with the same card again. */
   saveCard: boolean;
+  /** Money that was not needed (any more) goes back. A question has one order at a time that can still be paid. */
+  state: 'open' | 'sent' | 'paid' | 'refused' | 'refunded' | 'replaced';
+  /** When the patient gave the card: from then on a result is awaited. */
+  sentAt?: Date;
 }
 
 /** Keeps what patients are about to pay by card, under the secret that their browser takes to the payment page. */
@@ -16,9 +21,10 @@ export class CardProcessor {
 
   /** What the client posts to open the payment page. A further try keeps what the patient said about the card. */
   begin(questionId: string, saveCard = this.savesCard(questionId)): CardPaymentForm {
+    for (const order of this.ordersOf(questionId)) if (order.state === 'open') order.state = 'replaced';
     const secret = () => randomBytes(24).toString('base64url');
     const data = secret();
-    this.orders.set(data, { _id: secret(), questionId, saveCard });
+    this.orders.set(data, { _id: secret(), questionId, saveCard, state: 'open' });
     return { action: `${this.rootUrl}card-payment`, env_key: secret(), data };
   }
 
@@ -26,7 +32,18 @@ export class CardProcessor {
     return this.orders.get(data ?? '');
   }
 
+  /** The patient has given the card for a question, and its result may still come. */
+  awaitsResult(questionId: string, now: Date): boolean {
+    return this.ordersOf(questionId).some(
+      ({ state, sentAt }) => state === 'sent' && now.getTime() - sentAt!.getTime() < CARD_RESULT_PATIENCE,
+    );
+  }
+
   private savesCard(questionId: string): boolean {
-    return [...this.orders.values()].some((order) => order.questionId === questionId && order.saveCard);
+    return this.ordersOf(questionId).some(({ saveCard }) => saveCard);
+  }
+
+  private ordersOf(questionId: string): CardOrder[] {
+    return [...this.orders.values()].filter((order) => order.questionId === questionId);
   }
 }

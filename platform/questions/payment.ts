@@ -1,7 +1,12 @@
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
-import { paymentIsRefunded, paymentIsSuccessful } from '../../model/rules/payments';
+import {
+  PAYMENT_AWAITED,
+  paymentIsPending,
+  paymentIsRefunded,
+  paymentIsSuccessful,
+} from '../../model/rules/payments';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import type { Backend } from '../backend';
@@ -26,9 +31,15 @@ export function requirePayments(backend: Backend): void {
 export function restorePayment(backend: Backend, question: Question): CardPaymentForm {
   requirePayments(backend);
   if (isPaid(question.transactions?.[0]?.errorCode) || paymentIsRefunded(question)) throw refused();
+  if (backend.cardProcessor.awaitsResult(question._id, backend.now()))
+    throw new PlatformError(PAYMENT_AWAITED);
   if (!bookedSlotIsFree(backend, question)) throw new PlatformError('Interval already booked');
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));
+  if (!paymentIsPending(question)) {
+    const pending = { errorCode: MobilpayErrorCode.PENDING, updatedAt: backend.now() };
+    backend.questions.update(question._id, { transactions: [pending, ...(question.transactions ?? [])] });
+  }
   return backend.cardProcessor.begin(question._id);
 }
 
@@ -52,10 +63,9 @@ export function recordPayment(
     isPaid(result) && !(bookedSlotIsFree(backend, question) && discountsStillHold(backend, question))
       ? MobilpayErrorCode.TRANSACTION_DECLINED
       : result;
-  const isPending = latest?.errorCode === MobilpayErrorCode.PENDING;
   const transaction = { errorCode, updatedAt: backend.now() };
   const paid = backend.questions.update(questionId, {
-    transactions: [transaction, ...(latest && !isPending ? [latest] : []), ...earlier],
+    transactions: [transaction, ...(latest && !paymentIsPending(question) ? [latest] : []), ...earlier],
   })!;
   if (isPaid(result) && errorCode === result) sendOnItsWay(backend, paid, reference);
   return errorCode;

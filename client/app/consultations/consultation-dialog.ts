@@ -10,7 +10,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
-import { SendingFailed } from '@app/payment/sending-failed';
 import { ConsultationFlow } from './consultation-flow';
 import { ConsultationRequest } from './consultation-request';
 import { RequestCheckout } from './request-checkout';
@@ -39,9 +38,6 @@ import { RequestForm } from './request-form';
               </p>
             </payment-disabled>
           }
-        }
-        @if (flow.hasFailed()) {
-          <sending-failed />
         }
       </modal-content>
       <modal-actions>
@@ -80,14 +76,8 @@ import { RequestForm } from './request-form';
       </modal-actions>
     </kv-modal>
   `,
-  styles: `
-    sending-failed {
-      display: block;
-      margin-top: 1rem;
-    }
-  `,
   providers: [ConsultationRequest, ConsultationFlow],
-  imports: [PaymentDisabled, RequestCheckout, RequestForm, SendingFailed, TranslatePipe, ...KV_MODAL],
+  imports: [PaymentDisabled, RequestCheckout, RequestForm, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsultationDialog {

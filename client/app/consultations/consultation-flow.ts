@@ -1,20 +1,13 @@
 import { Location } from '@angular/common';
-import { computed, effect, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { liveRecord } from '@app/data/collection';
-import { FeatureFlags } from '@app/data/collections';
-import { subscribeTo } from '@app/data/subscribe-to';
-import { isRefused } from '@app/data/unanswered';
 import { storedLanguage } from '@app/i18n/translate.service';
-import { goToCardProcessor } from '@app/payment/card-hand-off';
+import { followPaymentSwitch, PaymentRoad } from '@app/payment/payment-road';
 import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import { refusalNotice, userAction } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
-import type { PlatformError } from '@model/ddp/messages';
-import { FlagTypes } from '@model/tables/feature-flags';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 
@@ -34,38 +27,26 @@ export class ConsultationFlow {
   private readonly router = inject(Router);
   private readonly sender = inject(QuestionSender);
   private readonly target = inject(ConsultationTarget);
-  private readonly tellUnsent = refusalNotice();
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   private readonly addressStep = computed(() => this.params().get('state') ?? '');
 
-  private readonly paymentFlag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
+  readonly road = new PaymentRoad({ isBusy: this.request.isBeingSent });
   /** Undefined until it is known. */
-  readonly paymentEnabled = computed(() => this.paymentFlag()?.active);
-  /** Switched on again, payments don't take the reader out of the explanation. */
-  private readonly isDisabled = signal(false);
+  readonly paymentEnabled = followPaymentSwitch(this.road);
   readonly step = computed(() => {
-    if (this.isDisabled()) return 'payment-disabled';
+    if (this.road.isClosed()) return 'payment-disabled';
     const isAtPayment = this.addressStep() === 'confirm-payment' && this.request.isComplete();
     return isAtPayment ? 'confirm-payment' : 'write-question';
   });
-  readonly saveCard = signal(true);
-  readonly hasFailed = signal(false);
 
-  readonly payWithCard = this.sending(async () => {
+  readonly payWithCard = this.road.action(async () => {
     const price = this.request.checkout.price();
     this.tellInEnglish('ClickPayWithCardEn', `${price} lei (equivalent in EUR)`, 'pay');
-    if (!(await this.sender.paymentsAreOn())) {
-      this.request.isBeingSent.set(false);
-      return this.isDisabled.set(true);
-    }
-    const { mobilpay, hasToken, ...sent } = await this.send();
-    if (!mobilpay) return this.openConversation(sent);
-    // Who comes back from there finds the page alone.
-    if (!hasToken) this.forgetInAddress();
-    goToCardProcessor(mobilpay);
+    const sent = await this.road.pay(() => this.send());
+    if (sent) await this.openConversation(sent);
   });
 
-  readonly postFreeQuestion = this.sending(async () => {
+  readonly postFreeQuestion = this.road.action(async () => {
     const priceTotal = this.request.checkout.price();
     this.tellInEnglish(
       'ClickPostFreeQuestionEn',
@@ -80,9 +61,9 @@ export class ConsultationFlow {
   });
 
   constructor() {
-    subscribeTo('featureFlags');
-    effect(() => {
-      if (this.paymentEnabled() === false) this.isDisabled.set(true);
+    this.sender.leaveIfSentEarlier(this.request.draftKey, (address) => {
+      this.request.isBeingSent.set(true);
+      void this.router.navigateByUrl(address);
     });
   }
 
@@ -131,31 +112,15 @@ export class ConsultationFlow {
     this.location.replaceState(address.toString(), '', history.state);
   }
 
-  private sending(work: () => Promise<unknown>) {
-    return userAction(
-      async () => {
-        this.hasFailed.set(false);
-        this.request.isBeingSent.set(true);
-        await work();
-      },
-      (error: PlatformError) => {
-        this.request.isBeingSent.set(false);
-        if (isRefused(error)) this.hasFailed.set(true);
-        else this.tellUnsent(error);
-      },
-    );
-  }
-
-  private async send(): Promise<CreateQuestionResult> {
+  private send(): Promise<CreateQuestionResult> {
     const parent = this.target.parent();
-    const sent = await this.sender.send(this.request.value(), {
+    return this.sender.send(this.request.value(), {
       doctorId: this.target.doctorId,
       parentId: this.target.parentId,
       parentIndex: parent && (parent.index ?? 0),
-      saveCard: this.saveCard(),
+      saveCard: this.road.saveCard(),
+      draftKey: this.request.draftKey,
     });
-    this.request.forgetDraft();
-    return sent;
   }
 
   private async openConversation({ questionId, freeAnswer, freeQuestion }: CreateQuestionResult) {

@@ -51,7 +51,7 @@ export class ConsultationRequest {
 
   /** While it is being sent the draft rests; once it is sent, there is none. */
   readonly isBeingSent = signal(false);
-  private readonly draftKey = `${this.target.doctorId}-v`;
+  readonly draftKey = `${this.target.doctorId}-v`;
 
   constructor() {
     this.restoreDraft();
@@ -75,11 +75,6 @@ export class ConsultationRequest {
     else phone.disable();
   }
 
-  /** The server has the request. */
-  forgetDraft(): void {
-    this.drafts.remove(this.draftKey);
-  }
-
   private newForm() {
     const patient = this.target.patient();
     const { required, pattern } = Validators;
@@ -100,7 +95,7 @@ export class ConsultationRequest {
     );
     if (!draft) return;
     const { isVirtualPractice, voiceOrVideo, consultationDates = [], ...fields } = draft;
-    if (isVirtualPractice !== this.target.isPractice) return this.forgetDraft();
+    if (isVirtualPractice !== this.target.isPractice) return this.drafts.remove(this.draftKey);
     this.videoConsultationForm.patchValue(fields);
     if (voiceOrVideo && this.target.offers()[voiceOrVideo]) this.setConsultationType(voiceOrVideo);
     const times = this.videoConsultationForm.controls.consultationDates;

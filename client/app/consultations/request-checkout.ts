@@ -34,9 +34,7 @@ import { ConsultationRequest } from './consultation-request';
     <price-breakdown [lines]="[]" [checkout]="request.checkout" />
     <payment-block
       [checkout]="request.checkout"
-      [isEnabled]="!!flow.paymentEnabled()"
-      [isBusy]="request.isBeingSent()"
-      [(saveCard)]="flow.saveCard"
+      [road]="flow.road"
       (pay)="flow.payWithCard()"
       (sendFree)="flow.postFreeQuestion()"
       (editCards)="flow.goToWallet()"

@@ -30,6 +30,7 @@ import { EndedQuestion } from './patient/ended-question';
 import { FollowUp } from './patient/follow-up';
 import { PaymentError } from './patient/payment-error';
 import { PaymentNotice } from './patient/payment-notice';
+import { PaymentResult } from './patient/payment-result';
 import { SecondOpinion } from './patient/second-opinion';
 import { QuestionCard } from './question-card';
 import { SupportLinks } from './support-links';
@@ -67,7 +68,7 @@ const REVIEW_DELAY = 1500;
     TranslatePipe,
     WaitingNotices,
   ],
-  providers: [ConversationStore, VideoMeeting],
+  providers: [ConversationStore, PaymentResult, VideoMeeting],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenQuestion {

@@ -1,7 +1,16 @@
 import type { CardPaymentForm } from '@model/contract/question-wizard';
 
-/** Leaves the client for the card processor's page, which sends the patient back to the question's conversation. */
-export function goToCardProcessor({ action, ...fields }: CardPaymentForm): void {
+/** A processor that hasn't answered after this long, in milliseconds, won't. */
+const PATIENCE = 60_000;
+
+/**
+ * Leaves the client for the card processor's page, which sends the patient back to the question's conversation. The way
+ * back without paying leads there too: the question waits for its payment, and isn't asked a second time.
+ */
+export function goToCardProcessor(
+  { action, ...fields }: CardPaymentForm,
+  questionId: string | undefined,
+): Promise<never> {
   const form = document.createElement('form');
   form.id = 'mpform';
   form.method = 'POST';
@@ -12,5 +21,13 @@ export function goToCardProcessor({ action, ...fields }: CardPaymentForm): void 
     form.append(field);
   }
   document.body.append(form);
+
+  history.replaceState(null, '', questionId ? `/conversations/${questionId}` : '/conversations');
+  const open = () => location.reload();
+  // Some browsers show the page again as it was left.
+  addEventListener('pageshow', ({ persisted }) => persisted && open());
+  setTimeout(open, PATIENCE);
   form.submit();
+  // What was pressed is under way until the page has gone.
+  return new Promise(() => undefined);
 }

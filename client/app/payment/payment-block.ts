@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
@@ -6,6 +6,8 @@ import { hasValidCardSaved } from '@model/rules/payments';
 import type { Checkout } from './checkout';
 import { DiscountCode } from './discount-code';
 import { MerchantNotice } from './merchant-notice';
+import type { PaymentRoad } from './payment-road';
+import { SendingFailed } from './sending-failed';
 
 let blocks = 0;
 
@@ -35,19 +37,14 @@ let blocks = 0;
       display: none;
     }
   `,
-  imports: [BusyDirective, TranslatePipe, DiscountCode, MerchantNotice],
+  imports: [BusyDirective, TranslatePipe, DiscountCode, MerchantNotice, SendingFailed],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentBlock {
   private readonly accounts = inject(Accounts);
 
   readonly checkout = input.required<Checkout>();
-  /** The platform takes payments; while it doesn't, nothing can be sent. */
-  readonly isEnabled = input.required<boolean>();
-  /** What was pressed is under way. */
-  readonly isBusy = input.required<boolean>();
-  /** The patient agrees to have the card kept for later payments. */
-  readonly saveCard = model(true);
+  readonly road = input.required<PaymentRoad>();
 
   readonly pay = output();
   readonly sendFree = output();

@@ -28,7 +28,6 @@ import { WizardTarget } from './wizard-target';
       height: 70dvh;
     }
   `,
-  host: { '(window:pageshow)': 'leaveIfBack($event)' },
   providers: [WizardTarget],
   imports: [TranslatePipe, Loader, QuestionWizard, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,11 +55,6 @@ export class AskQuestionComponent {
     }
     await this.outlets.close('modal');
     if (this.target.entry) await this.outlets.open('needToLogin', 'open-needToLogin-modal');
-  }
-
-  /** Browsers may show a page again as it was left: here, on the way to the card processor. */
-  protected leaveIfBack({ persisted }: PageTransitionEvent): void {
-    if (persisted) this.askQuestionModal().hide();
   }
 
   protected leaveOutlet(): void {

@@ -2,15 +2,19 @@ import { computed, inject, Injectable } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
+import { liveRecord } from '@app/data/collection';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/question-price';
+import { awaitsPayment } from '@model/rules/payments';
+import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import { wizardEntries } from './wizard-entry';
 
+const DAY = 24 * 3_600_000;
 const pseudoDoctors = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
 
 /** Who is asked, by whom and after which question: what the wizard's address and the records of the page tell. */
@@ -60,7 +64,22 @@ export class WizardTarget {
     this.entry?.isFollowUp ? [] : null,
   );
   /** They say which options the form has. */
-  private readonly options = [subscribeTo('medical-tests'), subscribeTo('featureFlags')];
+  private readonly options = [
+    subscribeTo('medical-tests'),
+    subscribeTo('featureFlags'),
+    subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']),
+  ];
+  /** What the patient asked of the same doctor a little while ago, and hasn't paid for. */
+  readonly unpaidQuestion = liveRecord(
+    Questions,
+    (question) =>
+      !this.entry?.isFollowUp &&
+      question.owner === this.accounts.userId() &&
+      question.chosenDoctor === this.doctorId() &&
+      !question.parentId &&
+      Date.now() - question.createdAt!.getTime() < DAY &&
+      awaitsPayment(question),
+  );
   /** What the price hangs on, besides the patient's choices. */
   readonly asked = computed((): Asked => ({
     doctorId: this.doctorId(),

@@ -17,6 +17,7 @@ import { ProblemFields } from './problem-fields';
 import { QuestionAttachments } from './question-attachments';
 import { QuestionInterpretations } from './question-interpretations';
 import { VideoExtra } from './video-extra';
+import { WizardFlow } from './wizard-flow';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
 
@@ -52,6 +53,7 @@ export class WriteStep {
   private readonly analytics = inject(AnalyticsService);
   private readonly interpretations = inject(QuestionInterpretations);
   protected readonly attachments = inject(QuestionAttachments);
+  protected readonly flow = inject(WizardFlow);
   protected readonly target = inject(WizardTarget);
   protected readonly written = inject(WrittenQuestion);
 

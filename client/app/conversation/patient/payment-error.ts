@@ -1,57 +1,70 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { goToCardProcessor } from '@app/payment/card-hand-off';
+import { PaymentRoad } from '@app/payment/payment-road';
 import { QuestionSender } from '@app/payment/question-sender';
+import { SendingFailed } from '@app/payment/sending-failed';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { userAction } from '@app/services/user-action';
 import { SUPPORT_EMAIL } from '@model/deployment';
+import { PAYMENT_AWAITED } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
-import { cardsAreTaken, paymentRefusal } from './card-payment';
+import { PaymentResult } from './payment-result';
 
 /** Says why a question was not paid, and lets the patient try once more. It goes as soon as the payment is through. */
 @Component({
   selector: 'payment-error',
   template: `
-    <div class="ui error message">
-      <b>{{ 'Eroare la plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.</b>
-      @if (meeting.isSlotTaken()) {
-        {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
-      }
-    </div>
-    @if (!isPaymentOn()) {
-      <div class="ui warning message">
-        <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
-        <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
+    @if (payment.isAwaited()) {
+      <div class="ui info message" role="status">
+        <h2 class="header">{{ 'Așteptăm rezultatul plății' | i18n }}</h2>
+        <p>
+          {{ 'Procesatorul de plată nu ne-a răspuns încă. Nu este nevoie să plătești din nou.' | i18n }}
+          {{ 'Îți spunem aici cum s-a încheiat plata, imediat ce aflăm.' | i18n }}
+        </p>
       </div>
     } @else {
-      <button
-        type="button"
-        class="ui large primary fluid button"
-        [busy]="payWithCard"
-        [disabled]="!store.doctorStatusIsOnline() || meeting.isSlotTaken()"
-        (click)="payWithCard()"
-      >
-        <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
-      </button>
-    }
-    @if (!store.doctorStatusIsOnline()) {
-      <div class="ui info message">
-        {{
-          'Ne cerem scuze pentru inconveniența creată. Doctorul momentan este offline și nu putem accepta plăți pentru acesta. Între timp puteți alege alți doctori din listă care sunt disponibili.'
-            | i18n
-        }}
+      <div class="ui error message">
+        <b>{{ 'Eroare la plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.</b>
+        @if (meeting.isSlotTaken()) {
+          {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
+        }
       </div>
+      @if (road.isClosed()) {
+        <div class="ui warning message">
+          <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
+          <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
+        </div>
+      } @else {
+        <button
+          type="button"
+          class="ui large primary fluid button"
+          [busy]="road"
+          [disabled]="!store.doctorStatusIsOnline() || meeting.isSlotTaken()"
+          (click)="payWithCard()"
+        >
+          <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
+        </button>
+      }
+      @if (road.hasFailed()) {
+        <sending-failed />
+      }
+      @if (!store.doctorStatusIsOnline()) {
+        <div class="ui info message">
+          {{
+            'Ne cerem scuze pentru inconveniența creată. Doctorul momentan este offline și nu putem accepta plăți pentru acesta. Între timp puteți alege alți doctori din listă care sunt disponibili.'
+              | i18n
+          }}
+        </div>
+      }
+      <p>
+        {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
+        {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
+        {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
+        <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
+      </p>
     }
-    <p>
-      {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
-      {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
-      {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
-      <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
-    </p>
   `,
   styles: `
     :host {
@@ -64,26 +77,33 @@ import { cardsAreTaken, paymentRefusal } from './card-payment';
       margin: 0;
     }
   `,
-  imports: [BusyDirective, DisplayPaymenErrorPipe, TranslatePipe],
+  imports: [BusyDirective, DisplayPaymenErrorPipe, SendingFailed, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
-  private readonly connection = inject(PlatformConnection);
   private readonly sender = inject(QuestionSender);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
+  protected readonly payment = inject(PaymentResult);
 
   protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
-  protected readonly isPaymentOn = signal(true);
+  protected readonly road = new PaymentRoad({
+    tellRefusal: ({ error }) => {
+      this.payment.isUnderWay.set(error === PAYMENT_AWAITED);
+      return error === PAYMENT_AWAITED;
+    },
+  });
 
-  protected readonly payWithCard = userAction(async () => {
-    const { _id, title, type } = this.store.question();
-    this.analytics.logToGoogleAnalytics('ClickRetryPayment', title);
+  protected readonly payWithCard = this.road.action(async () => {
+    const question = this.store.question();
+    this.analytics.logToGoogleAnalytics('ClickRetryPayment', question.title);
     this.analytics.log('ClickRestorePayment');
-    this.isPaymentOn.set(await cardsAreTaken(this.sender));
-    if (!this.isPaymentOn() || !(await this.meeting.checkSlot())) return;
-    goToCardProcessor(await this.connection.call('restorePayment', _id, type?.price ?? 0, location.origin));
-  }, paymentRefusal());
+    await this.road.pay(async () => {
+      if (await this.meeting.checkSlot()) return this.sender.restore(question);
+      this.road.stop();
+      return {};
+    });
+  });
 }

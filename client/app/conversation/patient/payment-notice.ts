@@ -1,7 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
+  computed,
   effect,
   inject,
   untracked,
@@ -11,11 +11,12 @@ import { ActivatedRoute, Params, Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { paymentIsSuccessful } from '@model/rules/payments';
+import { paymentIsPending, paymentIsSuccessful } from '@model/rules/payments';
 import { PushNotificationsPrompt } from '../companions/push-notifications-prompt';
 import { ConversationStore } from '../conversation-store';
+import { PaymentResult } from './payment-result';
 
-/** The platform hears of a payment a moment after the patient is back, in milliseconds. */
+/** A refusal may be that of an earlier try: the platform hears of this one a moment after the patient is back, in milliseconds. */
 const PATIENCE = 5000;
 
 /** Tells a patient who comes from the card processor, or has sent a clarification, how it went. The address says it. */
@@ -27,6 +28,7 @@ const PATIENCE = 5000;
 })
 export class PaymentNotice {
   private readonly analytics = inject(AnalyticsService);
+  private readonly payment = inject(PaymentResult);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);
@@ -35,26 +37,20 @@ export class PaymentNotice {
   private readonly pushPrompt = viewChild.required(PushNotificationsPrompt);
 
   constructor() {
-    const { orderId, fromFreeClarification } = this.route.snapshot.queryParams;
-    if (orderId) this.showOrderStatusNotification(orderId);
+    const { fromFreeClarification } = this.route.snapshot.queryParams;
     if (fromFreeClarification) this.showFreeClarificationNotification();
-  }
 
-  private showOrderStatusNotification(orderId: string): void {
-    const success = effect(() => {
-      if (!paymentIsSuccessful(this.store.question())) return;
-      end();
-      untracked(() => this.tellSuccess(orderId));
+    const result = computed(() => {
+      const question = this.store.question();
+      if (!this.payment.orderId() || paymentIsPending(question)) return 'awaited';
+      return paymentIsSuccessful(question) ? 'paid' : 'refused';
     });
-    const timer = setTimeout(() => {
-      end();
-      this.tellFailure();
-    }, PATIENCE);
-    const end = () => {
-      success.destroy();
-      clearTimeout(timer);
-    };
-    inject(DestroyRef).onDestroy(end);
+    effect((onCleanup) => {
+      if (result() === 'paid') untracked(() => this.tellSuccess(this.payment.orderId()!));
+      if (result() !== 'refused') return;
+      const timer = setTimeout(() => this.tellFailure(), PATIENCE);
+      onCleanup(() => clearTimeout(timer));
+    });
   }
 
   private tellSuccess(orderId: string): void {

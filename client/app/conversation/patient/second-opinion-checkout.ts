@@ -7,7 +7,6 @@ import {
   inject,
   input,
   output,
-  signal,
   viewChild,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
@@ -22,10 +21,10 @@ import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { goToCardProcessor } from '@app/payment/card-hand-off';
 import { Checkout } from '@app/payment/checkout';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
+import { PaymentRoad } from '@app/payment/payment-road';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { QuestionSender } from '@app/payment/question-sender';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
@@ -33,18 +32,13 @@ import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { closeOnBack } from '@app/services/close-on-back';
 import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
-import { userAction } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { secondOpinionLines } from '@model/rules/second-opinion-price';
 import { ConversationStore } from '../conversation-store';
-import { cardsAreTaken, paymentRefusal } from './card-payment';
 import { descriptionControl, descriptionLimit, titleControl } from './question-rules';
-
-/** How long readers of English wait to learn that free questions are not for them. */
-const ENGLISH_REFUSAL_DELAY = 5000;
 
 /** The open question once more, for another doctor: the patient may reword it, and pays for it. Each opening starts afresh. */
 @Component({
@@ -108,13 +102,7 @@ export class SecondOpinionCheckout {
     doctorId: () => this.doctor()._id,
     takesCredits: true,
   });
-  protected readonly saveCard = signal(true);
-  /** The platform has not said that it takes no payments. */
-  protected readonly paymentEnabled = signal(true);
-  /** From the press until a refusal; what is accepted takes the patient away. */
-  protected readonly isBusy = computed(
-    () => this.payWithCardDuplicateQuestion.isBusy() || this.postFreeQuestion.isBusy(),
-  );
+  protected readonly road = new PaymentRoad();
 
   constructor() {
     closeOnBack(this.modal);
@@ -125,8 +113,7 @@ export class SecondOpinionCheckout {
     });
   }
 
-  protected readonly payWithCardDuplicateQuestion = userAction(async () => {
-    if (this.duplicateQuestionForm.invalid) return showErrors(this.duplicateQuestionForm, this.element);
+  protected readonly payWithCardDuplicateQuestion = this.sending(async () => {
     const price = this.checkout.price();
     if (storedLanguage() === 'en') {
       const amount = `${price} lei (equivalent in EUR)`;
@@ -138,23 +125,17 @@ export class SecondOpinionCheckout {
     this.analytics.segmentTrack('Card Processor', { ...this.summary(), isTokenPayment, isFollowUp: false });
     this.reportPosting('DuplicateQuestionClickPayWithCard', `${price} lei`);
 
-    this.paymentEnabled.set(await cardsAreTaken(this.sender));
-    if (!this.paymentEnabled()) return;
-    const { mobilpay, questionId } = await this.send();
-    if (mobilpay) goToCardProcessor(mobilpay);
-    else await this.router.navigate(['/conversations', questionId]);
-  }, paymentRefusal());
+    const sent = await this.road.pay(() => this.send());
+    if (sent) await this.router.navigate(['/conversations', sent.questionId]);
+  });
 
-  protected readonly postFreeQuestion = userAction(async () => {
-    if (this.duplicateQuestionForm.invalid) return showErrors(this.duplicateQuestionForm, this.element);
+  protected readonly postFreeQuestion = this.sending(async () => {
     if (storedLanguage() === 'en') {
       this.analytics.log('ClickPostFreeQuestionEn', `${this.checkout.price()} lei (equivalent in $)`);
       const user = this.store.userId();
       this.analytics.logEvent(`Attemt to post free question in English version for user[${user}]`);
-      await new Promise((resolve) => setTimeout(resolve, ENGLISH_REFUSAL_DELAY));
-      this.modal().hide();
-      return alert('Unexpected error!');
     }
+    if (await this.road.refusesInEnglish(() => this.modal().hide())) return;
     this.analytics.segmentTrack('Free Question', { ...this.summary(), isFollowUp: false });
     this.reportPosting('DuplicateQuestionClickFree', '0 lei');
     await this.send();
@@ -167,8 +148,17 @@ export class SecondOpinionCheckout {
     void this.router.navigateByUrl('/profile/wallet');
   }
 
+  private sending(work: () => Promise<unknown>) {
+    return this.road.action(async () => {
+      if (this.duplicateQuestionForm.valid) return work();
+      this.road.stop();
+      return showErrors(this.duplicateQuestionForm, this.element);
+    });
+  }
+
   private send(): Promise<CreateQuestionResult> {
-    return this.sender.send(this.request(), { doctorId: this.doctor()._id, saveCard: this.saveCard() });
+    const { saveCard } = this.road;
+    return this.sender.send(this.request(), { doctorId: this.doctor()._id, saveCard: saveCard() });
   }
 
   /** The attachments stay with the first question, where the new one finds them. */

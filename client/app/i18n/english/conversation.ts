@@ -84,7 +84,6 @@ export const conversation = {
   'Nu puteți include linkuri în cadrul explicației.': 'You cannot include links in the explanation.',
   'Nu puteți include numere de telefon în cadrul explicației.':
     'You cannot include phone numbers in the explanation.',
-  'Nu s-a plătit nimic. Te rugăm să încerci din nou.': 'Nothing has been paid. Please try again.',
   'Nu s-a găsit niciun doctor': 'No doctor found',
   'Nu uita să pui prefixul': 'Do not forget the prefix',
   Nume: 'Name',
@@ -92,6 +91,11 @@ export const conversation = {
   'Număr de telefon la care vei suna': 'Phone number that you will call',
   'Pentru a fi sigur că totul este în ordine, îți recomandăm să intrii pe link-ul de mai sus cu':
     'To be sure that everything works, we recommend opening the link above',
+  'Procesatorul de plată nu ne-a răspuns încă. Nu este nevoie să plătești din nou.':
+    'The payment processor has not answered yet. There is no need to pay again.',
+  'Îți spunem aici cum s-a încheiat plata, imediat ce aflăm.':
+    'We will tell you here how the payment ended, as soon as we know.',
+  'Așteptăm rezultatul plății': 'Waiting for the result of your payment',
   'Plata efectuată cu succes!': 'Payment successful!',
   'Plata nu a fost efectuată': 'The payment has not been made',
   Platformă: 'Platform',

@@ -54,6 +54,7 @@ export const questionWizard = {
   Descriere: 'Description',
   'Detalii animal': 'About the animal',
   'Detalii pacient': 'About the patient',
+  'Ai deja o întrebare care așteaptă plata': 'You already have a question that is waiting to be paid for',
   'Din păcate, a apărut o eroare. Te rugăm să încerci din nou, iar dacă eroarea persistă contactează-ne la':
     'Unfortunately an error has occurred. Please try again, and if the error persists contact us at',
   'Doctorul nu mai este disponibil': 'The doctor is no longer available',

@@ -74,6 +74,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   dashboard: { admin: ['control-panel/dashboard'] },
   users: { admin: ['control-panel/users', 'control-panel/users?role=doctor'] },
   'discount-codes': { admin: ['control-panel/discount-codes?type=MARKETING'] },
+  'medical-tests': { admin: ['control-panel/medical-tests'] },
   features: { admin: ['control-panel/features'] },
   '': [''],
   '**': ['nowhere'],

@@ -78,3 +78,96 @@ test('a doctor whose change was refused is told, and keeps the form', async ({ p
   await expect(page.locator('offered-test-form')).toContainText('Cardiacă');
   expect(offerOf(platform, 'Ecografie')).toEqual(before);
 });
+
+for (const [device, viewport] of Object.entries({
+  phone: { width: 390, height: 844 },
+  computer: { width: 1280, height: 800 },
+})) {
+  test(`a test is added to the catalogue, offered by a doctor, moved to a variant and back, on a ${device}`, async ({
+    browser,
+    page,
+    platform,
+    signIn,
+  }) => {
+    await page.setViewportSize(viewport);
+    await signIn('admin');
+    await page.goto('/control-panel/medical-tests');
+    await page.getByRole('switch', { name: 'Edit mode' }).check();
+    await page.getByLabel('Tip analiză în română').fill('EEG');
+    await page.getByLabel('Medical test in English').fill('EEG');
+    await page.getByRole('button', { name: 'Adaugă analiză' }).click();
+    const row = page.getByRole('row', { name: 'EEG' });
+    const button = (name: string) => row.getByRole('button', { name });
+    const save = async () => {
+      await row.getByRole('button', { name: 'Salvează' }).click();
+      await expect(button('Salvează')).toBeHidden();
+    };
+    const addKind = async (kind: string, price: string, fee: string) => {
+      await button('Adaugă tip de interpretare').last().click();
+      await row.getByLabel('Tip interpretare').selectOption(kind);
+      await row.getByLabel('Preț interpretare').fill(price);
+      await row.getByLabel('Onorariu doctor').fill(fee);
+      await save();
+    };
+    await button('Adaugă subtip').click();
+    await row.getByLabel('Subtip în română').fill('De somn');
+    await row.getByLabel('Subtype in English').fill('Sleep');
+    await save();
+    await expect(button('Adaugă subtip')).toBeFocused();
+    await addKind('Raport medical', '7', '3');
+    await expect(row).toContainText('Preț: 7 lei (€1.4)');
+    await addKind('Imagistică', '50', '20');
+    await expect(button('Adaugă tip de interpretare')).toHaveCount(0);
+    await button('Adaugă variație analiză').click();
+    await row.getByLabel('Nume variație EEG').fill('Neurologi');
+    await save();
+    await addKind('Raport medical', '100', '40');
+    await expect(row.getByText('2. Neurologi')).toBeVisible();
+
+    const doctorsPage = await browser.newPage({ baseURL: platform.rootUrl, viewport });
+    await signIn('doctor', doctorsPage);
+    await doctorsPage.goto('/profile/edit-medical-tests');
+    await doctorsPage.getByRole('button', { name: 'Adaugă analiză' }).click();
+    await doctorsPage.getByLabel('Tipul investigației medicale').selectOption('EEG');
+    for (const field of await doctorsPage.locator('choices-field').all()) {
+      await field.getByRole('button', { name: 'Selectează tot' }).click();
+    }
+    await doctorsPage.getByRole('button', { name: 'Salvează' }).click();
+    const card = doctorsPage.locator('offered-test-card', { hasText: 'EEG' });
+    await expect(card).toContainText('Imagistică - 20 lei');
+
+    const doctors = row.getByRole('combobox', { name: 'Alege un doctor' });
+    const chooseAna = async () => {
+      await doctors.fill('pădureanu');
+      await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+    };
+    const dialog = page.getByRole('dialog');
+    const confirm = async () => {
+      await dialog.getByRole('button', { name: 'Confirmă' }).click();
+      await expect(dialog).toBeHidden();
+    };
+    await chooseAna();
+    await expect(dialog).toContainText('Varianta default: Raport medical - 7 lei, Imagistică - 50 lei');
+    await expect(dialog.locator('.warning')).toBeVisible();
+    await confirm();
+    await expect(row.getByRole('listitem')).toContainText(['De somn', 'Ana Pădureanu']);
+    await expect(card).toContainText('Raport medical - 40 lei');
+    await expect(card).not.toContainText('Imagistică');
+
+    await chooseAna();
+    await expect(dialog).toContainText('este deja ales în varianta Neurologi!');
+    await dialog.getByRole('button', { name: 'Ok' }).click();
+
+    await button('Șterge doctor').click();
+    await expect(dialog.locator('.warning')).toHaveCount(0);
+    await confirm();
+    await expect(card).toContainText('Raport medical - 3 lei');
+    await expect(row.getByRole('listitem')).toHaveText([/De somn/]);
+    const [own, variant] = [testNamed(platform, 'EEG'), testNamed(platform, 'EEG').variants![0]!];
+    expect(variant.doctorsList).toEqual([]);
+    expect(offerOf(platform, 'EEG')).toMatchObject({
+      variant: '',
+      interpretationTypeIds: [own.interpretation![0]!._id],
+    });
+  });
+}

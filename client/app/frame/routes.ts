@@ -276,6 +276,13 @@ export const ROUTES: Routes = withTexts([
         path: 'features',
         loadComponent: () => import('@app/control-panel/features').then((file) => file.FeaturesComponent),
       },
+      {
+        path: 'medical-tests',
+        loadComponent: () =>
+          import('@app/control-panel/medical-tests/medical-tests-admin').then(
+            (file) => file.MedicalTestsAdminComponent,
+          ),
+      },
     ],
   },
   {

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { isEqual } from '@model/ddp/ejson';
+import { CatalogueStore, OpenForm } from './catalogue-store';
+
+/** Opens the form of what it stands beside, in place of any other. */
+@Component({
+  selector: 'edit-pencil',
+  template: `
+    @if (store.isEditModeEnabled()) {
+      <button
+        type="button"
+        class="plain-button link"
+        [attr.aria-label]="'Editează ' + name()"
+        [attr.aria-expanded]="isOpen()"
+        (click)="store.openForm.set(opens())"
+      >
+        <i class="pencil icon" aria-hidden="true"></i>
+      </button>
+    }
+  `,
+  styles: `
+    .icon {
+      width: var(--touch);
+      margin: 0;
+    }
+    /* Beside a line of text, not making it higher. */
+    button {
+      margin-block: -0.75rem;
+      vertical-align: middle;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditPencil {
+  protected readonly store = inject(CatalogueStore);
+
+  readonly opens = input.required<OpenForm>();
+  /** What is edited. */
+  readonly name = input.required<string | undefined>();
+
+  protected readonly isOpen = computed(() => isEqual(this.store.openForm(), this.opens()));
+}

@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, OnInit } from '@angular/core';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { showErrors, textControl } from '@app/kit/form/form-rules';
+import { userAction } from '@app/services/user-action';
+import type { BilingualText } from '@model/records/medical-test';
+import { LONGEST_TEST_NAME } from '@model/tables/interpretations';
+import { FormButtons } from './form-buttons';
+
+/** The name of a test or of one of its subtypes, in both languages. */
+@Component({
+  selector: 'name-form',
+  template: `
+    <form class="ui form" [formGroup]="form" (ngSubmit)="submit()">
+      <div class="two fields">
+        <form-field [label]="labels()[0]" [placeholder]="placeholders()[0]" [errors]="errors">
+          <input formControlName="ro" [attr.maxlength]="longest" />
+        </form-field>
+        <form-field [label]="labels()[1]" [placeholder]="placeholders()[1]" [errors]="errors">
+          <input formControlName="en" [attr.maxlength]="longest" />
+        </form-field>
+      </div>
+      @if (addLabel()) {
+        <button class="ui primary button" [busy]="submit">
+          <i class="plus icon" aria-hidden="true"></i>
+          {{ addLabel() }}
+        </button>
+      } @else {
+        <form-buttons [isSaving]="submit.isBusy()" />
+      }
+    </form>
+  `,
+  imports: [BusyDirective, FormButtons, FormField, ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NameForm implements OnInit {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** For the Romanian and the English name. */
+  readonly labels = input.required<readonly [string, string]>();
+  readonly placeholders = input.required<readonly [string, string]>();
+  readonly stored = input<BilingualText>();
+  /** On the button of a form that stays open and adds one after the other. */
+  readonly addLabel = input<string>();
+  readonly save = input.required<(name: BilingualText) => Promise<void>>();
+
+  protected readonly longest = LONGEST_TEST_NAME;
+  protected readonly errors = { maxlength: `Cel mult ${LONGEST_TEST_NAME} de caractere` };
+  private readonly rules = [Validators.required, Validators.maxLength(LONGEST_TEST_NAME)];
+  protected readonly form = new FormGroup({ ro: textControl(this.rules), en: textControl(this.rules) });
+
+  protected readonly submit = userAction(async () => {
+    if (this.form.invalid) return showErrors(this.form, this.element);
+    await this.save()(this.form.getRawValue());
+    this.form.reset();
+  });
+
+  ngOnInit(): void {
+    this.form.patchValue(this.stored() ?? {});
+  }
+}

@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { OpensInPlace } from '@app/kit/form/opens-in-place';
+import type { BilingualText, MedicalTest } from '@model/records/medical-test';
+import { CatalogueStore } from './catalogue-store';
+import { EditPencil } from './edit-pencil';
+import { InterpretationList } from './interpretation-list';
+import { NameForm } from './name-form';
+import { TestVariant } from './test-variant';
+import { VariantForm } from './variant-form';
+
+/** A test of the catalogue: its name, its subtypes, and how it is interpreted. */
+@Component({
+  selector: 'tr[medicalTest]',
+  templateUrl: './test-row.html',
+  styleUrls: ['./edited.css', './test-row.css'],
+  host: { '[class.edited]': "store.formsOf('test', test()._id).length" },
+  imports: [EditPencil, InterpretationList, NameForm, OpensInPlace, TestVariant, VariantForm],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TestRow {
+  protected readonly store = inject(CatalogueStore);
+
+  readonly test = input.required<MedicalTest>({ alias: 'medicalTest' });
+
+  protected readonly subtypeForms = computed(() => this.store.formsOf('subtype', this.test()._id));
+  protected readonly editedSubtype = computed(() =>
+    this.test().subtypes?.find(({ _id }) => _id === this.subtypeForms()[0]?.subtypeId),
+  );
+  protected readonly saveSubtype = (name: BilingualText) =>
+    this.store.saveSubtype(this.test()._id, name, this.editedSubtype()?._id);
+
+  protected readonly variantForms = computed(() => this.store.formsOf('variant', this.test()._id));
+  protected readonly editedVariant = computed(() =>
+    this.test().variants?.find(({ _id }) => _id === this.variantForms()[0]?.variantId),
+  );
+}

@@ -1,0 +1,122 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import { DoctorLine } from '@app/doctor-profile/doctor-line';
+import { DoctorSelect } from '@app/doctor-profile/doctor-select';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { storedChoice } from '@app/services/stored-choice';
+import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
+import type { User } from '@model/records/user';
+import { movedEntry } from '@model/rules/doctor-move';
+import { CatalogueStore } from './catalogue-store';
+import { MedicalTestDoctorAssignmentConfirmationComponent } from './doctor-assignment-confirmation';
+
+/** Whose interpretations and prices a variant holds. What these doctors have chosen themselves moves along. */
+@Component({
+  selector: 'variant-doctors',
+  template: `
+    <ul>
+      @for (doctor of shown(); track doctor._id) {
+        <li>
+          <doctor-line [doctor]="doctor" />
+          @if (store.isEditModeEnabled()) {
+            <button
+              type="button"
+              class="ui icon button"
+              title="Șterge doctor"
+              [attr.aria-label]="'Șterge doctor ' + (doctor | displayName)"
+              [hidden]="store.openForm()"
+              (click)="removeDoctor(doctor)"
+            >
+              <i class="remove icon" aria-hidden="true"></i>
+            </button>
+          }
+        </li>
+      }
+    </ul>
+    @if (store.canOpen()) {
+      <b>Doctori</b>
+      <doctor-select
+        [doctors]="store.doctors() ?? []"
+        [isLoading]="!store.doctors()"
+        (picked)="assignDoctor($event)"
+      />
+    }
+    <doctor-assignment-confirmation-modal />
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-block: 0.75rem;
+    }
+    ul {
+      margin: 0 0 0.5rem;
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: flex;
+      gap: 0.5rem;
+      align-items: center;
+      padding-block: 0.35rem;
+    }
+  `,
+  imports: [DisplayNamePipe, DoctorLine, DoctorSelect, MedicalTestDoctorAssignmentConfirmationComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VariantDoctors {
+  protected readonly store = inject(CatalogueStore);
+
+  readonly test = input.required<MedicalTest>();
+  readonly variant = input.required<MedicalTestVariant>();
+
+  private readonly confirmation = viewChild.required(MedicalTestDoctorAssignmentConfirmationComponent);
+  private readonly doctorIds = storedChoice((): readonly string[] => this.variant().doctorsList ?? []);
+  /** Doctors who are offline stay in the list unseen. */
+  protected readonly shown = computed(() =>
+    (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),
+  );
+
+  protected assignDoctor(doctor: User): void {
+    const [test, variant, entry] = [this.test(), this.variant(), this.entryOf(doctor)];
+    const listing = test.variants?.find(({ doctorsList }) => doctorsList?.includes(doctor._id));
+    const add = (ids: readonly string[]) => [...ids.filter((id) => id !== doctor._id), doctor._id];
+    if (listing) {
+      const confirm = () => {};
+      this.confirmation().open({ scenario: 'ALREADY_IN_VARIANT', doctor, test, variant: listing, confirm });
+    } else if (entry && entry.variant !== variant._id) {
+      const moved = movedEntry(entry, test, variant);
+      const confirm = () =>
+        this.confirmDoctorAssignment(add, () => this.store.replaceEntry(doctor._id, test._id, moved));
+      this.confirmation().open({ scenario: 'ALREADY_IN_DEFAULT', doctor, test, variant, confirm });
+    } else this.confirmDoctorAssignment(add);
+  }
+
+  protected removeDoctor(doctor: User): void {
+    const [test, variant, entry] = [this.test(), this.variant(), this.entryOf(doctor)];
+    const remove = (ids: readonly string[]) => ids.filter((id) => id !== doctor._id);
+    if (entry?.variant === variant._id) {
+      const moved = movedEntry(entry, test);
+      const confirm = () =>
+        this.confirmDoctorAssignment(remove, () => this.store.replaceEntry(doctor._id, test._id, moved));
+      this.confirmation().open({ scenario: 'REMOVED_FROM_VARIANT', doctor, test, variant, confirm });
+    } else this.confirmDoctorAssignment(remove);
+  }
+
+  private entryOf({ doctorProfile }: User) {
+    return doctorProfile?.medicalTests?.find(
+      ({ medicalTestTypeId }) => medicalTestTypeId === this.test()._id,
+    );
+  }
+
+  /** Shows the changed list at once. Once the doctor's own entry is moved, it is stored as it is by then. */
+  private confirmDoctorAssignment(
+    change: (doctorIds: readonly string[]) => readonly string[],
+    moveEntry?: () => Promise<void>,
+  ): void {
+    const [{ _id: testId }, { _id: variantId }] = [this.test(), this.variant()];
+    const saving = async () => {
+      await moveEntry?.();
+      await this.store.setDoctors(testId, variantId, change(this.doctorIds.value()));
+    };
+    void this.doctorIds.save(change(this.doctorIds.value()), saving());
+  }
+}

@@ -1,0 +1,68 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  OnInit,
+} from '@angular/core';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormField } from '@app/kit/form/form-field';
+import { showErrors, textControl } from '@app/kit/form/form-rules';
+import { userAction } from '@app/services/user-action';
+import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
+import { LONGEST_TEST_NAME } from '@model/tables/interpretations';
+import { CatalogueStore } from './catalogue-store';
+import { FormButtons } from './form-buttons';
+
+/** The name that a variant has among the administrators. */
+@Component({
+  selector: 'variant-form',
+  template: `
+    <form class="ui form" [formGroup]="form" (ngSubmit)="submit()">
+      <form-field
+        [label]="'Nume variație ' + testName() + ' (rol intern)'"
+        [placeholder]="'Ex: ' + testName() + ' - Second Opinion'"
+        [hint]="
+          'Doctorului și pacientului le vor apărea tot un singur tip de analiză numită &quot;' +
+          testName() +
+          '&quot;.'
+        "
+      >
+        <input formControlName="name" [attr.maxlength]="longest" />
+      </form-field>
+      <form-buttons [isSaving]="submit.isBusy()" />
+    </form>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 0.75rem;
+    }
+  `,
+  imports: [FormButtons, FormField, ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VariantForm implements OnInit {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly store = inject(CatalogueStore);
+
+  readonly test = input.required<MedicalTest>();
+  readonly edited = input<MedicalTestVariant>();
+
+  protected readonly longest = LONGEST_TEST_NAME;
+  protected readonly testName = computed(() => this.test().name?.ro);
+  protected readonly form = new FormGroup({
+    name: textControl([Validators.required, Validators.maxLength(LONGEST_TEST_NAME)]),
+  });
+
+  protected readonly submit = userAction(async () => {
+    if (this.form.invalid) return showErrors(this.form, this.element);
+    await this.store.saveVariant(this.test()._id, this.form.getRawValue().name, this.edited()?._id);
+  });
+
+  ngOnInit(): void {
+    this.form.patchValue({ name: this.edited()?.name ?? '' });
+  }
+}

@@ -88,7 +88,7 @@ async function faultsInDialogs(page: Page): Promise<string[]> {
 const conversation = (question: string) => `conversations/${demoId(question)}`;
 const all = Object.values(addresses);
 const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
-const isPrivate = (address: string) => /^(conversations|profile|notifications|questions)/.test(address);
+const isPrivate = (address: string) => /^(conversations|profile|notifications|questions|help)/.test(address);
 const pages = {
   visitor: open.filter((address) => !isPrivate(address)),
   patient: open.filter(isPrivate),

@@ -71,6 +71,11 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   'doctor-edit-profile': { doctor: ['doctor-edit-profile'] },
   notifications: ['notifications'],
   'control-panel': { admin: ['control-panel'] },
+  help: { doctor: ['help'] },
+  'help/chat': ['help/chat'],
+  'support-chat/:chatId': {
+    admin: ['control-panel/support-chat/all', `control-panel/support-chat/${demoId('chat rambursare')}`],
+  },
   dashboard: { admin: ['control-panel/dashboard'] },
   users: { admin: ['control-panel/users', 'control-panel/users?role=doctor'] },
   'discount-codes': { admin: ['control-panel/discount-codes?type=MARKETING'] },

@@ -109,6 +109,34 @@ test.describe('With each message lost in turn', () => {
     });
   });
 
+  test('a chat message arrives once, or is given back', async ({ browser, platform, signIn }) => {
+    await loseEachMessage(browser, platform, ['createMessage'], async (page, cut, number) => {
+      const text = `Mesajul ${number}`;
+      const arrived = () =>
+        platform.data.chats
+          .find()
+          .flatMap(({ messages }) => messages!.filter((message) => message.text === text));
+      await signIn('patient', page);
+      await page.goto('/help/chat');
+      const field = page.getByPlaceholder('Scrie un mesaj');
+      await field.fill(text);
+      cut.begin();
+      await field.press('Enter');
+
+      const message = page.getByRole('log').locator('chat-message', { hasText: text });
+      const notSent = page.getByText('nu s-a trimis nimic');
+      await expect(message.or(notSent)).toBeVisible();
+      if (await notSent.isVisible()) {
+        expect(arrived()).toEqual([]);
+        await expect(field).toHaveValue(text);
+        await field.press('Enter');
+        await expect(message).toBeVisible();
+      }
+      expect(arrived()).toHaveLength(1);
+      await expect(page).toHaveURL('/help/chat');
+    });
+  });
+
   test('a logout is one', async ({ browser, platform, signIn }) => {
     const { _id } = userOf(platform, 'patient');
     await loseEachMessage(browser, platform, ['login', 'logout'], async (page, cut) => {

@@ -260,7 +260,7 @@ test.describe('In English', () => {
   function ownTexts({ data }: LocalPlatform): string[] {
     const textsIn = (value: unknown): string[] =>
       typeof value === 'string' ? [value] : Object.values(value ?? {}).flatMap(textsIn);
-    const texts = [data.users, data.questions].flatMap((table) => textsIn(table.find()));
+    const texts = [data.users, data.questions, data.chats].flatMap((table) => textsIn(table.find()));
     // A code may happen to hold a Romanian word.
     const codes = data.questions.find().flatMap(({ baseId }) => getAnonymousId(baseId) ?? []);
     return [...new Set([...texts, ...codes])]

@@ -30,6 +30,7 @@ const forDoctors = [
 ];
 const doctorsTitles = [
   'Consultații video',
+  'Documente',
   'Interpretare analize',
   'Noutăți',
   'Testimoniale',

@@ -33,6 +33,7 @@ export interface SupportChatMethods {
 
   /** What administrators have noted about a user. */
   getUserNotes(userId: string): { note: string } | undefined;
+  updateUserNotes(userId: string, note: string | null, role: Chat['ownerType'], date: Date): void;
 }
 
 export interface SupportChatPublications {

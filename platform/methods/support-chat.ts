@@ -13,7 +13,7 @@ import {
   PublicationHandlers,
   requireUser,
 } from '../ddp/handlers';
-import { fileContent, filledText, MEGABYTE, oneOf, optional, refused, text } from '../ddp/shapes';
+import { date, fileContent, filledText, MEGABYTE, oneOf, optional, refused, text } from '../ddp/shapes';
 import {
   addMessage,
   markRead,
@@ -31,7 +31,13 @@ const isSentType = (type: unknown) => /^((image|video)\/[\w.+-]+|application\/pd
 const forAgents = forAdministrators<
   Pick<
     Handlers<SupportChatMethods>,
-    'createChatByAdmin' | 'deleteChatFile' | 'readChat' | 'unreadChat' | 'endChatByAdmin' | 'getUserNotes'
+    | 'createChatByAdmin'
+    | 'deleteChatFile'
+    | 'readChat'
+    | 'unreadChat'
+    | 'endChatByAdmin'
+    | 'getUserNotes'
+    | 'updateUserNotes'
   >
 >({
   createChatByAdmin(call, userId) {
@@ -65,6 +71,16 @@ const forAgents = forAdministrators<
     const { patientProfile, doctorProfile } = users.get(userId) ?? {};
     const note = doctorProfile ? doctorProfile.onboarding?.note : patientProfile?.notes?.note;
     return note ? { note } : undefined;
+  },
+  updateUserNotes({ users }, userId, written, _role, when) {
+    const { patientProfile, doctorProfile } = users.get(userId) ?? {};
+    const notes = { note: optional(text())(written), noteUpdatedAt: date(when) };
+    if (doctorProfile) {
+      const onboarding = { ...doctorProfile.onboarding, ...notes };
+      users.update(userId, { doctorProfile: { ...doctorProfile, onboarding } });
+    } else if (patientProfile) {
+      users.update(userId, { patientProfile: { ...patientProfile, notes } });
+    }
   },
 });
 

@@ -27,6 +27,8 @@ interface ListRequest<T extends Identified, N extends PublicationName> {
   order: Order;
   /** How many records are wanted, where that is to outlive the component. */
   limit?: WritableSignal<number>;
+  /** How many records are added at a time. */
+  pageSize?: number;
 }
 
 /** A live list that grows a page at a time, for as long as the calling component lives. */
@@ -36,7 +38,8 @@ export function pagedList<T extends Identified, N extends PublicationName>({
   records,
   belongs,
   order,
-  limit = signal(DEFAULT_PAGE_SIZE),
+  pageSize = DEFAULT_PAGE_SIZE,
+  limit = signal(pageSize),
 }: ListRequest<T, N>): PagedList<T> {
   const subscription = subscribeTo(publication, () => args(limit()));
   const own = liveQuery(records, belongs, order);
@@ -52,6 +55,6 @@ export function pagedList<T extends Identified, N extends PublicationName>({
     isLoading: computed(() => !subscription.ready() && !subscription.isRefused()),
     hasFailed: subscription.isRefused,
     hasMore: computed(() => subscription.ready() && (shown()?.length ?? 0) >= limit()),
-    showMore: () => limit.update((count) => count + DEFAULT_PAGE_SIZE),
+    showMore: () => limit.update((count) => count + pageSize),
   };
 }

@@ -54,7 +54,7 @@ import { DoctorLine } from './doctor-line';
       <ng-template ng-option-tmp let-doctor="item" let-option="item$">
         <doctor-line [doctor]="doctor">
           @if (multiple() && option.selected) {
-            <span><i class="green check icon" aria-hidden="true"></i>Selectat</span>
+            <span><i class="green check icon" aria-hidden="true"></i>{{ 'Selectat' | i18n }}</span>
           }
           <ng-container
             [ngTemplateOutlet]="further() ?? null"

@@ -241,6 +241,18 @@ export const ROUTES: Routes = withTexts([
       import('@app/doctor-editor/doctor-edit-profile').then((file) => file.DoctorEditProfileComponent),
   },
   {
+    path: 'help',
+    title: 'Ajutor | Kelvora',
+    canActivate: [authGuard],
+    loadComponent: () => import('@app/help/faq').then((file) => file.FAQComponent),
+  },
+  {
+    path: 'help/chat',
+    title: 'Asistență clienți | Kelvora',
+    canActivate: [authGuard],
+    loadComponent: () => import('@app/help/live-chat').then((file) => file.LiveChatComponent),
+  },
+  {
     path: 'notifications',
     title: 'Notificări | Kelvora',
     canActivate: [authGuard],
@@ -270,6 +282,13 @@ export const ROUTES: Routes = withTexts([
         loadComponent: () =>
           import('@app/control-panel/codes/discount-codes-panel').then(
             (file) => file.DiscountCodesPanelComponent,
+          ),
+      },
+      {
+        path: 'support-chat/:chatId',
+        loadComponent: () =>
+          import('@app/control-panel/support-chat/live-chat-admin-panel').then(
+            (file) => file.LiveChatAdminPanelComponent,
           ),
       },
       {

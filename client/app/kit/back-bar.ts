@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
@@ -9,10 +10,17 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 @Component({
   selector: 'back-bar',
   template: `
-    <a class="way-back" [routerLink]="link()">
+    @if (stepsBack() && hasHistory) {
+      <button type="button" class="plain-button way-back" (click)="stepBack()">
+        <ng-container [ngTemplateOutlet]="name" />
+      </button>
+    } @else {
+      <a class="way-back" [routerLink]="link()"><ng-container [ngTemplateOutlet]="name" /></a>
+    }
+    <ng-template #name>
       <i class="arrow left icon" aria-hidden="true"></i>
       {{ 'Înapoi' | i18n }}
-    </a>
+    </ng-template>
     <h1>{{ title() }}</h1>
   `,
   styles: `
@@ -41,12 +49,17 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       overflow-wrap: break-word;
     }
   `,
-  imports: [RouterLink, TranslatePipe],
+  imports: [NgTemplateOutlet, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BackBar {
   /** Null while the user has something to finish here first. */
   readonly link = input.required<string | null>();
+  /** Goes to wherever the user came from. The link is for who opened this screen first. */
+  readonly stepsBack = input(false, { transform: booleanAttribute });
   /** Translated already. */
   readonly title = input.required<string>();
+
+  protected readonly hasHistory = history.length > 1;
+  protected readonly stepBack = () => history.back();
 }

@@ -108,6 +108,7 @@ export const conversation = {
   'Redeschide conversația': 'Reopen the conversation',
   Returnare: 'Refund',
   'Scrie întrebare suplimentară': 'Write a follow-up question',
+  Selectat: 'Selected',
   'Se încarcă lista de doctori...': 'Loading the doctors...',
   'Selectează noul interval orar': 'Choose the new time',
   Sterilizat: 'Neutered',

@@ -4,6 +4,7 @@ import { conversation } from './conversation';
 import { conversations } from './conversations';
 import { credentials } from './credentials';
 import { doctorProfile } from './doctor-profile';
+import { help } from './help';
 import { invoices } from './invoices';
 import { panes } from './panes';
 import { payment } from './payment';
@@ -24,6 +25,7 @@ export const DICTIONARIES: Readonly<Record<string, string>>[] = [
   conversations,
   credentials,
   doctorProfile,
+  help,
   invoices,
   panes,
   payment,

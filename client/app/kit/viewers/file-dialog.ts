@@ -6,7 +6,7 @@ import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
 import { ViewerActionsComponent } from './viewer-actions';
 import { ZoomFrameDirective } from './zoom-frame';
 
-/** A picture or a PDF document. */
+/** A picture, a PDF document, or a video, which is only saved from here. */
 export interface ShownFile {
   /** Translated already. */
   title: string;
@@ -14,11 +14,12 @@ export interface ShownFile {
   /** Under which it is saved. */
   fileName: string;
   isPdf?: boolean;
+  isVideo?: boolean;
 }
 
 const ZOOM_STEP = 0.25;
 
-/** Shows one file, to be enlarged and saved. */
+/** Shows one file, to be enlarged and saved. Further buttons for it stand inside the element. */
 @Component({
   selector: 'file-dialog',
   templateUrl: './file-dialog.html',
@@ -26,6 +27,11 @@ const ZOOM_STEP = 0.25;
     .unreadable {
       margin: 2rem;
       text-align: center;
+    }
+    .video.icon {
+      display: block;
+      margin: 2rem auto;
+      color: var(--primary);
     }
     .zoom-buttons {
       position: absolute;
@@ -70,6 +76,10 @@ export class FileDialog {
     this.file.set(file);
     this.isLoading.set(true);
     this.modal().show({ allowMultiple: true });
+  }
+
+  hide(): void {
+    this.modal().hide();
   }
 
   protected zoomIn(): void {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { SystemBrowserDirective } from './system-browser';
 
-/** The two buttons under every viewer. */
+/** The buttons under every viewer; those that stand inside the element come between the two. */
 @Component({
   selector: 'viewer-actions',
   template: `
@@ -10,6 +10,7 @@ import { SystemBrowserDirective } from './system-browser';
       <i class="download icon"></i>
       {{ 'Descarcă fișierul' | i18n }}
     </a>
+    <ng-content />
     <button type="button" class="ui button" (click)="closed.emit()">
       <i class="close icon"></i>
       {{ 'Închide' | i18n }}

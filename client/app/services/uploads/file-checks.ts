@@ -15,6 +15,8 @@ export interface AcceptedFiles {
   largest?: number;
   /** The largest size, as the warning names it. */
   largestName?: string;
+  /** What is said of a larger one, in place of the usual warning. */
+  tooLarge?: string;
   /** What is chosen here, for the statistics. */
   kind: string;
 }
@@ -32,7 +34,7 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
   const translate = inject(TranslateService);
   const analytics = inject(AnalyticsService);
 
-  return (file, { isAccepted, supported, largest, largestName, kind }) => {
+  return (file, { isAccepted, supported, largest, largestName, tooLarge, kind }) => {
     if (!isAccepted(file)) {
       const type = file.type.split('/').at(-1)!.toUpperCase();
       analytics.segmentTrack('File Type Warning', { type, supported });
@@ -51,6 +53,10 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
     }
     if (file.size > (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE)) {
       analytics.segmentTrack('File Size Warning', { type: kind });
+      if (tooLarge) {
+        toasts.error(translate.instant(tooLarge), undefined, TOAST);
+        return false;
+      }
       const text = translate.instant('Ați atașat un fișier mai mare de limita maximă de');
       toasts.warning(
         `${text} ${largestName ?? `${MAX_ATTACHMENT_SIZE_MB}MB`}.`,

@@ -1,0 +1,76 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import type { Chat } from '@model/records/chat';
+
+/** Lets an administrator write down what the others should know about a patient or a doctor. */
+@Component({
+  selector: 'onboard-note',
+  template: `
+    <kv-modal class="small" [title]="title()">
+      <modal-content>
+        <div class="ui form">
+          <form-field labelInside [label]="title()" [placeholder]="example()">
+            <textarea rows="5" [formControl]="note"></textarea>
+          </form-field>
+        </div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button type="button" class="ui primary button" [busy]="saveNote" (click)="saveNote()">
+          <i class="check icon" aria-hidden="true"></i>
+          Salvează
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [BusyDirective, FormField, ReactiveFormsModule, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OnboardNoteComponent {
+  private readonly connection = inject(PlatformConnection);
+
+  /** The platform has the note. */
+  readonly onNoteSave = output<string>();
+  protected readonly modal = viewChild.required(KvModalComponent);
+  private readonly subject = signal<{ userId: string; role: Chat['ownerType'] }>({
+    userId: '',
+    role: 'patient',
+  });
+  protected readonly note = textControl();
+
+  private readonly isPatient = computed(() => this.subject().role === 'patient');
+  protected readonly title = computed(
+    () => `Adaugă o notă pentru ${this.isPatient() ? 'pacient' : 'doctor'}`,
+  );
+  protected readonly example = computed(
+    () => `${this.isPatient() ? 'Pacientul' : 'Doctorul'} părea foarte interesat de Kelvora...`,
+  );
+
+  open(userId: string, role: Chat['ownerType'], note?: string | null): void {
+    this.subject.set({ userId, role });
+    this.note.setValue(note ?? '');
+    this.modal().show({ allowMultiple: true });
+  }
+
+  protected readonly saveNote = userAction(async () => {
+    const { userId, role } = this.subject();
+    const note = this.note.value;
+    await this.connection.call('updateUserNotes', userId, note, role, new Date());
+    this.modal().hide();
+    this.onNoteSave.emit(note);
+  });
+}

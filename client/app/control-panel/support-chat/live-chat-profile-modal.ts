@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { FormField } from '@app/kit/form/form-field';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { SupportConsole } from './support-console';
+
+/** Asks for the name with which this device's agent signs. */
+@Component({
+  selector: 'live-chat-profile',
+  template: `
+    <kv-modal class="small" title="Setează un nume de profil">
+      <modal-content>
+        <form id="chat-profile" class="ui form" (submit)="$event.preventDefault(); setProfile()">
+          <form-field label="Nume de profil">
+            <input
+              #field
+              autocomplete="off"
+              maxlength="100"
+              [value]="name()"
+              (input)="name.set(field.value)"
+            />
+          </form-field>
+        </form>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">
+          <i class="close icon" aria-hidden="true"></i>
+          Închide
+        </button>
+        <button form="chat-profile" class="ui primary button" [disabled]="!name()">
+          <i class="check icon" aria-hidden="true"></i>
+          Setează
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [FormField, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LiveChatProfileModalComponent {
+  private readonly console = inject(SupportConsole);
+  protected readonly modal = viewChild.required(KvModalComponent);
+  protected readonly name = signal(this.console.agentName());
+
+  open(): void {
+    this.modal().show({ allowMultiple: true });
+  }
+
+  protected setProfile(): void {
+    const name = this.name();
+    if (!name) return;
+    this.console.setAgentName(name[0]!.toUpperCase() + name.slice(1));
+    this.modal().hide();
+  }
+}

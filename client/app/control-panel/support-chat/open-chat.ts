@@ -1,0 +1,128 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
+import { liveQuery, liveRecord } from '@app/data/collection';
+import { Chats, Connections } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { ChatPanel } from '@app/help/chat-panel';
+import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
+import { Loader } from '@app/kit/loader';
+import { Confirmations } from '@app/kit/modal/confirmations';
+import { userAction } from '@app/services/user-action';
+import type { NotificationChannels } from '@model/contract/notifications';
+import type { Chat, ChatMessage } from '@model/records/chat';
+import { ChatFeedbacks } from '@model/tables/chat';
+import { NotifyDialog } from '../shared/notify-dialog';
+import { OnboardNoteComponent } from '../shared/onboard-note';
+import { SupportConsole } from './support-console';
+
+/** What a notification to a chat's owner opens. */
+const OWNERS_CHAT = '/help/chat';
+
+/** The chat that an agent has open: who its owner is, whether the owner is here, and what was said. */
+@Component({
+  selector: 'open-chat',
+  templateUrl: './open-chat.html',
+  styleUrl: './open-chat.css',
+  imports: [BusyDirective, ChatPanel, DoctorPortrait, Loader, NotifyDialog, OnboardNoteComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OpenChat {
+  private readonly confirmations = inject(Confirmations);
+  private readonly connection = inject(PlatformConnection);
+  private readonly translate = inject(TranslateService);
+  private readonly userId = inject(Accounts).userId;
+  protected readonly console = inject(SupportConsole);
+  private readonly notifyDialog = viewChild.required(NotifyDialog);
+
+  readonly chatId = input.required<string>();
+  protected readonly subscription = subscribeTo('chat', () => [this.chatId()]);
+  protected readonly chat = liveRecord(Chats, ({ _id }) => _id === this.chatId());
+  private readonly ownerId = computed(() => this.chat()?.ownerId);
+
+  private readonly connectionsSubscription = subscribeTo('connections', () =>
+    this.ownerId() ? [[this.ownerId()!]] : null,
+  );
+  private readonly ownersConnections = liveQuery(
+    Connections,
+    ({ userId, online }) => online && userId === this.ownerId(),
+  );
+  private readonly ownerIsOnline = computed(() => this.ownersConnections().length > 0);
+  /** "Open": somebody else has this chat open too. */
+  protected readonly presence = computed(() => {
+    if (!this.ownerIsOnline()) return 'Offline';
+    const others = Object.keys(this.chat()?.onlineUsers ?? {}).filter((id) => id !== this.userId());
+    return others.length ? 'Open' : 'Online';
+  });
+  /** What was known here last: when the platform answers, the agent may have another chat open. */
+  private latest: { chat: Chat; ownerIsOnline: boolean } | undefined;
+
+  protected readonly feedback = computed(
+    () => ChatFeedbacks.find(({ label }) => label === this.chat()?.feedback)?.icon,
+  );
+  protected readonly sidebarOn = signal(false);
+  protected readonly note = answerOf('getUserNotes', () =>
+    this.sidebarOn() && this.ownerId() ? [this.ownerId()!] : null,
+  );
+
+  constructor() {
+    effect(() => {
+      const chat = this.chat();
+      if (chat && this.connectionsSubscription.ready()) {
+        this.latest = { chat, ownerIsOnline: this.ownerIsOnline() };
+      }
+    });
+  }
+
+  /** An owner who isn't here is told of a new message, or of a file. */
+  protected readonly tellOwner = (text?: string): void => {
+    const { chat, ownerIsOnline } = this.latest ?? {};
+    if (!chat?.ownerId || ownerIsOnline || chat.onlineUsers?.[chat.ownerId]) return;
+    const message = text ? `Ai un mesaj nou: ${text}` : 'Ai un mesaj tip fișier nou';
+    this.notify(chat.ownerId, message, { push: true, email: true });
+  };
+
+  protected notifyAbout({ text }: ChatMessage): void {
+    this.notifyDialog().open({
+      userId: this.ownerId()!,
+      message: text,
+      sender: `${this.translate.instant('Asistență clienți')}: `,
+      link: OWNERS_CHAT,
+    });
+  }
+
+  protected readonly endChat = userAction(async () => {
+    const isSure = await this.confirmations.ask({
+      title: 'Ești sigur că vrei să marchezi chat-ul închis?',
+      text: 'Utilizatorul nu va mai putea continuă conversația! Asigura-te că sesiunea a fost rezolvată înainte de-a o închide.',
+      yes: 'Marchează',
+    });
+    if (!isSure) return;
+    const { _id, ownerId, ownerType, onlineUsers } = this.chat()!;
+    await createOnce(
+      () => this.connection.call('endChatByAdmin', _id),
+      () => Chats.get(_id)?.closed,
+    );
+    this.console.show({ type: ownerType, closed: true });
+    if (!ownerId || onlineUsers?.[ownerId]) return;
+    const message = 'Sesiunea de chat cu asistența clienți s-a încheiat. Te rugăm să ne lași o evaulare.';
+    this.notify(ownerId, this.translate.instant(message), { app: true });
+  });
+
+  private notify(userId: string, message: string, channels: NotificationChannels): void {
+    this.connection.notify('sendPlatformNotification', userId, message, OWNERS_CHAT, channels);
+  }
+}

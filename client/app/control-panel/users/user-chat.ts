@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Chats, Users } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import type { Chat } from '@model/records/chat';
+import { UserHeading } from '../shared/user-heading';
+import { UserDialog } from './user-dialog';
+
+/** The user's support chat, unless an agent has closed it. */
+export const openChatOf = (userId: string): Chat | undefined =>
+  Chats.findOne(({ ownerId, closed }) => ownerId === userId && !closed);
+
+/** Takes an administrator to a user's support chat. If none is open, it asks first whether to begin one. */
+@Component({
+  selector: 'user-chat',
+  template: `
+    <kv-modal class="small" title="Ești sigur că vrei să începi o conversație cu utilizatorul?">
+      <modal-content>
+        <user-heading [user]="user()" />
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button type="button" class="ui primary button" [busy]="chatWithUser" (click)="chatWithUser()">
+          <i class="comment icon" aria-hidden="true"></i>
+          Începe
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [BusyDirective, UserHeading, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserChatComponent extends UserDialog {
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+
+  override open(userId: string): void {
+    const chat = openChatOf(userId);
+    if (chat) void this.show(chat._id, userId);
+    else super.open(userId);
+  }
+
+  protected readonly chatWithUser = userAction(async () => {
+    const userId = this.userId()!;
+    const chatId = await createOnce(
+      () => this.connection.call('createChatByAdmin', userId),
+      () => openChatOf(userId)?._id,
+    );
+    this.modal().hide();
+    await this.show(chatId, userId);
+  });
+
+  private show(chatId: string, userId: string): Promise<boolean> {
+    return this.router.navigate(['/control-panel/support-chat', chatId], {
+      queryParams: { type: Users.get(userId)?.roles?.[0], closed: false },
+    });
+  }
+}

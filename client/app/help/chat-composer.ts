@@ -1,0 +1,139 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { isRefused } from '@app/data/unanswered';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+import { Drafts, keepDraft } from '@app/services/drafts';
+import { dataFileChoice } from '@app/services/uploads/data-files';
+import { MEGABYTE } from '@app/services/uploads/file-checks';
+import type { PlatformError } from '@model/ddp/messages';
+import type { Chat } from '@model/records/chat';
+import { addToChat } from './add-to-chat';
+import { ChatUploadComponent } from './chat-upload';
+
+/** A pause in typing after which the agents see what the owner has written so far, in milliseconds. */
+const TYPING_PAUSE = 200;
+
+const acceptedFiles = {
+  isAccepted: ({ type }: File) => /^(image|video)\/|^application\/pdf$/.test(type),
+  supported: 'imagini, clipuri video și documente PDF',
+  largest: 10 * MEGABYTE,
+  tooLarge: 'Fișierul selectat depășește limita de 10 MB!',
+  kind: 'chat',
+};
+
+/** Where the next message of a support chat is written, or a file is chosen. Each chat has a draft of its own. */
+@Component({
+  selector: 'chat-composer',
+  templateUrl: './chat-composer.html',
+  styleUrl: './chat-composer.css',
+  imports: [ChatUploadComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChatComposer implements OnInit {
+  private readonly addToChat = addToChat();
+  private readonly connection = inject(PlatformConnection);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly drafts = inject(Drafts);
+  private readonly readFile = dataFileChoice(acceptedFiles);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+  private readonly userId = inject(Accounts).userId;
+
+  readonly chat = input.required<Chat>();
+  readonly agentName = input<string>();
+  readonly mayWrite = input.required<() => boolean>();
+  /** Told once the platform has a message: its text, or nothing for a file. */
+  readonly whenSent = input<(text?: string) => void>();
+
+  private readonly upload = viewChild.required(ChatUploadComponent);
+  protected readonly text = signal('');
+  /** What has been sent, in this order, and isn't in the chat yet. */
+  readonly waiting = signal<readonly string[]>([]);
+  protected readonly isEmpty = computed(() => !this.text().trim());
+  private readonly draft = computed(() => ({
+    text: [...this.waiting(), this.text()].filter(Boolean).join('\n'),
+  }));
+  private toldText: string | undefined;
+  private readonly draftKey = computed(() => `chat:${this.chat()._id}`);
+
+  constructor() {
+    keepDraft(this.draftKey, this.draft);
+    effect((onCleanup) => {
+      const typed = this.text().trim();
+      const timer = setTimeout(() => this.tellTyped(typed), TYPING_PAUSE);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  ngOnInit(): void {
+    this.text.set(this.drafts.read<{ text: string }>(this.draftKey())?.text ?? '');
+  }
+
+  protected onEnterPress(event: Event): void {
+    // Enter also ends a word that an input method puts together.
+    if ((event as KeyboardEvent).isComposing) return;
+    event.preventDefault();
+    this.sendMessage();
+  }
+
+  protected sendMessage(): void {
+    const text = this.text().trim();
+    if (!text || !this.mayWrite()()) return;
+    this.text.set('');
+    this.waiting.update((waiting) => [...waiting, text]);
+    if (this.waiting().length === 1) void this.sendWaiting();
+    this.tellTyped('');
+  }
+
+  protected async onFileChange(chooser: HTMLInputElement): Promise<void> {
+    const file = await this.readFile(chooser);
+    if (file) this.upload().open(this.chat()._id, file, this.agentName());
+  }
+
+  /** One after the other, as they were written. What can't be sent goes back into the field. */
+  private async sendWaiting(): Promise<void> {
+    const { _id } = this.chat();
+    const [key, agentName] = [this.draftKey(), this.agentName()];
+    try {
+      for (let text = this.waiting()[0]; text; text = this.waiting()[0]) {
+        const written = text;
+        await this.addToChat(
+          _id,
+          () => this.connection.call('createMessage', _id, written, agentName),
+          (message) => message.text === written,
+        );
+        this.waiting.update((waiting) => waiting.slice(1));
+        this.whenSent()?.(written);
+      }
+    } catch (error) {
+      const { reason } = error as PlatformError;
+      const text = 'A aparut o eroare neprevăzută la trimiterea mesajului!';
+      this.toasts.error(this.translate.instant(isRefused(error) ? text : reason!));
+      this.text.set(this.draft().text);
+      this.waiting.set([]);
+    }
+    // The writer has gone to another screen, with the draft as it was then.
+    if (this.destroyRef.destroyed) this.drafts.write(key, this.draft());
+  }
+
+  private tellTyped(text: string): void {
+    const { _id, ownerId } = this.chat();
+    if (text === this.toldText || ownerId !== this.userId()) return;
+    this.toldText = text;
+    this.connection.notify('userIsTyping', _id, text);
+  }
+}

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { FileDialog } from '@app/kit/viewers/file-dialog';
+import { absoluteUrl } from '@model/deployment';
+import type { ChatMessage } from '@model/records/chat';
+import { savedAs } from '@model/rules/doctor-files';
+
+/** Shows a file of a support chat. Administrators can delete it. */
+@Component({
+  selector: 'chat-image-view',
+  template: `
+    <file-dialog #dialog>
+      @if (isAdmin()) {
+        <button type="button" class="ui negative button" (click)="dialog.hide(); deleteChatFile()">
+          <i class="close icon" aria-hidden="true"></i>
+          {{ 'Șterge' | i18n }}
+        </button>
+      }
+    </file-dialog>
+  `,
+  imports: [FileDialog, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChatImageViewComponent {
+  private readonly connection = inject(PlatformConnection);
+  private readonly role = inject(Accounts).role;
+  private readonly translate = inject(TranslateService);
+  private readonly viewer = viewChild.required(FileDialog);
+  private readonly shown = signal<[chatId: string, index: number, fileId: string] | undefined>(undefined);
+  protected readonly isAdmin = computed(() => this.role() === 'admin');
+
+  open(chatId: string, index: number, { fileId = '', type = '' }: ChatMessage): void {
+    this.shown.set([chatId, index, fileId]);
+    this.viewer().open({
+      title: this.translate.instant('Fișier atașat'),
+      address: absoluteUrl(`media/chats/${chatId}/${fileId}`),
+      fileName: savedAs(fileId, type),
+      isPdf: type.includes('pdf'),
+      isVideo: type.includes('video'),
+    });
+  }
+
+  protected deleteChatFile(): void {
+    this.connection.notify('deleteChatFile', ...this.shown()!);
+  }
+}

@@ -1,0 +1,37 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
+import { absoluteUrl } from '@model/deployment';
+import type { ChatMessage } from '@model/records/chat';
+import { MessageType } from '@model/tables/chat';
+
+/** The kinds of files that a chat carries, told by their MIME type; whatever else has no content any more. */
+const kinds = ['image', 'pdf', 'video'] as const;
+
+/** What somebody wrote or sent: one's own on the right, in colour. */
+@Component({
+  selector: 'chat-message',
+  templateUrl: './chat-message.html',
+  styleUrl: './chat-message.css',
+  host: { '[class.mine]': 'isMine()' },
+  imports: [ClockTimePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChatMessageBubble {
+  readonly message = input.required<ChatMessage>();
+  readonly chatId = input.required<string>();
+  readonly isMine = input.required<boolean>();
+  /** Agents see who signed a message, and whether it was read. */
+  readonly isForAgent = input(false);
+  readonly canNotify = input(false);
+  readonly opened = output();
+  readonly notify = output();
+
+  protected readonly isText = computed(() => this.message().type === MessageType.TEXT);
+  protected readonly kind = computed(() => kinds.find((kind) => this.message().type?.includes(kind)));
+  protected readonly thumbnail = computed(() =>
+    absoluteUrl(
+      `media/chats/${this.isForAgent() ? 'default' : '150x150'}/${this.chatId()}/${this.message().fileId}`,
+    ),
+  );
+}

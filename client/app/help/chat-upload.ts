@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { isRefused } from '@app/data/unanswered';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
+import type { DataFile } from '@app/services/uploads/data-files';
+import { userAction } from '@app/services/user-action';
+import { addToChat } from './add-to-chat';
+
+interface Upload {
+  chatId: string;
+  file: DataFile;
+  agentName: string | undefined;
+}
+
+/** Asks whether this is the right file, and sends it to the chat. */
+@Component({
+  selector: 'live-chat-upload',
+  template: `
+    <kv-modal
+      class="small"
+      title="{{ 'Confirmi trimiterea fișierului' | i18n }}: {{ upload()?.file?.name }}?"
+    >
+      <modal-content>
+        <div class="ui info message">
+          <i class="warning sign icon" aria-hidden="true"></i>
+          {{ 'Asigura-te că ai selectat fișierul corect înainte de-al trimite!' | i18n }}
+        </div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">{{ 'Anulează' | i18n }}</button>
+        <button type="button" class="ui primary button" [busy]="uploadFile" (click)="uploadFile()">
+          <i class="check icon" aria-hidden="true"></i>
+          {{ 'Trimite' | i18n }}
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [BusyDirective, TranslatePipe, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChatUploadComponent {
+  private readonly addToChat = addToChat();
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  /** Told once the platform has the file. */
+  readonly whenSent = input<() => void>();
+  protected readonly modal = viewChild.required(KvModalComponent);
+  protected readonly upload = signal<Upload | undefined>(undefined);
+
+  open(chatId: string, file: DataFile, agentName?: string): void {
+    this.upload.set({ chatId, file, agentName });
+    this.modal().show();
+  }
+
+  protected readonly uploadFile = userAction(
+    async () => {
+      const { chatId, file, agentName } = this.upload()!;
+      const content = file.src.slice(file.src.indexOf(',') + 1);
+      await this.addToChat(
+        chatId,
+        () => this.connection.call('addFileToChat', chatId, content, file.type, agentName),
+        ({ type }) => type === file.type,
+      );
+      this.modal().hide();
+      this.whenSent()?.();
+    },
+    (error) => {
+      const text = this.translate.instant('A apărut o eroare la încărcarea fișierului.');
+      this.toasts.error(isRefused(error) ? text : this.translate.instant(error.reason!));
+      // Here is the file, whether the dialog was closed meanwhile or not.
+      this.modal().show();
+    },
+  );
+}

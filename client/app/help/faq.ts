@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { liveRecord } from '@app/data/collection';
+import { Settings } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
+import { BackBar } from '@app/kit/back-bar';
+import { BusyDirective } from '@app/kit/busy';
+import { Toasts } from '@app/kit/toast/toasts';
+import { navigateWhen } from '@app/services/navigate-when';
+import { userAction } from '@app/services/user-action';
+import type { FaqSettings } from '@model/records/settings-record';
+import { settings } from '@model/tables/limits';
+import { ownChat, supportChatIsOn } from './own-chat';
+
+/** Answers to common questions, and the way to a person. Whoever has a chat open is taken there. */
+@Component({
+  selector: 'faq',
+  templateUrl: './faq.html',
+  styles: `
+    .answer {
+      white-space: pre-line;
+    }
+    .agents {
+      text-align: center;
+    }
+  `,
+  imports: [BackBar, BusyDirective, KvAccordionComponent, KvAccordionItemComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FAQComponent {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly isOn = supportChatIsOn();
+  private readonly chat = ownChat();
+  /** As it was when the page opened: a chat that begins later takes nobody away from reading. */
+  protected readonly hasChat = signal<boolean | undefined>(undefined);
+
+  private readonly subscription = subscribeTo('settingsByName', () => [settings.FAQ_SETTINGS]);
+  private readonly settings = liveRecord(Settings, ({ name }) => name === settings.FAQ_SETTINGS);
+  protected readonly qaList = computed(() => {
+    const { patient, doctor } = (this.settings() as FaqSettings | undefined) ?? {};
+    return (this.accounts.role() === 'patient' ? patient : doctor) ?? [];
+  });
+  protected readonly isReady = computed(() => !!this.accounts.role() && this.subscription.ready());
+
+  constructor() {
+    const first = effect(() => {
+      if (!this.chat.isKnown()) return;
+      first.destroy();
+      this.hasChat.set(!!this.chat.record());
+    });
+    navigateWhen(
+      () => this.hasChat() && ['/help/chat'],
+      (address) => this.router.navigate(address, { queryParamsHandling: 'preserve', replaceUrl: true }),
+    );
+  }
+
+  protected readonly createChat = userAction(
+    async () => {
+      const agentId = await createOnce(
+        () => this.connection.call('createChat'),
+        () => this.chat.record()?.members?.find((id) => id !== this.accounts.userId()),
+      );
+      const { patientProfile, doctorProfile } = this.accounts.user() ?? {};
+      const type = patientProfile ? 'patient' : 'doctor';
+      const { firstName, lastName } = patientProfile ?? doctorProfile ?? {};
+      await this.connection.call(
+        'sendPlatformNotification',
+        agentId,
+        `Chat nou ${patientProfile ? 'pacient' : 'doctor'}: ${firstName} ${lastName}`,
+        `/control-panel/support-chat/all?type=${type}&closed=false`,
+        { app: true },
+      );
+      await this.router.navigate(['/help/chat'], { replaceUrl: true });
+    },
+    ({ reason, message }) =>
+      this.toasts.error(reason ?? message, this.translate.instant('Eroare contact suport!'), { timeOut: 0 }),
+  );
+}

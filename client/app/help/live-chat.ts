@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { BackBar } from '@app/kit/back-bar';
+import { BusyDirective } from '@app/kit/busy';
+import { Toasts } from '@app/kit/toast/toasts';
+import { navigateWhen } from '@app/services/navigate-when';
+import { userAction } from '@app/services/user-action';
+import type { NotificationChannels } from '@model/contract/notifications';
+import type { Chat } from '@model/records/chat';
+import { ChatFeedbacks } from '@model/tables/chat';
+import { ChatPanel } from './chat-panel';
+import { ownChat, supportChatIsOn } from './own-chat';
+
+/** A user's chat with the support agents. Once an agent has closed it, the user rates it or just ends it. */
+@Component({
+  selector: 'live-chat',
+  templateUrl: './live-chat.html',
+  styleUrl: './live-chat.css',
+  host: { class: 'window-high' },
+  imports: [BackBar, BusyDirective, ChatPanel, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LiveChatComponent {
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+  /** Who came from a conversation goes back to it. */
+  protected readonly wayBack = computed(() => {
+    const questionId = this.query().get('baseId');
+    return questionId ? `/conversations/${questionId}` : '/profile/overview';
+  });
+
+  private readonly current = ownChat();
+  protected readonly chat = this.current.record;
+  protected readonly emojis = ChatFeedbacks;
+
+  constructor() {
+    const router = inject(Router);
+    supportChatIsOn();
+    navigateWhen(
+      () => this.current.isKnown() && !this.chat() && '/help',
+      (address) => router.navigateByUrl(address, { replaceUrl: true }),
+    );
+  }
+
+  protected readonly onEmojiClick = userAction(async ({ icon, label }: (typeof ChatFeedbacks)[number]) => {
+    const chat = this.chat()!;
+    await this.end(chat, () => this.connection.call('addChatFeedback', chat._id, label));
+    const text = `a încheiat conversația cu feedback-ul: ${icon}`;
+    this.notifyAgent(chat, text, { app: true, email: true, push: true });
+  });
+
+  protected readonly endChat = userAction(async () => {
+    const chat = this.chat()!;
+    await this.end(chat, () => this.connection.call('endChatByOwner', chat._id));
+    this.notifyAgent(chat, 'a încheiat conversația', { app: true });
+  });
+
+  /** An ended chat is no longer here. */
+  private async end({ _id }: Chat, call: () => Promise<void>): Promise<void> {
+    await createOnce(call, () => this.chat()?._id !== _id);
+    this.toasts.info(this.translate.instant('Conversația a fost încheiată!'));
+  }
+
+  private notifyAgent(chat: Chat, text: string, channels: NotificationChannels): void {
+    const { _id, ownerId, ownerType, ownerName, members } = chat;
+    this.connection.notify(
+      'sendPlatformNotification',
+      members?.find((id) => id !== ownerId),
+      `${ownerType === 'patient' ? 'Pacientul' : 'Doctorul'} ${ownerName} ${text}`,
+      `/control-panel/support-chat/${_id}?type=${ownerType}&closed=true`,
+      channels,
+    );
+  }
+}

@@ -1,0 +1,28 @@
+import { computed, inject, Signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { liveRecord } from '@app/data/collection';
+import { Chats } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { featureFlag } from '@app/services/feature-flag';
+import { navigateWhen } from '@app/services/navigate-when';
+import type { Chat } from '@model/records/chat';
+
+/** Whether there is a support chat at all; undefined until that is known. Without one, the help screens lead to the profile. */
+export function supportChatIsOn(): Signal<boolean | undefined> {
+  const router = inject(Router);
+  const isOn = featureFlag('supportChatFlag');
+  navigateWhen(
+    () => isOn() === false && '/profile/overview',
+    (address) => router.navigateByUrl(address, { replaceUrl: true }),
+  );
+  return isOn;
+}
+
+/** The signed-in user's chat, until the user ends it. */
+export function ownChat(): { readonly record: Signal<Chat | undefined>; readonly isKnown: Signal<boolean> } {
+  const { userId } = inject(Accounts);
+  const { ready } = subscribeTo('currentChat');
+  const record = liveRecord(Chats, ({ ownerId, ownerClosed }) => ownerId === userId() && !ownerClosed);
+  return { record, isKnown: computed(() => !!record() || ready()) };
+}

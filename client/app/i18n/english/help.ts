@@ -1,0 +1,30 @@
+export const help = {
+  'A aparut o eroare neprevăzută la trimiterea mesajului!':
+    'An unexpected error occurred while the message was being sent!',
+  Ajutor: 'Help',
+  'Apasă emoji-ul care descrie cel mai bine starea ta!': 'Click the emoji that best describes your mood!',
+  'Ajutor | Kelvora': 'Help | Kelvora',
+  'Asigura-te că ai selectat fișierul corect înainte de-al trimite!':
+    'Make sure that you have chosen the right file before you send it!',
+  'Asistență clienți | Kelvora': 'Customer support | Kelvora',
+  Citit: 'Read',
+  'Confirmi trimiterea fișierului': 'Do you want to send the file',
+  'Contactează un agent pe chat': 'Chat with an agent',
+  'Conversația a fost încheiată!': 'The chat has been closed!',
+  'Cât de mulțumit ești de ajutorul primit?': 'How satisfied are you with the help you received?',
+  'Eroare contact suport!': 'Support could not be reached!',
+  'Fișier atașat': 'Attached file',
+  'Fișierul selectat depășește limita de 10 MB!': 'The selected file exceeds the 10MB limit!',
+  Mesaje: 'Messages',
+  'Notifică utilizator': 'Notify the user',
+  'Pornește chat': 'Start chat',
+  Scrie: 'Typing',
+  'Scrie un mesaj': 'Write a message',
+  'Sesiunea de chat cu asistența clienți s-a încheiat. Te rugăm să ne lași o evaulare.':
+    'Your chat with customer support has ended. Please leave us a rating.',
+  'Trimis de': 'Sent by',
+  'Timp răspuns estimat: <2 ore (pe timpul zilei)': 'Estimated response time: <2 hours (daytime)',
+  'imagini, clipuri video și documente PDF': 'pictures, videos and PDF documents',
+  'Încheie conversația': 'End chat',
+  'Întrebări comune': 'Common questions',
+};

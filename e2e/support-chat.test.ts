@@ -1,0 +1,161 @@
+import type { Browser, Page } from '@playwright/test';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, refuse, test, userOf } from './fixtures';
+
+const PHONE = { viewport: { width: 390, height: 780 }, hasTouch: true, isMobile: true };
+
+/** A page for the second of two people. */
+const pageOf = (browser: Browser, { rootUrl: baseURL }: LocalPlatform, more = {}) =>
+  browser.newPage({ baseURL, locale: 'ro-RO', ...more });
+
+const field = (page: Page) => page.getByPlaceholder('Scrie un mesaj');
+const messages = (page: Page) => page.getByRole('log', { name: 'Mesaje' }).locator('chat-message');
+const say = async (page: Page, text: string) => {
+  await field(page).fill(text);
+  await field(page).press('Enter');
+};
+
+async function openConsole(
+  page: Page,
+  platform: LocalPlatform,
+  signIn: (role: 'admin', page: Page) => unknown,
+) {
+  await signIn('admin', page);
+  await page.addInitScript(() => localStorage.setItem('chat:profile', 'Irina'));
+  await page.goto(`${platform.rootUrl}control-panel/support-chat/all`);
+}
+
+test('a doctor asks for help on a phone, an agent answers, and the chat ends with a rating', async ({
+  browser,
+  platform,
+  signIn,
+  page: agent,
+}) => {
+  const doctor = await pageOf(browser, platform, PHONE);
+  await signIn('doctor', doctor);
+  await doctor.goto('/profile/overview');
+  await doctor.getByRole('link', { name: 'Ajutor' }).last().click();
+  await doctor.getByRole('button', { name: 'Pornește chat' }).click();
+  await expect(doctor).toHaveURL('/help/chat');
+
+  await openConsole(agent, platform, signIn);
+  const admin = () => userOf(platform, 'admin').notifications!.notifications![0]!;
+  expect(admin()).toMatchObject({
+    description: 'Chat nou doctor: Ana Pădureanu',
+    link: 'control-panel/support-chat/all?type=doctor&closed=false',
+  });
+  await agent.getByRole('button', { name: 'Doctor 1' }).click();
+  await agent.getByRole('link', { name: 'Ana Pădureanu' }).click();
+  await expect(agent.getByText('Open', { exact: true })).toBeVisible();
+
+  // What is being typed is seen before it is sent, and the phone's keyboard leaves the last messages in sight.
+  await doctor.setViewportSize({ width: 390, height: 420 });
+  await field(doctor).fill('Unde găsesc');
+  await expect(agent.locator('.typing').getByText('Unde găsesc')).toBeVisible();
+  await say(doctor, 'Unde găsesc onorariile?');
+  await expect(messages(doctor).getByText('onorariile')).toBeInViewport();
+  await expect(field(doctor)).toBeInViewport({ ratio: 1 });
+  await say(agent, 'În profil, la „Onorarii”.');
+  await expect(messages(doctor).getByText('În profil')).toBeInViewport();
+  await expect(messages(agent).getByRole('img', { name: 'Citit' })).toBeVisible();
+
+  await doctor.locator('input[type=file]').setInputFiles('platform/demo/files/document.pdf');
+  await doctor.getByRole('dialog').getByRole('button', { name: 'Trimite' }).click();
+  await messages(agent).getByRole('button', { name: 'Fișier atașat' }).click();
+  await agent.getByRole('dialog').getByRole('button', { name: 'Șterge' }).click();
+  await expect(messages(doctor).getByRole('button', { name: 'Fișier atașat' })).toHaveCount(0);
+
+  // Nobody who is here is told elsewhere.
+  expect(platform.services.outbox.messages).toEqual([]);
+  await doctor.setViewportSize(PHONE.viewport);
+  await agent.getByRole('button', { name: 'Marchează încheiat' }).click();
+  await agent.getByRole('button', { name: 'Marchează', exact: true }).click();
+  await expect(agent).toHaveURL(/all\?.*closed=true/);
+  await doctor.getByRole('button', { name: '😄' }).click();
+  await expect(doctor).toHaveURL('/help');
+  await expect
+    .poll(() => admin().description)
+    .toBe('Doctorul Ana Pădureanu a încheiat conversația cu feedback-ul: 😄');
+
+  // The two help screens are one step of the history.
+  await doctor.getByRole('button', { name: 'Înapoi' }).click();
+  await expect(doctor).toHaveURL('/profile/overview');
+});
+
+test('an owner who is away is told of an answer, whatever chat the agent has open by then', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await openConsole(page, platform, signIn);
+  await page.getByRole('link', { name: 'Maria Popa' }).click();
+  await expect(page.getByText('Offline', { exact: true })).toBeVisible();
+  await say(page, 'Banii ajung mâine.');
+  await expect(messages(page).getByText('Banii ajung')).toBeVisible();
+  const { _id } = userOf(platform, 'patient');
+  const sent = () => platform.services.outbox.messages.map(({ channel, to, text }) => [channel, to, text]);
+  await expect.poll(sent).toEqual([
+    ['email', 'maria@example.org', 'Ai un mesaj nou: Banii ajung mâine.'],
+    ['push', _id, 'Ai un mesaj nou: Banii ajung mâine.'],
+  ]);
+
+  await page.getByRole('button', { name: 'Notifică utilizator' }).last().click();
+  const dialog = page.getByRole('dialog', { name: 'Notifică utilizator' });
+  await expect(dialog.getByLabel('Mesaj', { exact: true })).toHaveValue('Banii ajung mâine.');
+  await expect(dialog.getByRole('switch', { name: 'SMS' })).toBeChecked();
+  await dialog.getByRole('button', { name: 'Trimite' }).click();
+  await expect(page.getByText('Notificarea a fost trimisă')).toBeVisible();
+  expect(userOf(platform, 'patient').notifications!.notifications![0]).toMatchObject({
+    description: 'Asistență clienți: Banii ajung mâine.',
+    link: 'help/chat',
+  });
+});
+
+test('a refused message is given back, and each chat keeps its own draft', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  platform.data.chats.insert({
+    _id: 'ion',
+    ownerId: 'ion',
+    ownerType: 'patient',
+    ownerName: 'Ion Rusu',
+    read: false,
+    closed: false,
+    ownerClosed: false,
+    messages: [],
+    createdAt: new Date(),
+  });
+  await refuse(page, 'createMessage');
+  await openConsole(page, platform, signIn);
+  await page.getByRole('link', { name: 'Maria Popa' }).click();
+  await say(page, 'Prima');
+  await expect(page.getByText('A aparut o eroare neprevăzută')).toBeVisible();
+  await expect(field(page)).toHaveValue('Prima');
+
+  await page.getByRole('link', { name: 'Ion Rusu' }).click();
+  await expect(page.getByRole('heading', { name: 'Ion Rusu' })).toBeVisible();
+  await expect(field(page)).toHaveValue('');
+  await field(page).fill('A doua');
+  await page.getByRole('link', { name: 'Maria Popa' }).click();
+  await expect(field(page)).toHaveValue('Prima');
+  await page.reload();
+  await expect(field(page)).toHaveValue('Prima');
+
+  // Whoever looks for something else leaves the chat.
+  await page.getByPlaceholder('Caută sesiune').fill('ion');
+  await expect(page).toHaveURL(/support-chat\/all\?.*search=ion/);
+  await expect(page.getByRole('link', { name: 'Maria Popa' })).toHaveCount(0);
+  await expect(page.getByRole('link', { name: 'Ion Rusu' })).toBeVisible();
+});
+
+test('whoever has a chat gets there from the help page, and back to where they came from', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('patient');
+  await page.goto('/help?baseId=question');
+  await expect(page).toHaveURL('/help/chat?baseId=question');
+  await expect(page.getByRole('link', { name: 'Înapoi' })).toHaveAttribute('href', '/conversations/question');
+});

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { attentionFirst, latestMessageTime } from './support-chats';
+
+const at = (hour: number) => new Date(2026, 0, 1, hour);
+
+test('chats that wait for an agent come first, and then the older', () => {
+  const chats = [
+    { _id: 'own unread answer', read: true, createdAt: at(7), messages: [{ userId: 'agent', read: false }] },
+    { _id: 'unread, later', read: false, createdAt: at(10), messages: [] },
+    { _id: 'unread', read: false, createdAt: at(9) },
+    { _id: 'unread message', read: true, createdAt: at(8), messages: [{ userId: 'owner', read: false }] },
+  ];
+  expect(chats.sort(attentionFirst('agent')).map(({ _id }) => _id)).toEqual([
+    'unread message',
+    'unread',
+    'unread, later',
+    'own unread answer',
+  ]);
+});
+
+test('a chat is as new as its latest message', () => {
+  const messages = [{ createdAt: at(3) }, { createdAt: at(5) }, { createdAt: at(4) }];
+  expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages })).toEqual(at(5));
+  expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages: [] })).toEqual(at(1));
+});

@@ -5,7 +5,7 @@ import { DoctorDocumentsSettings } from '../../model/tables/documents';
 import { blankContract } from '../documents/blank-contract';
 import type { FileStorage, StoredFile } from '../http/file-storage';
 import { attachmentsOf } from '../questions/attachments';
-import { cardiologist } from './demo-values';
+import { cardiologist, doctorId } from './demo-values';
 
 const folder = new URL('files/', import.meta.url);
 const types: Record<string, string> = {
@@ -14,6 +14,8 @@ const types: Record<string, string> = {
   '.webm': 'video/webm',
   '.zip': 'application/zip',
 };
+
+const doctorsWithPapers = [cardiologist, doctorId('Dermatovenerologie'), doctorId('Obstetrică-Ginecologie')];
 
 /** Stores the files that questions and doctors' documents name, each a copy of a sample. */
 export async function storeAttachments(storage: FileStorage, questions: Question[]): Promise<void> {
@@ -29,8 +31,10 @@ export async function storeAttachments(storage: FileStorage, questions: Question
     }
   }
   const document = samples.get('document.pdf')!;
-  for (const kind of ['documents', 'invoices']) {
-    storage.put(`doctors/${cardiologist}/${kind}/document.pdf`, document);
+  for (const doctor of doctorsWithPapers) {
+    for (const kind of ['documents', 'invoices']) {
+      storage.put(`doctors/${doctor}/${kind}/document.pdf`, document);
+    }
   }
   for (const contract of Object.values(DoctorDocumentsSettings)) {
     const key = `documents/${contract.downloadFileName}`;

@@ -6,6 +6,9 @@ import { interpretationsOf } from './medical-tests';
 const HOUR = 3_600_000;
 const portrait = (number: string) => `/profile-picture/doctors/portrait-${number}.svg`;
 
+const paper = { type: 'application/pdf', fileId: 'document.pdf' };
+const invoice = { fileType: 'application/pdf', fileId: 'document.pdf' };
+
 /** The doctors that a visitor meets first, each the first of a specialty. */
 export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
   {
@@ -109,6 +112,31 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     },
     activity: { helped: 534, thumbsUps: 240, thumbsDowns: 9, endorsements: 8, thanks: 121 },
     medicalTests: interpretationsOf(['Examen anatomopatologic']),
+    // Waits for an administrator, who withholds the tax.
+    feeTransfers: [
+      {
+        date: daysAgo(1),
+        amount: 1005,
+        netAmount: 904,
+        contractType: ContractType.PERSOANA_FIZICA,
+        verified: false,
+        committed: false,
+        invoiceData: { numberOfQuestions: 31, startingDate: daysAgo(60) },
+      },
+    ],
+    documents: {
+      identityCard: { ...paper, verified: true },
+      permit: paper,
+      contractV2: {
+        ...paper,
+        verified: true,
+        contractType: ContractType.PERSOANA_FIZICA,
+        IBAN: 'RO00DEMO0000000000000102',
+        IBANUpdatedAt: daysAgo(300),
+      },
+    },
+    activeContractDocument: 'contractV2',
+    onboarding: { status: true, updatedAt: daysAgo(320), note: 'Preferă să fie sunat după-amiaza.' },
   },
   {
     firstName: 'Raluca',
@@ -144,6 +172,40 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     },
     activity: { helped: 876, thumbsUps: 455, thumbsDowns: 4, endorsements: 17, thanks: 260 },
     medicalTests: interpretationsOf(['Analize de sânge', 'Ecografie']),
+    // The account changed after the last payment.
+    feeTransfers: [
+      {
+        date: daysAgo(70),
+        amount: 380,
+        contractType: ContractType.SRL,
+        verified: true,
+        committed: true,
+        committedDate: daysAgo(66),
+        invoiceData: { ...invoice, numberOfQuestions: 17, startingDate: daysAgo(120) },
+      },
+      {
+        date: daysAgo(2),
+        amount: 640,
+        contractType: ContractType.SRL,
+        verified: false,
+        committed: false,
+        invoiceData: { ...invoice, numberOfQuestions: 29, startingDate: daysAgo(70) },
+      },
+    ],
+    documents: {
+      identityCard: { ...paper, verified: true },
+      permit: { ...paper, verified: true },
+      certificate: { ...paper, verified: true },
+      contractV3: {
+        ...paper,
+        verified: true,
+        contractType: ContractType.SRL,
+        IBAN: 'RO00DEMO0000000000000103',
+        IBANUpdatedAt: daysAgo(10),
+        legalEntityName: 'Cabinet Stânceanu SRL',
+      },
+    },
+    activeContractDocument: 'contractV3',
   },
   {
     firstName: 'Horia',

@@ -26,11 +26,11 @@ const changePatient = (call: Call, userId: string, change: Partial<PatientProfil
 const changeDoctor = (call: Call, userId: string, change: Partial<DoctorProfile>) =>
   call.users.update(userId, { doctorProfile: { ...doctorOf(call, userId), ...change } });
 
-/** A day that was picked counts to its end. */
+/** A day that was picked counts into its last hour in Bucharest, in summer and in winter. */
 function lastMoment(until: unknown): Date | undefined {
   if (typeof until !== 'string') return optional(date)(until);
   if (!/^\d{4}-\d\d-\d\d$/.test(until)) throw refused();
-  return date(new Date(`${until}T23:59:59`));
+  return date(new Date(`${until}T20:59:59Z`));
 }
 
 const toggleFeature =

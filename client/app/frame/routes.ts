@@ -194,6 +194,12 @@ export const ROUTES: Routes = withTexts([
           ),
       },
       {
+        path: 'edit-admin',
+        title: 'Editare profil | Kelvora',
+        loadComponent: () =>
+          import('@app/control-panel/admin-edit-profile').then((file) => file.AdminEditProfileComponent),
+      },
+      {
         path: 'wallet',
         title: 'Portofel | Kelvora',
         loadComponent: () => import('@app/patient-account/wallet').then((file) => file.WalletComponent),

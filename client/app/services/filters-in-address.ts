@@ -20,7 +20,9 @@ export type ValuesOf<F extends Filters> = { [Key in keyof F]: keyof F[Key]['choi
 
 export interface FiltersInAddress<F extends Filters> {
   readonly filters: F;
-  /** Undefined until the address is complete. */
+  /** What is chosen; the address may still lack some of it. */
+  readonly chosen: Signal<ValuesOf<F>>;
+  /** What to list. Undefined until the address is complete. */
   readonly values: Signal<(ValuesOf<F> & { search: string }) | undefined>;
   /** From 1. */
   readonly page: Signal<number>;
@@ -78,11 +80,16 @@ export function filtersInAddress<F extends Filters>(
 
   return {
     filters,
+    chosen: values,
     values: computed(() => (isComplete() ? values() : undefined)),
     page: computed(() => pageNumber() ?? 1),
     search,
     choose(key, choice) {
       const next: Partial<Record<string, string>> = { ...untracked(values), [key]: choice };
+      // What is offered only beside some choices starts anew with them.
+      for (const [other, { isOffered, fallback }] of Object.entries(filters)) {
+        if (isOffered && !filters[key]!.isOffered) next[other] = fallback;
+      }
       if (clearsSearch) next['search'] = '';
       const offered = Object.entries(next).filter(([other]) => filters[other]?.isOffered?.(next) ?? true);
       go({ ...Object.fromEntries(offered), page: 1 });

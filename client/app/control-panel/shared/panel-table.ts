@@ -68,7 +68,7 @@ export class PanelRow<T extends { _id: string }> {
           />
         } @empty {
           <tr>
-            <td class="nothing" [colSpan]="columns().length">
+            <td [class]="list().records() ? 'nothing' : 'awaited'" [colSpan]="columns().length">
               @if (list().records()) {
                 Niciun rezultat
               } @else {
@@ -97,8 +97,8 @@ export class PanelTable {
   protected readonly row = contentChild.required<PanelRow<{ _id: string }>>(PanelRow);
   protected readonly list = computed(() => this.row().panelRowOf());
   protected readonly filterGroups = computed(() => {
-    const { filters, values } = this.list();
-    const chosen: Partial<Record<string, string>> = values() ?? {};
+    const { filters, ...list } = this.list();
+    const chosen = list.chosen();
     return Object.entries(filters)
       .filter(([, { isOffered }]) => isOffered?.(chosen) ?? true)
       .map(([key, { choices }]) => ({

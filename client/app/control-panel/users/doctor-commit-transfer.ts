@@ -94,7 +94,8 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected readonly formsAreValid = computed(() => !!this.message() && isOnAnyChannel(this.channels()));
 
   override open(userId: string): void {
-    super.open(userId);
+    // There is much to read before anything is changed.
+    super.open(userId, { autofocus: false });
     // Nobody without a number gets the SMS that the last doctor got.
     if (!this.hasPhoneNumber()) this.channels.update((channels) => ({ ...channels, sms: false }));
   }

@@ -230,7 +230,7 @@ function tariffLabel(profile: DoctorProfile): Label {
     ['VF', 'Video Followup', tariff.videoMeetingFollowupPrice, tariff.videoMeetingFollowupFee],
   ];
   return {
-    icons: [titleCategory ? 'dollar sign' : 'orange dollar sign'],
+    icons: [priceSettings && !titleCategory ? 'orange dollar sign' : 'dollar sign'],
     text: pairs.map(([short, , price, fee]) => `${short}${price}→${fee}`).join(' / '),
     tooltip: `Tarife și onorarii (${source}): ${pairs.map(([, name, price, fee]) => `${name} ${price} → ${fee}`).join(' / ')}`,
     colour: priceSettings ? 'violet' : titleCategory ? undefined : 'orange',

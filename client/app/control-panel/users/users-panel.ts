@@ -112,7 +112,7 @@ export class UsersPanelComponent {
 
   /** Whose contacts the e-mail service knows. */
   protected readonly contactRole = computed(() => {
-    const role = this.list.values()?.role;
+    const { role } = this.list.chosen();
     return role === 'admin' ? undefined : role;
   });
 }

@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Router, RouterLink } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BackBar } from '@app/kit/back-bar';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { followRecord } from '@app/kit/form/form-value';
+import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
+import { userAction } from '@app/services/user-action';
+import type { PictureReference } from '@model/records/picture';
+
+/** Where administrators change their name and picture. */
+@Component({
+  selector: 'admin-edit-profile',
+  templateUrl: './admin-edit-profile.html',
+  imports: [BackBar, BusyDirective, FormField, PictureEditorComponent, ReactiveFormsModule, RouterLink],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AdminEditProfileComponent {
+  private readonly connection = inject(PlatformConnection);
+  private readonly router = inject(Router);
+  private readonly user = inject(Accounts).user;
+  protected readonly profile = computed(() => this.user()?.adminProfile);
+  protected readonly email = computed(() => this.user()?.emails?.[0]?.address ?? '');
+
+  protected readonly profileForm = new FormGroup({
+    profilePicture: new FormControl<PictureReference | null>(null),
+    firstName: textControl(Validators.required),
+    lastName: textControl(Validators.required),
+  });
+
+  constructor() {
+    followRecord(this.profileForm, () => {
+      const profile = this.profile();
+      if (!profile) return undefined;
+      const { profilePicture = null, firstName = '', lastName = '' } = profile;
+      return { profilePicture, firstName, lastName };
+    });
+  }
+
+  protected readonly updateUserProfile = userAction(async () => {
+    await this.connection.call('updateAdminProfile', this.profileForm.getRawValue(), 'atEdit');
+    await this.router.navigateByUrl('/profile/overview');
+  });
+}

@@ -1,0 +1,131 @@
+import { expect, test } from 'vitest';
+import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
+import type { PatientProfile, User } from '@model/records/user';
+import type { RowLabel } from '../shared/row-label';
+import { accountLabels, identityLabels } from './user-labels';
+
+const romanian = { isDefaultLang: true, instant: <T>(text: T) => text };
+
+/** What an administrator sees, label by label: colour, icons, text, state. */
+const read = ({ colour, icons = [], text, state }: RowLabel) =>
+  [colour && `(${colour})`, ...icons, text && `"${text}"`, state].filter(Boolean).join(' ');
+const labelsOf = (user: Partial<User>) => accountLabels({ _id: 'u', ...user }, romanian).slice(1);
+const patient = (profile: Partial<PatientProfile>) =>
+  labelsOf({ patientProfile: { firstName: 'Ion', lastName: 'Rusu', ...profile } });
+const doctor = (profile: Partial<DoctorProfile>) =>
+  labelsOf({ doctorProfile: { firstName: 'Ana', lastName: 'Radu', ...profile } });
+/** Those whose explanation says so. */
+const about = (labels: readonly RowLabel[], ...words: string[]) =>
+  labels
+    .filter(({ tooltip }) => words.some((word) => tooltip.includes(word)))
+    .map((label) => `${read(label)}: ${label.tooltip}`);
+
+const date = new Date(2026, 2, 1, 9, 5);
+
+test.each([
+  [{ password: 1 }, 'mail "a@b.ro"'],
+  [{ google: 1, facebook: 1 }, 'facebook f google "a@b.ro"'],
+  [{ apple: 1 }, 'apple "a@b.ro"'],
+])('somebody who signs in with %o', (services, label) => {
+  expect(identityLabels({ _id: 'u', services, emails: [{ address: 'a@b.ro' }] }).map(read)).toContain(label);
+});
+
+test('a patient who is no ambassador keeps what was given, but it stands back', () => {
+  const labels = patient({ freePriorityFeatureExpiryDate: date });
+  expect(about(labels, 'Funcție')).toEqual([
+    'trophy toggle off: Funcție ambasador INACTIVĂ',
+    'list ol green toggle on: Funcție prioritate gratuit ACTIVĂ (până la 01.03.2026)',
+    'keyboard outline toggle off: Funcție caractere gratuită INACTIVĂ',
+  ]);
+  expect(labels.filter(({ isFaint }) => isFaint)).toHaveLength(2);
+  expect(about(patient({ isAmbassador: true, ambassadorActivationDate: date }), 'ambasador')).toEqual([
+    'trophy green toggle on: Funcție ambasador ACTIVĂ (de la 01.03.2026)',
+  ]);
+});
+
+test('a new doctor has everything still to come', () => {
+  expect(doctor({}).map(read)).toEqual([
+    'exchange',
+    '"CI" red x',
+    '"Avz." red x',
+    '"Cert." red x',
+    'file alternate outline "Niciun ctr. activ!"',
+    'medkit close',
+    'thumbs up outline "0.00%"',
+    'clock outline "10-24 ore"',
+    '(orange) compass outline "n/a"',
+    '(orange) angle double up "n/a"',
+    '(orange) dollar sign "B60→22 / F25→12 / V200→100 / VF180→90"',
+  ]);
+});
+
+test.each<[string, Partial<DoctorProfile>, string, string]>([
+  [
+    'a paper on its way',
+    { documents: { identityCard: { fileId: 'f' } } },
+    'Carte',
+    '"CI" yellow hourglass: Carte de identitate - în curs de verificare',
+  ],
+  [
+    'an activated doctor without a contract',
+    { verified: true },
+    'contract',
+    'file alternate outline "Niciun ctr. activ!" orange exclamation triangle: Doctorul nu are niciun contract activ!',
+  ],
+  [
+    'a contract that has no document',
+    { activeContractDocument: 'contractV2' },
+    'Contract',
+    'file alternate outline "Ctr. v2 | n/a" red x: Contractul activ Contract de colaborare v2 de tip n/a este NEVERIFICAT',
+  ],
+  [
+    'a busy doctor',
+    { status: 'orange' },
+    'Statusul',
+    'hospital outline orange circle: Statusul pe Kelvora este offline',
+  ],
+  [
+    'a closed practice',
+    { virtualPractice: { enabled: true } },
+    'Cabinetul',
+    'medkit red circle: Cabinetul virtual este offline',
+  ],
+  [
+    'a fast doctor',
+    { badges: { fastResponses: { meanResponseTime: 7_200_000 } } },
+    'Timpul',
+    'clock outline "<2 ore": Timpul mediu de răspuns al doctorului: 2.00h => <2 ore',
+  ],
+  [
+    'own prices',
+    { priceSettings: { basePrice: 80, baseFee: 30, followupPrice: 40, followupFee: 20 } as never },
+    'Tarife',
+    '(violet) orange dollar sign "B80→30 / F40→20 / V200→100 / VF180→90": Tarife și onorarii (suprascris): Base 80 → 30 / Followup 40 → 20 / Video 200 → 100 / Video Followup 180 → 90',
+  ],
+])('%s', (_state, profile, word, label) => {
+  expect(about(doctor(profile), word)).toEqual([label]);
+});
+
+const paid = { amount: 500, committed: true, committedDate: new Date(2026, 1, 1) };
+const pending = { amount: 1005, committed: false };
+const withdrawal = (
+  feeTransfers: DoctorProfile['feeTransfers'],
+  contract: DoctorDocument = { contractType: 'PFA', IBANUpdatedAt: new Date(2026, 0, 1) },
+) =>
+  about(
+    doctor({ feeTransfers, documents: { contractV3: contract }, activeContractDocument: 'contractV3' }),
+    'retragerea',
+    'IBAN',
+  ).map((text) => text.replace(/^.*?"/, '"'));
+
+test('a withdrawal is told while it waits, with the account if that has changed since the last one', () => {
+  const asked = 'Doctorul a solicitat retragerea onorariilor';
+  expect(withdrawal([pending, paid])).toEqual([]);
+  expect(withdrawal([paid, { amount: 5 }])).toEqual([]);
+  expect(withdrawal([paid, pending])).toEqual([`"1,005 lei": ${asked}`]);
+  expect(withdrawal([paid, pending], { contractType: 'Persoană fizică', IBANUpdatedAt: date })).toEqual([
+    `"904 lei NET (1,005 lei BRUT)": ${asked}`,
+    '"IBAN": IBAN-ul a fost actualizat dupa ultimul transfer la data de: 01.03.2026 @ 09:05!',
+  ]);
+  expect(withdrawal([pending], {})).toEqual([`"1,005 lei": ${asked}`, '"IBAN": Niciun IBAN setat!']);
+});

@@ -1,0 +1,121 @@
+import type { Page } from '@playwright/test';
+import { doctorId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, refuse, test, userOf } from './fixtures';
+
+const rowOf = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
+const dermatologist = doctorId('Dermatovenerologie');
+/** What the doctor has been told of the own fees. */
+const feeNotices = ({ data }: LocalPlatform) =>
+  data.users
+    .get(dermatologist)!
+    .notifications?.notifications?.filter(({ link }) => link?.includes('doctor-fees'));
+
+test('a withdrawal is approved once by two quick presses, and the doctor is told once', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
+  await page.getByRole('button', { name: '904 lei NET (1,005 lei BRUT)' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
+  await expect(dialog.getByLabel('Entitate Juridică')).toHaveValue('Persoană fizică');
+  await expect(dialog.getByLabel('Suma')).toHaveValue('904 lei NET (1005 lei BRUT)');
+  await dialog.getByRole('button', { name: 'Aprobă' }).dblclick();
+  await expect(page.getByText('Notificarea a fost trimisă')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  await expect(page.getByRole('button', { name: 'lei NET' })).toHaveCount(0);
+  expect(platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!.at(-1)).toMatchObject({
+    amount: 1005,
+    committed: true,
+  });
+  expect(feeNotices(platform)).toHaveLength(1);
+});
+
+test('a withdrawal that could not be approved stays open, and nobody is told that it was', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await refuse(page, 'commitDoctorTransfer');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
+  await page.getByRole('button', { name: '904 lei NET (1,005 lei BRUT)' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
+  await dialog.getByRole('button', { name: 'Aprobă' }).click();
+  await expect(page.getByText('Eroare la aprobare!')).toBeVisible();
+  await expect(dialog).toBeVisible();
+  expect(feeNotices(platform) ?? []).toHaveLength(0);
+});
+
+test('an administrator goes on as a patient, and comes back after a reload', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/control-panel/users');
+  await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
+  await page.getByRole('button', { name: 'Autentifică-te' }).click();
+  await expect(page).toHaveURL('/profile/overview');
+  await expect(page.getByText('Ion Rusu').first()).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Ion Rusu').first()).toBeVisible();
+  expect(userOf(platform, 'admin').roles).toEqual(['admin']);
+});
+
+test('what an administrator gives a patient stands in the row at once', async ({ page, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/users');
+  const row = rowOf(page, 'Ion Rusu');
+  await row.getByRole('button', { name: 'Funcție ambasador INACTIVĂ' }).click();
+  await page.getByRole('button', { name: 'Activează' }).click();
+  await expect(page.getByText('Funcția ambasador este ACITVĂ!')).toBeVisible();
+  await page.getByRole('button', { name: 'Anulează' }).click();
+  await expect(row.getByRole('button', { name: 'Funcție ambasador ACTIVĂ' })).toBeVisible();
+
+  await row.getByRole('button', { name: 'Funcție prioritate gratuită INACTIVĂ' }).click();
+  await page.getByRole('dialog').getByLabel('Data de expirare').fill('2040-02-29');
+  await page.getByRole('button', { name: 'Activează' }).click();
+  await expect(page.getByText('până la 29.02.2040')).toBeVisible();
+  await page.getByRole('button', { name: 'Dezctivează' }).click();
+  await expect(page.getByRole('button', { name: 'Activează' })).toBeEnabled();
+});
+
+test('a deleted account leaves the list', async ({ page, platform, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/users');
+  const row = rowOf(page, 'Călin Marin');
+  await row.getByRole('button', { name: 'Șterge utilizatorul Călin Marin' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Șterge' }).click();
+  await expect(row).toHaveCount(0);
+  expect(
+    platform.data.users.findOne(({ patientProfile }) => patientProfile?.lastName === 'Marin'),
+  ).toBeUndefined();
+});
+
+test('the labels of a row are one stop for the tab key, and explain themselves one by one', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/control-panel/users');
+  const labels = rowOf(page, 'Maria Popa').getByRole('toolbar', { name: 'Detalii' });
+  await labels.getByRole('img').first().focus();
+  await page.keyboard.press('ArrowRight');
+  await expect(labels.getByRole('img', { name: 'Surse user' })).toBeFocused();
+  await page.keyboard.press('End');
+  await expect(labels.getByRole('button', { name: 'Funcție caractere' })).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(labels.locator(':focus')).toHaveCount(0);
+});
+
+test('administrators change their own name', async ({ page, platform, signIn }) => {
+  await signIn('admin');
+  await page.goto('/profile/edit-admin');
+  await page.getByLabel('Prenume').fill('Ilona');
+  await page.getByRole('button', { name: 'Salvează' }).click();
+  await expect(page).toHaveURL('/profile/overview');
+  expect(userOf(platform, 'admin').adminProfile).toMatchObject({ firstName: 'Ilona', lastName: 'Lazăr' });
+});

@@ -1,0 +1,84 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { MethodName, Methods } from '../../model/contract/contract';
+import { freePort, signedIn } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+import { userAdministrationMethods } from './user-administration';
+
+const now = new Date('2026-03-02T10:00:00Z');
+const person = { firstName: 'Ioana', lastName: 'Pop' };
+let platform: LocalPlatform;
+let admin: Awaited<ReturnType<typeof signedIn>>;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
+  await platform.start();
+  admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
+});
+afterAll(() => platform.stop());
+
+const call = <Name extends MethodName>(name: Name, ...args: Parameters<Methods[Name]>) =>
+  admin.client.call(name, ...args);
+
+test('nobody but an administrator does anything with accounts', async () => {
+  const { _id, client } = await signedIn(platform, { roles: ['patient'], patientProfile: person });
+  for (const name of Object.keys(userAdministrationMethods) as (keyof typeof userAdministrationMethods)[]) {
+    const refused =
+      name === 'updateForceShowContract'
+        ? client.call(name, true, _id)
+        : client.call(name, _id as never, true as never);
+    await expect(refused, name).rejects.toMatchObject({ error: 403 });
+  }
+  expect(platform.data.users.get(_id)?.patientProfile).toEqual(person);
+});
+
+test('a deleted account can no longer sign in, nor can administrators delete their own', async () => {
+  const { _id } = await signedIn(platform, { roles: ['patient'], patientProfile: person });
+  const token = platform.services.credentials.issue(_id, 'login');
+  await call('deleteUser', _id);
+  expect(platform.data.users.get(_id)).toBeUndefined();
+  await expect(call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
+  await expect(call('deleteUser', admin._id)).rejects.toMatchObject({ error: 400 });
+});
+
+test('a patient becomes an ambassador once, however often it is asked for', async () => {
+  const { _id } = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
+  const profile = () => platform.data.users.get(_id)!.patientProfile!;
+  expect(await call('toggleAmbassador', _id, false)).toBe(true);
+  expect(await call('toggleAmbassador', _id, false)).toBe(true);
+  expect(profile()).toMatchObject({ isAmbassador: true, ambassadorActivationDate: now });
+  expect(await call('toggleAmbassador', _id, true)).toBe(false);
+
+  expect(await call('toggleFreePriorityFeature', _id, '2027-01-31')).toBe(true);
+  expect(profile().freePriorityFeatureExpiryDate).toEqual(new Date('2027-01-31T20:59:59Z'));
+  await expect(call('toggleFreePriorityFeature', _id, 'soon')).rejects.toMatchObject({ error: 400 });
+  expect(await call('toggleFreePriorityFeature', _id, null)).toBe(false);
+  expect(profile().freePriorityFeatureExpiryDate).toBeUndefined();
+});
+
+test('a withdrawal is approved once', async () => {
+  const feeTransfers = [
+    { amount: 300, committed: true },
+    { amount: 500, committed: false },
+  ];
+  const { _id } = platform.data.users.insert({
+    roles: ['doctor'],
+    doctorProfile: { ...person, feeTransfers },
+  });
+  await call('commitDoctorTransfer', _id);
+  await expect(call('commitDoctorTransfer', _id)).rejects.toMatchObject({ error: 400 });
+  expect(platform.data.users.get(_id)!.doctorProfile!.feeTransfers).toEqual([
+    feeTransfers[0],
+    { amount: 500, committed: true, committedDate: now },
+  ]);
+});
+
+test('contacts are handed out as a file that no name can turn into something else', async () => {
+  platform.data.users.insert({
+    roles: ['doctor'],
+    emails: [{ address: 'a@example.org' }],
+    doctorProfile: { firstName: '=1+1', lastName: 'Pop "Doc", jr.', phone: '+40 700 000 001' },
+  });
+  const { data, count } = await call('bulkSyncToBrevo', 'doctor');
+  expect(count).toBe(1);
+  expect(data.split('\r\n')[1]).toBe(`"a@example.org","'=1+1","Pop ""Doc"", jr.","+40 700 000 001"`);
+});

@@ -19,6 +19,7 @@ export type UserDialogName =
   | 'details'
   | 'freeCharacters'
   | 'freePriority'
+  | 'gift'
   | 'impersonate'
   | 'notify'
   | 'transfer';

@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { Accounts } from '@app/data/accounts';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { Users } from '@app/data/collections';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { listedUsers } from '@model/rules/panel-lists';
+import { FreeQuestionCodeComponent } from '../codes/free-question-code';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
 import { UserNotifyComponent } from '../shared/user-notify';
@@ -32,7 +32,7 @@ import { UserRow } from './user-row';
           <i class="exchange icon" aria-hidden="true"></i>
         </button>
       }
-      <tr *panelRow="let user of list" [userRow]="user" (opened)="dialogs[$event].open(user._id)"></tr>
+      <tr *panelRow="let user of list" [userRow]="user" (opened)="open[$event](user._id)"></tr>
     </panel-table>
     <ambassador-feature #ambassador />
     <bulk-contact-sync #bulkContactSync />
@@ -40,21 +40,23 @@ import { UserRow } from './user-row';
     <doctor-commit-transfer #transfer />
     <free-characters-feature #freeCharacters />
     <free-priority-feature #freePriority />
+    <free-question-code-generate #gift />
     <user-delete #deletion />
     <user-details #details />
     <user-impersonate #impersonate />
     <user-notify #notify />
-    @let dialogs =
+    @let open =
       {
-        ambassador: ambassador,
-        contactSync: contactSync,
-        delete: deletion,
-        details: details,
-        freeCharacters: freeCharacters,
-        freePriority: freePriority,
-        impersonate: impersonate,
-        notify: notify,
-        transfer: transfer,
+        ambassador: (id) => ambassador.open(id),
+        contactSync: (id) => contactSync.open(id),
+        delete: (id) => deletion.open(id),
+        details: (id) => details.open(id),
+        freeCharacters: (id) => freeCharacters.open(id),
+        freePriority: (id) => freePriority.open(id),
+        gift: (id) => gift.showModal(id),
+        impersonate: (id) => impersonate.open(id),
+        notify: (id) => notify.open(id),
+        transfer: (id) => transfer.open(id),
       };
   `,
   imports: [
@@ -68,6 +70,7 @@ import { UserRow } from './user-row';
     DoctorCommitTransferComponent,
     FreeCharactersFeatureComponent,
     FreePriorityFeatureComponent,
+    FreeQuestionCodeComponent,
     UserDeleteComponent,
     UserDetailsComponent,
     UserImpersonateComponent,
@@ -76,8 +79,6 @@ import { UserRow } from './user-row';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UsersPanelComponent {
-  private readonly accounts = inject(Accounts);
-
   protected readonly list = panelList({
     filters: {
       role: { choices: { patient: 'Pacienți', doctor: 'Doctori', admin: 'Admini' }, fallback: 'patient' },
@@ -106,8 +107,8 @@ export class UsersPanelComponent {
     count: 'usersCount',
     countArgs: ({ role, search, activated, patientType }) => [role, search, activated, patientType],
     records: Users,
-    // The administrator's own record is always here.
-    belongs: (user, filter) => user._id !== this.accounts.userId() || listedUsers(filter)(user),
+    // The administrator is always here, and the dialogs bring others.
+    belongs: (user, filter) => listedUsers(filter)(user),
   });
 
   /** Whose contacts the e-mail service knows. */

@@ -49,11 +49,7 @@ test('a withdrawal that could not be approved stays open, and nobody is told tha
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
-test('an administrator goes on as a patient, and comes back after a reload', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an administrator goes on as a patient, and comes back after a reload', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
@@ -62,7 +58,8 @@ test('an administrator goes on as a patient, and comes back after a reload', asy
   await expect(page.getByText('Ion Rusu').first()).toBeVisible();
   await page.reload();
   await expect(page.getByText('Ion Rusu').first()).toBeVisible();
-  expect(userOf(platform, 'admin').roles).toEqual(['admin']);
+  await page.getByRole('button', { name: 'Oprește impersonarea' }).click();
+  await expect(page).toHaveURL(/control-panel/);
 });
 
 test('what an administrator gives a patient stands in the row at once', async ({ page, signIn }) => {

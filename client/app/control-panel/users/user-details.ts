@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { KV_MODAL } from '@app/kit/modal/modal';
+import type { User } from '@model/records/user';
 import { RecordText } from '../shared/record-text';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from './user-dialog';
@@ -11,8 +12,8 @@ import { UserDialog } from './user-dialog';
     <kv-modal title="Detalii utlizator">
       <modal-content>
         <user-heading [user]="user()" />
-        @if (user()) {
-          <record-text [record]="user()" />
+        @if (record(); as record) {
+          <record-text [record]="record" />
         }
       </modal-content>
     </kv-modal>
@@ -20,4 +21,12 @@ import { UserDialog } from './user-dialog';
   imports: [RecordText, UserHeading, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class UserDetailsComponent extends UserDialog {}
+export class UserDetailsComponent extends UserDialog {
+  /** How somebody signs in is told; with what isn't. */
+  protected readonly record = computed(() => {
+    const user = this.user();
+    if (!user?.services) return user;
+    const services = Object.keys(user.services).map((service) => [service, true]);
+    return { ...user, services: Object.fromEntries(services) as User['services'] };
+  });
+}

@@ -19,7 +19,7 @@ import { Confirmations } from '@app/kit/modal/confirmations';
 import type { CallFrame } from '@app/services/page-globals';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
-import { absoluteUrl, DAILY_CO_API_URL } from '@model/deployment';
+import { DAILY_CO_API_URL } from '@model/deployment';
 import { loadCallClient } from './call-client';
 
 /** Where patient and doctor meet for a booked video consultation, in the provider's own call screen. */
@@ -126,8 +126,8 @@ export class VideoMeetingCallComponent {
   protected leaveRoom(): void {
     this.cleanUpCall();
     const address = ['conversations', this.question()].filter(Boolean).join('/');
-    // The phone's web view frees camera and microphone only with the page.
-    if (window.cordova) location.assign(absoluteUrl(address));
+    // The phone's web view frees camera and microphone only with the page, which is the app's own.
+    if (window.cordova) location.assign(`/${address}`);
     // A call that is over is no place to come back to.
     else if (this.routerExt.getPreviousUrl()?.split('?')[0] === `/${address}`) return this.location.back();
     void this.router.navigateByUrl(`/${address}`, { replaceUrl: true });

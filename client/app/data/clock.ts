@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, Signal, signal } from '@angular/core';
+import { DestroyRef, effect, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { runtimeConfiguration } from '@model/deployment';
 import { interval, share } from 'rxjs';
@@ -18,13 +18,16 @@ const beats = {
 /** The time by the platform's clock, since the device's own may be wrong. Whatever begins or ends is measured by it. */
 export const currentTime = (): Date => new Date(Date.now() + lead());
 
-/** The same, moving on for as long as the calling component lives. */
-export function movingTime(step: keyof typeof beats = 'minute'): Signal<Date> {
+/**
+ * The same, moving on for as long as the calling component lives. A computed signal that reads it is worked out anew with
+ * each step; what comes in between is measured by the time of that moment, not by that of the last step.
+ */
+export function movingTime(step: keyof typeof beats = 'minute'): () => Date {
   const beat = toSignal(beats[step]);
-  return computed(() => {
+  return () => {
     beat();
     return currentTime();
-  });
+  };
 }
 
 /** Sets the clock with each new connection, and when the reader comes back: the device's may have been put right. */

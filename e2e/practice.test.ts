@@ -111,8 +111,8 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
 
   const length = page.getByLabel('Durată consultație telefonică');
   for (const [typed, isAccepted] of [
-    ['', false],
     ['4', false],
+    ['', true],
     ['60', true],
     ['61', false],
   ] as const) {

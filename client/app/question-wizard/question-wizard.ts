@@ -95,13 +95,10 @@ export class QuestionWizard {
 
   protected goToProvidePayment(): void {
     if (!this.isInOrder()) return;
+    // The chosen slot went to somebody else.
+    if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
     this.events.confirms();
     this.flow.goTo('confirm-payment');
-  }
-
-  /** A slot that is gone has to be chosen anew; otherwise what was written may still be changed. */
-  protected leavePayment(): void {
-    this.flow.goTo(this.flow.intervalAlreadyBooked() ? 'schedule-meeting' : 'write-question');
   }
 
   protected sendClarification(): void {

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { hashPassword } from '../model/rules/credentials';
 import { PlatformError } from '../model/ddp/messages';
 import type { LocalPlatform } from '../platform/platform';
 import { expect, test } from './fixtures';
@@ -17,7 +18,7 @@ async function newPatient({ data, services }: LocalPlatform) {
   });
   const email = `${_id.toLowerCase()}@example.org`;
   data.users.update(_id, { emails: [{ address: email }] });
-  await services.credentials.setPassword(_id, password);
+  await services.credentials.setPassword(_id, hashPassword(password));
   return { _id, email, password };
 }
 
@@ -221,7 +222,7 @@ test('a password is reset though logging out fails', async ({ page, platform, si
   await field(page, 'Repetă parola').fill('parola nouă');
   await button(page, 'Salvează').click();
   await expect(page).toHaveURL(/\/login$/);
-  expect(await platform.services.credentials.checkPassword(_id, 'parola nouă')).toBe(true);
+  expect(await platform.services.credentials.checkPassword(_id, hashPassword('parola nouă'))).toBe(true);
 });
 
 test('a lost connection is not taken for an unknown address', async ({ page }) => {
@@ -275,5 +276,5 @@ test('a password is changed by who knows the old one', async ({ page, platform }
   await field(page, 'Parolă veche').fill(password);
   await button(page, 'Salvează').click();
   await expect(page).toHaveURL(/\/profile\/overview$/);
-  expect(await platform.services.credentials.checkPassword(_id, 'parola nouă')).toBe(true);
+  expect(await platform.services.credentials.checkPassword(_id, hashPassword('parola nouă'))).toBe(true);
 });

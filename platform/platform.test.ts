@@ -2,6 +2,7 @@ import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { hashPassword } from '../model/rules/credentials';
 import type { UserEnv, UserRole } from '../model/records/user';
 import { freePort, TestClient } from './ddp/test-client';
 import { addDemoData, demoLogins } from './demo/demo-data';
@@ -25,18 +26,24 @@ const connect = () => TestClient.connect(platform.rootUrl);
 async function signIn(role: UserRole) {
   const client = await connect();
   const { email, password } = demoLogins.find((login) => login.role === role)!;
-  return { client, ...(await client.call('login', { email, password })) };
+  const { id: userId, ...login } = await client.call('login', {
+    user: { email },
+    password: hashPassword(password),
+  });
+  return { client, userId, ...login };
 }
 
 test('the right password signs in and brings the own record, a wrong one brings nothing', async () => {
   const [{ email, password }] = demoLogins as [(typeof demoLogins)[0]];
   const client = await connect();
-  await expect(client.call('login', { email, password: 'altă parolă' })).rejects.toMatchObject({
+  await expect(
+    client.call('login', { user: { email }, password: hashPassword('altă parolă') }),
+  ).rejects.toMatchObject({
     reason: 'Incorrect password',
   });
   expect(client.records('users').size).toBe(0);
 
-  const { userId } = await client.call('login', { email, password });
+  const { id: userId } = await client.call('login', { user: { email }, password: hashPassword(password) });
   expect([...client.records('users').keys()]).toEqual([userId]);
   expect(client.records('users').get(userId)).toMatchObject({ emails: [{ address: email }] });
 });
@@ -46,12 +53,15 @@ test('a login outlives restarts of the platform, until its user logs out', async
 
   await platform.stop();
   await platform.start();
-  await expect((await connect()).call('login', { resume: token })).resolves.toEqual({ userId, token });
+  await expect((await connect()).call('login', { resume: token })).resolves.toMatchObject({
+    id: userId,
+    token,
+  });
 
   await platform.stop();
   await startPlatform(Number(new URL(platform.rootUrl).port));
   const client = await connect();
-  await expect(client.call('login', { resume: token })).resolves.toEqual({ userId, token });
+  await expect(client.call('login', { resume: token })).resolves.toMatchObject({ id: userId, token });
 
   await client.call('logout');
   expect(client.records('users').size).toBe(0);
@@ -62,7 +72,7 @@ test("what a client's former connection has asked for is done before the next on
   const former = await connect();
   const signUp = (email: string) => {
     const profile = { firstName: 'Dan', lastName: 'Ene', profilePicture: null, fbTrackingData: {} };
-    void former.call('createPatientUser', email, 'parola-dan', profile, true);
+    void former.call('createPatientUser', email, hashPassword('parola-dan'), profile, true);
   };
   signUp('one@example.org');
   signUp('two@example.org');

@@ -10,10 +10,16 @@ export interface SocialCredential {
   state: string;
 }
 
-/** The ways to prove who one is. */
+/** A password as it travels: nobody who reads the message can tell it. The digest is in hexadecimal digits. */
+export interface HashedPassword {
+  digest: string;
+  algorithm: 'sha-256';
+}
+
+/** The ways to prove who one is. The first two are the protocol's own. */
 export type Credentials =
   | { resume: string }
-  | { email: string; password: string }
+  | { user: { email: string }; password: HashedPassword }
   /** A one-time login token of the user that the selector names. */
   | { selector: { id: string }; token: string }
   | { social: SocialCredential }
@@ -21,9 +27,11 @@ export type Credentials =
   | { impersonate: string };
 
 export interface Login {
-  userId: string;
+  /** The user's. */
+  id: string;
   /** Signs the user in again on the next connection. */
   token: string;
+  tokenExpires: Date;
 }
 
 export interface AccountMethods {

@@ -1,3 +1,4 @@
+import type { HashedPassword } from './accounts';
 import type {
   DoctorEducation,
   DoctorProfile,
@@ -30,7 +31,7 @@ export interface DoctorSignupMethods {
   /** Creates the account of a doctor, whom the platform has yet to verify. */
   createDoctorUser(
     email: string,
-    password: string,
+    password: HashedPassword,
     profile: NewDoctorProfile,
     marketingAgreement: boolean,
   ): void;

@@ -1,3 +1,4 @@
+import type { HashedPassword } from './accounts';
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { PatientProfile, User } from '../records/user';
 
@@ -26,7 +27,7 @@ export interface SignUpMethods {
   getUserByEmail(email: string): KnownAccount | undefined;
   createPatientUser(
     email: string,
-    password: string,
+    password: HashedPassword,
     profile: NewPatientProfile,
     acceptsMessages: boolean,
   ): void;

@@ -2,8 +2,9 @@ import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { promisify } from 'node:util';
+import type { HashedPassword } from '../../model/contract/accounts';
 
-const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
+const derive = promisify(scrypt) as (digest: string, salt: Buffer, length: number) => Promise<Buffer>;
 const hashed = (token: string): string => createHash('sha256').update(token).digest('base64');
 
 export type TokenPurpose =
@@ -12,14 +13,14 @@ export type TokenPurpose =
 const lasting: readonly TokenPurpose[] = ['login', 'sign-up', 'read-files'];
 
 /** A password as it is kept. */
-export interface PasswordHash {
+export interface KeptPassword {
   salt: Buffer;
   hash: Buffer;
 }
 
-export async function hashPassword(password: string): Promise<PasswordHash> {
+export async function keptPassword({ digest }: HashedPassword): Promise<KeptPassword> {
   const salt = randomBytes(16);
-  return { salt, hash: await derive(password, salt, 32) };
+  return { salt, hash: await derive(digest, salt, 32) };
 }
 
 interface Token {
@@ -52,7 +53,7 @@ function keptTokens(file: string | undefined): [string, Token][] {
  * hashes. Logins outlive a restart of the platform when a file is given for them.
  */
 export class CredentialStore {
-  private readonly passwords = new Map<string, PasswordHash>();
+  private readonly passwords = new Map<string, KeptPassword>();
   private readonly tokens: Map<string, Token>;
 
   constructor(
@@ -63,8 +64,8 @@ export class CredentialStore {
   }
 
   /** Links that were mailed before, to sign in or to choose a password, are worth nothing from then on. */
-  async setPassword(userId: string, password: string | PasswordHash): Promise<void> {
-    this.passwords.set(userId, typeof password === 'string' ? await hashPassword(password) : password);
+  async setPassword(userId: string, password: HashedPassword | KeptPassword): Promise<void> {
+    this.passwords.set(userId, 'digest' in password ? await keptPassword(password) : password);
     this.revoke(userId, 'reset-password');
     this.revoke(userId, 'one-time-login');
     this.revoke(userId, 'sign-up');
@@ -74,9 +75,9 @@ export class CredentialStore {
     return this.passwords.has(userId);
   }
 
-  async checkPassword(userId: string, password: string): Promise<boolean> {
+  async checkPassword(userId: string, { digest }: HashedPassword): Promise<boolean> {
     const stored = this.passwords.get(userId);
-    return !!stored && timingSafeEqual(stored.hash, await derive(password, stored.salt, 32));
+    return !!stored && timingSafeEqual(stored.hash, await derive(digest, stored.salt, 32));
   }
 
   issue(userId: string, purpose: TokenPurpose): string {
@@ -85,6 +86,10 @@ export class CredentialStore {
     this.tokens.set(hashed(token), { userId, purpose, expires });
     this.save();
     return token;
+  }
+
+  expiryOf(token: string): Date {
+    return new Date(this.tokens.get(hashed(token))?.expires ?? 0);
   }
 
   /** The user whom the token belongs to; a one-time token is used up by this, unless it is another user's. */

@@ -20,6 +20,9 @@ export interface Platform {
 
 type Records = Map<string, Map<string, Fields>>;
 
+/** Of the protocol. */
+const VERSION = '1';
+
 /** Far more than any message needs, and few enough to go through. */
 const DEEPEST = 50;
 
@@ -83,6 +86,10 @@ export class Session {
   private async handle(message: ClientMessage): Promise<void> {
     switch (message.msg) {
       case 'connect': {
+        if (message.version !== VERSION) {
+          this.send({ msg: 'failed', version: VERSION });
+          return void this.end();
+        }
         // Whoever asks here whether an earlier call was carried out gets a lasting answer.
         const former = [...this.platform.sessions].find(({ id }) => id === message.session);
         if (former !== this) await former?.end();

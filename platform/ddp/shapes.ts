@@ -25,6 +25,10 @@ export const text = (most = LONGEST_TEXT): Shape<string> =>
 export const filledText = (most = LONGEST_TEXT): Shape<string> =>
   when((value) => typeof value === 'string' && !!value.trim() && value.length <= most);
 
+/** A text of this form. */
+export const matching = (form: RegExp): Shape<string> =>
+  when((value) => typeof value === 'string' && form.test(value));
+
 /** The HTML of a whole page. */
 export const html = text(LONGEST_PAGE);
 

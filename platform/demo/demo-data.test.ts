@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs';
 import { beforeAll, expect, test } from 'vitest';
+import { hashPassword } from '../../model/rules/credentials';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../../model/tables/pseudo-doctors';
 import { TitleCategories } from '../../model/tables/prices';
@@ -21,7 +22,7 @@ test('each login has its password and its role', async () => {
   for (const { email, password, role } of demoLogins) {
     const user = data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
     expect(user.roles).toEqual([role]);
-    expect(await services.credentials.checkPassword(user._id, password)).toBe(true);
+    expect(await services.credentials.checkPassword(user._id, hashPassword(password))).toBe(true);
   }
 });
 

@@ -1,4 +1,5 @@
-import { hashPassword, PasswordHash } from '../accounts/credentials';
+import { hashPassword } from '../../model/rules/credentials';
+import { KeptPassword, keptPassword } from '../accounts/credentials';
 import type { LocalPlatform } from '../platform';
 import { storeAttachments } from './attachments';
 import { demoCodes, demoEvents, demoInvoices } from './bookkeeping';
@@ -15,7 +16,7 @@ import { demoFlags, demoSettings } from './settings';
 export { demoLogins };
 
 /** Hashing a password takes long on purpose, and tests fill many platforms. */
-let hashes: Promise<PasswordHash[]> | undefined;
+let hashes: Promise<KeptPassword[]> | undefined;
 
 /** Fills an empty platform with what it takes to try every screen. */
 export async function addDemoData({ data, services }: LocalPlatform): Promise<void> {
@@ -42,7 +43,7 @@ export async function addDemoData({ data, services }: LocalPlatform): Promise<vo
   demoSettings(doctors).forEach((record) => data.settings.insert(record));
 
   await storeAttachments(services.files, questions);
-  hashes ??= Promise.all(demoLogins.map(({ password }) => hashPassword(password)));
+  hashes ??= Promise.all(demoLogins.map(({ password }) => keptPassword(hashPassword(password))));
   for (const [index, hash] of (await hashes).entries()) {
     const { email } = demoLogins[index]!;
     const { _id } = people.concat(doctors).find(({ emails }) => emails![0]!.address === email)!;

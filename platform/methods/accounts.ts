@@ -1,8 +1,21 @@
-import type { AccountMethods, Credentials, Login, SocialCredential } from '../../model/contract/accounts';
+import type {
+  AccountMethods,
+  Credentials,
+  HashedPassword,
+  Login,
+  SocialCredential,
+} from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
 import { PlatformError } from '../../model/ddp/messages';
 import type { TokenPurpose } from '../accounts/credentials';
 import { Call, Handlers, requireRole } from '../ddp/handlers';
+import { matching, oneOf, record, Shape } from '../ddp/shapes';
+
+/** How good it is, only the client can tell. */
+export const hashedPassword: Shape<HashedPassword> = record({
+  digest: matching(/^[\da-f]{64}$/),
+  algorithm: oneOf(['sha-256']),
+});
 
 export const userByEmail = ({ users }: Call, email: unknown) =>
   users.findOne(
@@ -29,10 +42,10 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
     if (user) return user._id;
   }
   if ('password' in credentials) {
-    const user = userByEmail(call, credentials.email);
+    const user = userByEmail(call, credentials.user?.email);
     if (!user) throw new PlatformError(403, 'User not found');
     if (!store.hasPassword(user._id)) throw new PlatformError(403, 'User has no password set');
-    if (await store.checkPassword(user._id, String(credentials.password))) return user._id;
+    if (await store.checkPassword(user._id, hashedPassword(credentials.password))) return user._id;
     throw new PlatformError(403, 'Incorrect password');
   }
   throw new PlatformError(403, 'Login refused');
@@ -73,7 +86,7 @@ function identifySocially(call: Call, credential: SocialCredential): string {
 export function signIn(call: Call, userId: string, token = call.credentials.issue(userId, 'login')): Login {
   call.signIn(userId, token);
   call.users.update(userId, { lastActiveAt: call.now() });
-  return { userId, token };
+  return { id: userId, token, tokenExpires: call.credentials.expiryOf(token) };
 }
 
 export const accountMethods: Handlers<AccountMethods> = {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { hashPassword } from '../../model/rules/credentials';
 import type { UserRole } from '../../model/records/user';
 import { freePort, TestClient } from '../ddp/test-client';
 import { addDemoData, demoLogins } from '../demo/demo-data';
@@ -18,7 +19,7 @@ const connect = () => TestClient.connect(platform.rootUrl);
 async function signIn(role: UserRole): Promise<TestClient> {
   const client = await connect();
   const { email, password } = demoLogins.find((login) => login.role === role)!;
-  await client.call('login', { email, password });
+  await client.call('login', { user: { email }, password: hashPassword(password) });
   return client;
 }
 

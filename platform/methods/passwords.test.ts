@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { hashPassword } from '../../model/rules/credentials';
 import type { NewDoctorProfile } from '../../model/contract/doctor-signup';
 import type { User } from '../../model/records/user';
 import { freePort, TestClient } from '../ddp/test-client';
@@ -21,13 +22,14 @@ const mailedToken = (address: string, path: string) =>
 
 async function patient(account: Partial<User> = {}) {
   const user = platform.data.users.insert({ roles: ['patient'], ...account });
-  await platform.services.credentials.setPassword(user._id, 'parola veche');
+  await platform.services.credentials.setPassword(user._id, hashPassword('parola veche'));
   const client = await connect();
   const login = {
     selector: { id: user._id },
     token: platform.services.credentials.issue(user._id, 'one-time-login'),
   };
-  return { client, ...(await client.call('login', login)) };
+  const { id: userId, token } = await client.call('login', login);
+  return { client, userId, token };
 }
 
 test('a reset replaces the password, ends the logins and makes every mailed link worthless', async () => {
@@ -40,45 +42,51 @@ test('a reset replaces the password, ends the logins and makes every mailed link
   await client.call('forgotPassword', ` ${email.toUpperCase()} `);
   const token = mailedToken(email, 'reset-password');
 
-  await expect(client.call('resetPassword', token, '12345')).rejects.toMatchObject({ error: 400 });
+  await expect(client.call('resetPassword', token, '12345' as never)).rejects.toMatchObject({ error: 400 });
   const connections = () => platform.data.connections.find().length;
   const before = connections();
-  await client.call('resetPassword', token, 'parola nouă');
+  await client.call('resetPassword', token, hashPassword('parola nouă'));
   await vi.waitFor(() => expect(connections()).toBe(before - 1));
   for (const used of [token, earlier]) {
-    await expect(client.call('resetPassword', used, 'altă parolă')).rejects.toMatchObject({ error: 403 });
+    await expect(client.call('resetPassword', used, hashPassword('altă parolă'))).rejects.toMatchObject({
+      error: 403,
+    });
   }
   await expect(client.call('login', { resume: elsewhere.token })).rejects.toMatchObject({ error: 403 });
-  await expect(client.call('login', { email, password: 'parola veche' })).rejects.toMatchObject({
+  await expect(
+    client.call('login', { user: { email }, password: hashPassword('parola veche') }),
+  ).rejects.toMatchObject({
     error: 403,
   });
-  await client.call('login', { email, password: 'parola nouă' });
+  await client.call('login', { user: { email }, password: hashPassword('parola nouă') });
 });
 
 test('only who knows the current password changes it, and it ends the logins elsewhere', async () => {
   const { client, userId } = await patient();
-  await expect((await connect()).call('changePassword', 'parola veche', 'parola nouă')).rejects.toMatchObject(
-    { error: 403 },
-  );
-  await expect(client.call('changePassword', 'greșită', 'parola nouă')).rejects.toMatchObject({ error: 403 });
-  await client.call('changePassword', 'parola veche', 'parola nouă');
+  await expect(
+    (await connect()).call('changePassword', hashPassword('parola veche'), hashPassword('parola nouă')),
+  ).rejects.toMatchObject({ error: 403 });
+  await expect(
+    client.call('changePassword', hashPassword('greșită'), hashPassword('parola nouă')),
+  ).rejects.toMatchObject({ error: 403 });
+  await client.call('changePassword', hashPassword('parola veche'), hashPassword('parola nouă'));
 
   const { credentials } = platform.services;
   const selector = { id: userId };
   const [here, elsewhere] = [credentials.issue(userId, 'login'), credentials.issue(userId, 'login')];
   const link = credentials.issue(userId, 'one-time-login');
   await client.call('login', { resume: here });
-  await client.call('changePassword', 'parola nouă', 'a treia parolă');
+  await client.call('changePassword', hashPassword('parola nouă'), hashPassword('a treia parolă'));
   const other = await connect();
   for (const attempt of [{ resume: elsewhere }, { selector, token: link }]) {
     await expect(other.call('login', attempt)).rejects.toMatchObject({ error: 403 });
   }
-  await expect(other.call('login', { resume: here })).resolves.toMatchObject({ userId });
+  await expect(other.call('login', { resume: here })).resolves.toMatchObject({ id: userId });
 
   // A damaged link leaves the token to the right one.
   const token = credentials.issue(userId, 'one-time-login');
   await expect(other.call('login', { selector: { id: 'x' }, token })).rejects.toMatchObject({ error: 403 });
-  await expect(other.call('login', { selector, token })).resolves.toMatchObject({ userId });
+  await expect(other.call('login', { selector, token })).resolves.toMatchObject({ id: userId });
 });
 
 test('an account without an address gets one that nobody else has, and confirms it by mail', async () => {
@@ -89,7 +97,7 @@ test('an account without an address gets one that nobody else has, and confirms 
   await expect(client.call('updatePatientEmail', 'other@example.org')).rejects.toMatchObject({ error: 403 });
 
   const token = mailedToken('new@example.org', 'verify-mail');
-  await expect((await connect()).call('verifyEmail', token)).resolves.toMatchObject({ userId });
+  await expect((await connect()).call('verifyEmail', token)).resolves.toMatchObject({ id: userId });
   expect(platform.data.users.get(userId)!.emails).toEqual([{ address: 'new@example.org', verified: true }]);
   await expect(client.call('verifyEmail', token)).rejects.toMatchObject({ error: 403 });
 });
@@ -113,9 +121,12 @@ test('a doctor applies, and the platform alone decides on the rest of the profil
     freeAnswer: true,
     feeTransfers: [{ amount: 9 }],
   };
-  await client.call('createDoctorUser', 'Doctor@example.org', '123456', boast, true);
+  await client.call('createDoctorUser', 'Doctor@example.org', hashPassword('123456'), boast, true);
 
-  const { userId } = await client.call('login', { email: 'doctor@example.org', password: '123456' });
+  const { id: userId } = await client.call('login', {
+    user: { email: 'doctor@example.org' },
+    password: hashPassword('123456'),
+  });
   const { roles, doctorProfile } = platform.data.users.get(userId)!;
   expect(roles).toEqual(['doctor']);
   expect(doctorProfile).toMatchObject({
@@ -147,7 +158,7 @@ test.each([
   const call = client.call(
     'createDoctorUser',
     'evil@example.org',
-    '123456',
+    hashPassword('123456'),
     { ...application, ...part },
     false,
   );

@@ -1,8 +1,8 @@
 import type { PasswordMethods } from '../../model/contract/passwords';
 import { PlatformError } from '../../model/ddp/messages';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
-import { signIn, userByEmail } from './accounts';
-import { checkNewPassword, newAddress, sendVerificationMail } from './sign-up';
+import { hashedPassword, signIn, userByEmail } from './accounts';
+import { newAddress, sendVerificationMail } from './sign-up';
 
 /** The owner of a mailed token, which is used up by this. */
 function ownerOf(call: Call, token: string, purpose: 'reset-password' | 'verify-email') {
@@ -24,14 +24,13 @@ export const passwordMethods: Handlers<PasswordMethods> = {
   },
   async resetPassword(call, token, newPassword) {
     // First, so that a refused password leaves the link as it was.
-    checkNewPassword(newPassword);
+    const chosen = hashedPassword(newPassword);
     const { _id, services } = ownerOf(call, token, 'reset-password');
-    await call.credentials.setPassword(_id, newPassword);
+    await call.credentials.setPassword(_id, chosen);
     call.users.update(_id, { services: { ...services, password: true } });
     call.credentials.revoke(_id, 'login');
     call.disconnectOthers(_id);
-    call.signIn(_id);
-    return _id;
+    return signIn(call, _id);
   },
   verifyEmail(call, token) {
     const { _id, emails } = ownerOf(call, token, 'verify-email');
@@ -40,11 +39,11 @@ export const passwordMethods: Handlers<PasswordMethods> = {
   },
   async changePassword(call, oldPassword, newPassword) {
     const { _id } = requireUser(call);
-    checkNewPassword(newPassword);
-    if (!(await call.credentials.checkPassword(_id, String(oldPassword)))) {
+    const [former, chosen] = [oldPassword, newPassword].map(hashedPassword);
+    if (!(await call.credentials.checkPassword(_id, former!))) {
       throw new PlatformError(403, 'Incorrect password');
     }
-    await call.credentials.setPassword(_id, newPassword);
+    await call.credentials.setPassword(_id, chosen!);
     // Whoever knew the old one is out everywhere; this device stays.
     call.credentials.revoke(_id, 'login', call.loginToken);
     call.disconnectOthers(_id);

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { hashPassword } from '../../model/rules/credentials';
 import type { SocialCredential } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
 import { freePort, TestClient } from '../ddp/test-client';
@@ -33,12 +34,15 @@ async function credentialOf(identity: string): Promise<SocialCredential> {
 
 test('a new patient signs in with the password just chosen, and only once per address', async () => {
   const client = await connect();
-  await client.call('createPatientUser', 'Ana@Example.org', 'parolă', profile, true);
+  await client.call('createPatientUser', 'Ana@Example.org', hashPassword('parolă'), profile, true);
   await expect(
-    client.call('createPatientUser', ' ana@example.org ', 'parolă', profile, true),
+    client.call('createPatientUser', ' ana@example.org ', hashPassword('parolă'), profile, true),
   ).rejects.toMatchObject({ reason: 'Email already exists.' });
 
-  const { userId } = await client.call('login', { email: 'ana@example.org', password: 'parolă' });
+  const { id: userId } = await client.call('login', {
+    user: { email: 'ana@example.org' },
+    password: hashPassword('parolă'),
+  });
   expect(client.records('users').get(userId)).toMatchObject({
     roles: ['patient'],
     patientProfile: { firstName: 'Ana', lastName: 'Ionescu' },
@@ -88,7 +92,7 @@ test('a first social login waits for the terms and keeps the address that the pr
   const login = { selector: { id: _id }, token: token.userToken.sequence };
   // Again, as if the first answer had got lost.
   for (const caller of [await connect(), client]) {
-    expect(await caller.call('login', login)).toMatchObject({ userId: _id });
+    expect(await caller.call('login', login)).toMatchObject({ id: _id });
   }
   expect(client.records('users').get(_id)).toMatchObject({ emails, services: { google: true } });
   await expect(

@@ -1,11 +1,12 @@
+import type { HashedPassword } from '../../model/contract/accounts';
 import type { KnownAccount, SignUpMethods } from '../../model/contract/sign-up';
 import { PlatformError } from '../../model/ddp/messages';
 import type { ConsentKey, PatientProfile, User } from '../../model/records/user';
-import { isEmailAddress, SHORTEST_PASSWORD } from '../../model/rules/credentials';
+import { isEmailAddress } from '../../model/rules/credentials';
 import { pick } from '../../model/rules/pick';
 import type { Call, Handlers } from '../ddp/handlers';
 import { text } from '../ddp/shapes';
-import { userByEmail } from './accounts';
+import { hashedPassword, userByEmail } from './accounts';
 
 /** The address as accounts hold it; refuses one that is malformed or taken. */
 export function newAddress(call: Call, email: unknown): string {
@@ -15,21 +16,14 @@ export function newAddress(call: Call, email: unknown): string {
   return address;
 }
 
-/** Refuses a password that is too easy to guess. */
-export function checkNewPassword(password: unknown): void {
-  if (typeof password !== 'string' || password.length < SHORTEST_PASSWORD) {
-    throw new PlatformError(400, 'Lungimea parolei trebuie să fie de minim 6 caractere');
-  }
-}
-
 /** Creates an account that signs in with an address and a password, and has the address confirmed. */
 export async function createPasswordUser(
   call: Call,
   email: string,
-  password: string,
+  password: HashedPassword,
   account: Omit<User, '_id' | 'emails' | 'services' | 'createdAt'>,
 ): Promise<User> {
-  checkNewPassword(password);
+  const chosen = hashedPassword(password);
   const address = newAddress(call, email);
   const user = call.users.insert({
     ...account,
@@ -37,7 +31,7 @@ export async function createPasswordUser(
     services: { password: true },
     createdAt: call.now(),
   });
-  await call.credentials.setPassword(user._id, password);
+  await call.credentials.setPassword(user._id, chosen);
   sendVerificationMail(call, user._id, address);
   return user;
 }

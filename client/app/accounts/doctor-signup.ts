@@ -30,6 +30,7 @@ import type { NewDoctorProfile } from '@model/contract/doctor-signup';
 import { userAction } from '@app/services/user-action';
 import { publicSiteUrl } from '@model/deployment';
 import type { PictureReference } from '@model/records/picture';
+import { hashPassword } from '@model/rules/credentials';
 import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
 import { TitleCategories } from '@model/tables/prices';
 import { DoctorCategories } from '@model/tables/specialties';
@@ -116,9 +117,10 @@ export class DoctorSignupComponent {
         return showErrors(this.doctorProfileForm, this.element);
       }
       const { email, password, marketingAgreement } = this.doctorProfileForm.getRawValue();
+      const hashed = hashPassword(password);
       await this.accounts.signUp(
-        () => this.connection.call('createDoctorUser', email, password, this.profile(), marketingAgreement),
-        { email, password },
+        () => this.connection.call('createDoctorUser', email, hashed, this.profile(), marketingAgreement),
+        { user: { email }, password: hashed },
       );
       this.signupStage.set('success');
       timer(TIME_TO_READ)

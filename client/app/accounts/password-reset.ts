@@ -8,6 +8,7 @@ import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { HelpersService } from '@app/services/helpers.service';
+import { hashPassword } from '@model/rules/credentials';
 import { filter, firstValueFrom } from 'rxjs';
 import { PasswordFormComponent } from './password-form';
 
@@ -48,8 +49,8 @@ export class PasswordResetComponent {
 
   protected readonly resetPassword = async (): Promise<void> => {
     const { newPassword } = this.resetPasswordForm.getRawValue();
-    const userId = await this.connection.call('resetPassword', this.token(), newPassword);
-    await this.rememberUser(userId);
+    const { id } = await this.connection.call('resetPassword', this.token(), hashPassword(newPassword));
+    await this.rememberUser(id);
     // The reset signs the connection in, but the user is to do so with the new password.
     this.connection.notify('logout');
   };

@@ -23,6 +23,7 @@ import { ExistingUserService } from '@app/services/existing-user.service';
 import { HelpersService } from '@app/services/helpers.service';
 import { userAction } from '@app/services/user-action';
 import { publicSiteUrl } from '@model/deployment';
+import { hashPassword } from '@model/rules/credentials';
 import { FormError } from './form-error';
 import { duplicateEmailError, reasonOf } from './refused-address';
 import { WayBack } from './way-back';
@@ -108,9 +109,10 @@ export class SignupPanelComponent {
       profilePicture: null,
       fbTrackingData: { fbc: readCookie('_fbc'), fbp: readCookie('_fbp') },
     };
+    const hashed = hashPassword(password);
     await this.accounts.signUp(
-      () => this.connection.call('createPatientUser', email, password, profile, !marketingAgreement),
-      { email, password },
+      () => this.connection.call('createPatientUser', email, hashed, profile, !marketingAgreement),
+      { user: { email }, password: hashed },
     );
   }
 

@@ -5,13 +5,13 @@ import { Accounts } from './accounts';
 import { PlatformConnection } from './platform-connection';
 import { CONNECTION_LOST, Unanswered } from './unanswered';
 
-const login: Login = { userId: 'u1', token: 'stored' };
+const login: Login = { id: 'u1', token: 'stored', tokenExpires: new Date() };
 const call = vi.fn<(method: string, credentials?: Credentials) => Promise<unknown>>();
 let accounts: Accounts;
 
 beforeEach(() => {
   localStorage.clear();
-  localStorage.setItem('login', JSON.stringify(login));
+  localStorage.setItem('login', JSON.stringify({ userId: login.id, token: login.token }));
   call.mockReset();
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
   accounts = TestBed.inject(Accounts);

@@ -2,6 +2,7 @@ import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import type { Credentials, Login, SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
+import { hashPassword } from '@model/rules/credentials';
 import { Users } from './collections';
 import { createOnce } from './create-once';
 import { onDevice } from './kept';
@@ -18,14 +19,20 @@ const REFUSED = 403;
 /** Before a server that had a fault is asked again. */
 const RETRY_PAUSE = 3000;
 
-function stored<T = Login>(key: string): T | undefined {
+/** A login as this device keeps it. */
+interface KeptLogin {
+  userId: string;
+  token: string;
+}
+
+function stored<T = KeptLogin>(key: string): T | undefined {
   try {
     return JSON.parse(onDevice.get(key) ?? 'null') ?? undefined;
   } catch {
     return undefined;
   }
 }
-function store(key: string, value: Login | readonly string[] | undefined): void {
+function store(key: string, value: KeptLogin | readonly string[] | undefined): void {
   if (value) onDevice.set(key, JSON.stringify(value));
   else onDevice.remove(key);
 }
@@ -82,7 +89,7 @@ export class Accounts {
   }
 
   async loginWithPassword(email: string, password: string): Promise<void> {
-    await this.signIn({ email, password });
+    await this.signIn({ user: { email }, password: hashPassword(password) });
   }
 
   async loginWithToken(selector: { id: string }, token: string): Promise<void> {
@@ -198,7 +205,7 @@ export class Accounts {
   }
 
   /** With the next connection, which a logout brings at once. */
-  private endSoon(...logins: (Login | undefined)[]): void {
+  private endSoon(...logins: (KeptLogin | undefined)[]): void {
     store(ENDED, [...endedTokens(), ...logins.flatMap((login) => login?.token ?? [])]);
   }
 
@@ -214,13 +221,14 @@ export class Accounts {
     store(ENDED, others.length ? others : undefined);
   }
 
-  private signedIn(login: Login): void {
+  private signedIn({ id: userId, token }: Login): void {
+    const login = { userId, token };
     store(LOGIN, login);
     this.login.set(login);
     this.isLoginLost.set(false);
     // A renewed connection resumes the same login: nothing new for anyone.
-    if (this.confirmedUserId === login.userId) return;
-    this.confirmedUserId = login.userId;
+    if (this.confirmedUserId === userId) return;
+    this.confirmedUserId = userId;
     this.loginHooks.forEach((hook) => hook());
   }
 

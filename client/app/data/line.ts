@@ -141,6 +141,8 @@ export class Line {
 
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
     this.early?.keep(message);
+    // It speaks another version of the protocol only.
+    if (message.msg === 'failed') return this.giveUp();
     if (message.msg !== 'connected') return this.listener.received(message);
     this.attempts = 0;
     this.hasFailed = false;

@@ -7,9 +7,12 @@ type Dictionary = ReadonlyMap<string, string>;
 /** The default language: every text of the client is written in it, and is the key of its translation. */
 export const RO = 'ro';
 
+/** Romanian texts need none. It is always the same one, since another one means that every text is looked up anew. */
+const EMPTY: Dictionary = new Map();
+
 /** Loaded for its readers only. */
 async function loadDictionary(language: string, isWhole: boolean): Promise<Dictionary> {
-  if (language !== 'en') return new Map();
+  if (language !== 'en') return EMPTY;
   if (isWhole) return (await import('./english/english')).ENGLISH;
   return new Map((await import('./english/start')).start.flatMap(Object.entries<string>));
 }
@@ -25,7 +28,7 @@ export const storedLanguage = (): string => onDevice.get(LANGUAGE_KEY) ?? RO;
 @Injectable({ providedIn: 'root' })
 export class TranslateService {
   private readonly language = signal(RO);
-  private readonly dictionary = signal<Dictionary>(new Map());
+  private readonly dictionary = signal(EMPTY);
   private readonly defaultLanguage = computed(() => this.language() === RO);
   private readonly newBuild = inject(NewBuild);
   private wanted = RO;
@@ -53,7 +56,8 @@ export class TranslateService {
     if (!dictionary || this.wanted !== code || this.isWhole !== isWhole) return;
     this.dictionary.set(dictionary);
     this.language.set(code);
-    document.documentElement.lang = code;
+    // Even the same value has the browser style the whole page again.
+    if (document.documentElement.lang !== code) document.documentElement.lang = code;
   }
 
   /** What any screen but the start page waits for before it opens. */

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields, textControl } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { hashPassword } from '@model/rules/credentials';
 
 /** Replaces the signed-in user's password. */
 @Component({
@@ -32,6 +33,6 @@ export class PasswordChangeComponent {
 
   protected readonly changePassword = (): Promise<void> => {
     const { oldPassword, newPassword } = this.changePasswordForm.getRawValue();
-    return this.connection.call('changePassword', oldPassword, newPassword);
+    return this.connection.call('changePassword', hashPassword(oldPassword), hashPassword(newPassword));
   };
 }

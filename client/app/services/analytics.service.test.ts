@@ -12,7 +12,7 @@ const productAnalytics = { identify: vi.fn(), track: vi.fn(), ready: vi.fn(), us
 
 const signIn = async (role: UserRole, act = (accounts: Accounts) => accounts.loginWithPassword('', '')) => {
   Users.write(role, { _id: role, roles: [role] });
-  connection.call.mockResolvedValueOnce({ userId: role, token: 't' });
+  connection.call.mockResolvedValueOnce({ id: role, token: 't' });
   await act(TestBed.inject(Accounts));
 };
 

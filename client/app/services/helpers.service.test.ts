@@ -98,7 +98,7 @@ it("hands a visitor's search history over once", () => {
 
 describe('the device record', () => {
   const signIn = async () => {
-    connection.call.mockResolvedValueOnce({ userId: 'u1', token: 't' });
+    connection.call.mockResolvedValueOnce({ id: 'u1', token: 't' });
     await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
   };
 
@@ -116,7 +116,7 @@ describe('the device record', () => {
 
   it("stays the user's own while an administrator acts for them", async () => {
     await signIn();
-    connection.call.mockResolvedValueOnce({ userId: 'u2', token: 't2' });
+    connection.call.mockResolvedValueOnce({ id: 'u2', token: 't2' });
     await TestBed.inject(Accounts).impersonate('u2');
     connection.call.mockClear();
     await helpers.saveUserEnv();
@@ -160,7 +160,7 @@ describe('the push service', () => {
     vi.stubGlobal('location', { hostname: 'app.example.ro' });
     vi.stubGlobal('OneSignal', push);
     Users.write('u1', { _id: 'u1', roles: ['patient'] });
-    connection.call.mockResolvedValueOnce({ userId: 'u1', token: 't' });
+    connection.call.mockResolvedValueOnce({ id: 'u1', token: 't' });
     await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
   });
   afterEach(() => {

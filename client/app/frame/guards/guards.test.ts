@@ -157,7 +157,7 @@ describe('a login link', () => {
     answers['latestQuestionId'] = () => 'q2';
     answers['login'] = async () => {
       await new Promise((resolve) => setTimeout(resolve, 20));
-      return { userId: 'u1', token: 'new' };
+      return { id: 'u1', token: 'new' };
     };
     expect(await open('/conversations/q1?token=once&uid=u1')).toBe('/conversations/q2?token=once&uid=u1');
     await vi.waitFor(() => expect(replace).toHaveBeenCalled());
@@ -172,7 +172,7 @@ describe('a login link', () => {
     const link = '/doctors/auto?token=once&uid=u1';
     await open(link);
     answers['login'] = (credentials) =>
-      'resume' in (credentials as object) ? refuse(403)() : { userId: 'u1', token: 'new' };
+      'resume' in (credentials as object) ? refuse(403)() : { id: 'u1', token: 'new' };
     await accounts.resume();
     expect(await settled()).toBe(link);
     expect(accounts.userId()).toBe('u1');

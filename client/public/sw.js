@@ -5,7 +5,7 @@ const PAGE = '/';
 
 const isHtml = (response) => (response.headers.get('content-type') ?? '').includes('html');
 /** Files of questions, chats and doctors: the next person may use the same device. */
-const PRIVATE = /^\/((media|cdn)\/([^/]+\/)?(questions|chats|temp)|doctors\/[^/]+\/(documents|invoices)|storage|testimonial)\//;
+const PRIVATE = /^\/((media|cdn)\/([^/]+\/)?(questions|chats|temp)|doctors\/[^/]+\/(documents|invoices)|invoice|storage|testimonial)\//;
 const isPrivate = (url, response) =>
   PRIVATE.test(new URL(url).pathname) ||
   (response.headers.get('cache-control') ?? '').includes('no-store');

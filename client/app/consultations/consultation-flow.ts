@@ -77,7 +77,7 @@ export class ConsultationFlow {
   async goToProvidePayment(): Promise<void> {
     const { title } = this.request.value();
     this.analytics.segmentTrack('Video Consultation Confirm', { title });
-    this.analytics.log('Video Consultation Confirm', title);
+    this.analytics.log('Video Consultation Confirm');
     await this.goTo('confirm-payment');
   }
 

@@ -26,6 +26,8 @@ import { LinkedInConsent } from './linkedin-consent';
     :host {
       display: block;
       overflow-wrap: anywhere;
+      /* Whatever classes it uses, it stays in its place. */
+      contain: paint;
     }
   `,
   imports: [SafeHtmlPipe, LinkedInConsent],

@@ -161,10 +161,8 @@ it('keeps what news are made of and drops what could run code', async () => {
   await screen.whenStable();
   const news: HTMLElement = screen.nativeElement;
 
-  expect(news.querySelector('style')?.textContent).toContain('.note');
-  expect(news.querySelector('p')?.style.color).toBe('red');
+  expect(news.querySelector('p')?.className).toBe('note');
   expect(news.querySelector('a')?.getAttribute('target')).toBe('_blank');
   expect(news.querySelector('img')?.src).toBe('https://example.org/a.png');
-  expect(news.querySelector('iframe')?.src).toBe('https://example.org/video');
-  expect(news.innerHTML).not.toMatch(/run\(\)|script:|srcdoc/);
+  expect(news.innerHTML).not.toMatch(/run\(\)|script:|srcdoc|style|iframe/);
 });

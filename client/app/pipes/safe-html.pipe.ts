@@ -2,15 +2,10 @@ import { inject, Pipe, PipeTransform } from '@angular/core';
 import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
 import DOMPurify, { Config } from 'dompurify';
 
-/** More than the screen framework's own sanitizer lets through: styles, and videos embedded from elsewhere. */
-const allowed: Config = {
-  ADD_TAGS: ['iframe'],
-  ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder', 'target'],
-  // Keeps a style sheet that stands before everything else.
-  FORCE_BODY: true,
-};
+/** Ordinary markup with its classes. Styles and frames could cover the page or pass for it. */
+const allowed: Config = { ADD_ATTR: ['target'], FORBID_TAGS: ['style', 'form'], FORBID_ATTR: ['style'] };
 
-/** Markup written by administrators, without anything that could run code. */
+/** Markup written by administrators, without anything that could run code or leave its place. */
 @Pipe({ name: 'safeHtml' })
 export class SafeHtmlPipe implements PipeTransform {
   private readonly sanitizer = inject(DomSanitizer);

@@ -36,7 +36,7 @@ export class WizardEvents {
   }
 
   confirms(): void {
-    this.analytics.log('ContinueToPaymentStep', this.written.question().title);
+    this.analytics.log('ContinueToPaymentStep');
     this.analytics.segmentTrack('Confirm Question', this.summary());
     this.analytics.logFbInitCheckout(this.written.checkout.price());
   }
@@ -72,7 +72,7 @@ export class WizardEvents {
 
   private posts(): void {
     const { title } = this.written.question();
-    this.analytics.logToGoogleAnalytics('PostQuestionClick', title);
+    this.analytics.logToGoogleAnalytics('PostQuestionClick');
     this.analytics.logAdsPostQuestionConversion(title);
   }
 

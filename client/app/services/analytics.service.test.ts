@@ -67,6 +67,23 @@ it('names the event after its action, and nobody as null', () => {
   expect(connection.notify).toHaveBeenCalledWith('logEvent', 'OpenQuestionModal', 'n/a');
 });
 
+it('tells nobody outside what people wrote or attached', () => {
+  const question = {
+    _id: 'q1',
+    title: 'Tuse',
+    description: 'De două luni',
+    files: [{ uuid: 'a.png' }],
+    medicalTests: [{ price: 20, uploadLink: 'https://example.org/' }],
+    type: { price: 60 },
+    answers: [{ answer: 'Răceală' }],
+  };
+  TestBed.inject(AnalyticsService).segmentTrack('Accept Question', { questionId: 'q1', question });
+  expect(productAnalytics.track).toHaveBeenCalledWith('Accept Question', {
+    questionId: 'q1',
+    question: { _id: 'q1', medicalTests: [{ price: 20 }], type: { price: 60 } },
+  });
+});
+
 it('logs an unpaid question only when it is known where the visitor came from', () => {
   const analytics = TestBed.inject(AnalyticsService);
   analytics.logAdsPostQuestionConversion('q1');

@@ -13,6 +13,20 @@ const CURRENCY = 'RON';
 /** Fields of a profile that are no business of product analytics. */
 const privateFields = ['profilePicture', 'mobilpay', 'identityCard', 'contract', 'documents', 'feeTransfers'];
 
+/** What people write and attach stays between patient, doctor and platform, whichever record it comes with. */
+const written = new Set([
+  ...['title', 'description', 'patientDetails', 'files', 'video', 'uploadLink', 'uploadLinkInfo', 'note'],
+  ...['answer', 'answers', 'reason', 'feedbackText', 'feedbackNickname', 'searchStr'],
+]);
+const isRecord = (value: unknown): value is object => Object.getPrototypeOf(value ?? 0) === Object.prototype;
+
+function withoutTexts(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(withoutTexts);
+  if (!isRecord(value)) return value;
+  const fields = Object.entries(value).filter(([field]) => !written.has(field));
+  return Object.fromEntries(fields.map(([field, content]) => [field, withoutTexts(content)]));
+}
+
 /** The one way for every screen to report what users do. Nothing here answers, fails or holds anybody up. */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
@@ -112,7 +126,7 @@ export class AnalyticsService {
   }
 
   segmentTrack(event: string, properties: object): void {
-    if (!this.isImpersonating) window.analytics?.track(event, properties);
+    if (!this.isImpersonating) window.analytics?.track(event, withoutTexts(properties) as object);
   }
 
   /** Only for visitors of whom it is known where they came from. */

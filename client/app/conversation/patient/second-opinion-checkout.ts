@@ -202,7 +202,7 @@ export class SecondOpinionCheckout {
 
   private reportPosting(event: string, price: string): void {
     const { title } = this.texts();
-    this.analytics.logToGoogleAnalytics('DuplicateQuestionPostQuestionClick', title);
+    this.analytics.logToGoogleAnalytics('DuplicateQuestionPostQuestionClick');
     this.analytics.log(event, price);
     this.analytics.logAdsPostQuestionConversion(title);
   }

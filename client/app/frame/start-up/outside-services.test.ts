@@ -43,6 +43,14 @@ it.each([
   expect(scripts().map(({ id }) => id)).toEqual(expected);
 });
 
+it('no outside service learns an address that changes a password', () => {
+  vi.stubGlobal('location', { hostname: 'app.example.ro', pathname: '/reset-password/secret' });
+  injectTrackingTags();
+  initWebPush();
+  loadProductAnalytics();
+  expect(scripts()).toEqual([]);
+});
+
 it('keeps calls for product analytics until its script is here', () => {
   loadProductAnalytics();
   window.analytics!.identify('u1');

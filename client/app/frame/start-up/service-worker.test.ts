@@ -28,7 +28,12 @@ const addressOf = (request: string | { url: string }) =>
 /** What the server has, by path; nothing while there is no network. */
 let server: Record<string, string> | undefined;
 const MARKED = '/report.png';
-const PRIVATE = ['/media/800x600/questions/q1/1.png', '/cdn/temp/u1/1.mp4', '/doctors/d1/invoices/1.pdf-pdf'];
+const PRIVATE = [
+  '/media/800x600/questions/q1/1.png',
+  '/cdn/temp/u1/1.mp4',
+  '/doctors/d1/invoices/1.pdf-pdf',
+  '/invoice/1',
+];
 let cacheNames: Map<string, FakeCache>;
 let requests: string[];
 let listeners: Record<string, Listener>;

@@ -5,6 +5,7 @@ import { clipboard } from '@app/kit/clipboard';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 import type { Question } from '@model/records/question';
+import { archiveName } from '@model/rules/archive-name';
 import { folderOf, mediaUrl } from './question-media';
 import { ReportFilesComponent } from './report-files';
 
@@ -60,6 +61,8 @@ export class AttachedMedicalImagisticsComponent {
 
   protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly supportPhone = SUPPORT_PHONE;
+
+  protected readonly archiveName = archiveName;
 
   protected archiveAddress(fileId: string): string {
     return mediaUrl(folderOf(this.question()!), fileId);

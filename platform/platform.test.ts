@@ -48,6 +48,12 @@ test('the right password signs in and brings the own record, a wrong one brings 
   expect(client.records('users').get(userId)).toMatchObject({ emails: [{ address: email }] });
 });
 
+test('a stock client may send the password as it was typed', async () => {
+  const [{ email, password }] = demoLogins as [(typeof demoLogins)[0]];
+  const login = (await connect()).call('login', { user: { email }, password: password as never });
+  await expect(login).resolves.toMatchObject({ tokenExpires: expect.any(Date) });
+});
+
 test('a login outlives restarts of the platform, until its user logs out', async () => {
   const { userId, token } = await signIn('patient');
 

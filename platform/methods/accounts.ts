@@ -7,6 +7,7 @@ import type {
 } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
 import { PlatformError } from '../../model/ddp/messages';
+import { hashPassword } from '../../model/rules/credentials';
 import type { TokenPurpose } from '../accounts/credentials';
 import { Call, Handlers, requireRole } from '../ddp/handlers';
 import { matching, oneOf, record, Shape } from '../ddp/shapes';
@@ -45,7 +46,10 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
     const user = userByEmail(call, credentials.user?.email);
     if (!user) throw new PlatformError(403, 'User not found');
     if (!store.hasPassword(user._id)) throw new PlatformError(403, 'User has no password set');
-    if (await store.checkPassword(user._id, hashedPassword(credentials.password))) return user._id;
+    const password: unknown = credentials.password;
+    // Other clients of the protocol may send it as it was typed.
+    const hashed = typeof password === 'string' ? hashPassword(password) : hashedPassword(password);
+    if (await store.checkPassword(user._id, hashed)) return user._id;
     throw new PlatformError(403, 'Incorrect password');
   }
   throw new PlatformError(403, 'Login refused');

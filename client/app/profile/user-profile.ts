@@ -13,21 +13,12 @@ import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
-import { featureFlag, steadyFlag } from '@app/services/feature-flag';
+import { steadyFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
 import { WebAppVersion } from '@app/services/web-app-version';
 import { DoctorEntries } from './doctor-entries';
 import { DoctorState } from './doctor-state';
 import { ProfileEntry } from './profile-entry';
-
-/** What the entries of the page hang on. */
-const HUB_FLAGS = [
-  'supportChatFlag',
-  'ambassadorReferralsFlag',
-  'doctorReferralsFlag',
-  'doctorsDocumentsFlag',
-  'videoMeetingsFlag',
-] as const;
 
 /** The account page: who the user is, and the way to every screen of the account. Those screens open in it. */
 @Component({
@@ -64,9 +55,6 @@ export class UserProfileComponent {
 
   protected readonly user = this.accounts.user;
 
-  private readonly flags = HUB_FLAGS.map((name) => featureFlag(name));
-  /** The page shows at once as a whole: an entry that came later would push the others away. */
-  protected readonly isKnown = computed(() => this.flags.every((flag) => flag() !== undefined));
   protected readonly supportChatFlag = steadyFlag('supportChatFlag');
   protected readonly ambassadorReferralsFlag = steadyFlag('ambassadorReferralsFlag');
   protected readonly ambassadorReferralsCount = answerOf(

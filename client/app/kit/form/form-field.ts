@@ -70,7 +70,6 @@ let lastId = 0;
     '[class.error]': 'isWrong()',
     // A ticked box need not be left first.
     '(change)': 'control()?.markAsTouched()',
-    '(focusout)': 'forgetEmptyVisit()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -138,12 +137,6 @@ export class FormField implements AfterContentChecked {
       input.setAttribute('aria-invalid', String(this.isWrong()));
       input.setAttribute('aria-required', String(this.isRequired()));
     });
-  }
-
-  /** A field that was merely left empty isn't wrong yet. */
-  protected forgetEmptyVisit(): void {
-    const control = this.control();
-    if (control?.pristine && control.hasError('required')) control.markAsUntouched();
   }
 
   /** With a new form the same field gets another control. */

@@ -85,6 +85,8 @@ test('a refused thank-you is told and its text stays', async ({ page, platform, 
   await button(page, 'Confirmă').click();
   await expect(page.getByText('Modificarea nu a putut fi salvată')).toBeVisible();
   await expect(thanksField(page)).toHaveValue('Mulțumesc!');
+  await page.reload();
+  await expect(thanksField(page)).toHaveValue('Mulțumesc!');
 });
 
 test('a complaint goes out at once and leads on to customer support', async ({ page, platform, signIn }) => {

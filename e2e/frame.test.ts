@@ -1,4 +1,5 @@
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { ENGLISH } from '../client/app/i18n/english/english';
 import { getAnonymousId } from '../model/rules/anonymous-id';
@@ -370,6 +371,27 @@ test('a screen whose build is gone from the server comes from the new build', as
   await page.getByRole('link', { name: 'Înapoi la Pagina Principală' }).click();
   await expect(page.getByPlaceholder('Caută doctori')).toBeVisible();
   await expect(page.locator('body')).not.toHaveAttribute(VISIT);
+});
+
+test('a first screen that fails twice says so, stays where it is and can be tried again', async ({
+  clientFolder,
+  page,
+}) => {
+  // Builds write their letters in different ways.
+  const isOfScreen = (file: string) =>
+    file.endsWith('.js') && /Caut(ă|\\u0103) doctori/i.test(readFileSync(join(clientFolder, file), 'utf8'));
+  const files = readdirSync(clientFolder).filter(isOfScreen);
+  await page.route(
+    ({ pathname }) => files.includes(pathname.slice(1)),
+    (route) => route.abort(),
+  );
+  await page.goto('/doctors/overview?specialty=Cardiologie');
+  const again = page.getByRole('button', { name: 'Încearcă din nou' });
+  await expect(again).toBeVisible({ timeout: 30_000 });
+  await expect(page).toHaveURL('/doctors/overview?specialty=Cardiologie');
+  await page.unrouteAll();
+  await again.click();
+  await expect(page.locator('doctors-list').getByRole('link').first()).toBeVisible();
 });
 
 for (const language of ['ro', 'en']) {

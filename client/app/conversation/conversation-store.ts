@@ -4,6 +4,7 @@ import { doctorPreview } from '@app/conversations/doctor-preview';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { Questions, Users } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -113,7 +114,10 @@ export class ConversationStore {
     const { questionId } = this;
     const question = this.question();
     if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
-    await this.connection.call('acceptQuestion', questionId);
+    await createOnce(
+      () => this.connection.call('acceptQuestion', questionId),
+      () => this.question().acceptedBy === this.userId(),
+    );
     this.analytics.segmentTrack('Accept Question', { questionId, question });
   });
 

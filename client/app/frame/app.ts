@@ -14,6 +14,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, ParamMap, Router, RouterOutlet } from '@angular/router';
 import { isLanguage, LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { LoadFailure } from '@app/kit/load-failure';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -38,6 +39,7 @@ import { ConsentBannerComponent } from './consent-banner';
 import { rememberedForUser } from '@app/services/remembered-for-user';
 import { MainMenuComponent } from './main-menu/main-menu';
 import { MaintenanceDimmer } from './maintenance-dimmer';
+import { isFirstScreenMissing } from './start-up/missing-screen';
 import { endOpening } from './start-up/opening';
 import { readFromHeading, startScreensAtHeading } from './screen-heading';
 import { WelcomeComponent } from './welcome';
@@ -72,6 +74,7 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
     RouterOutlet,
     TranslatePipe,
     ToastList,
+    LoadFailure,
     MainMenuComponent,
     ConsentBannerComponent,
     MaintenanceDimmer,
@@ -152,6 +155,9 @@ export class AppComponent {
       .subscribe((query) => this.readQuery(query));
   }
 
+  protected readonly isFirstScreenMissing = isFirstScreenMissing;
+  protected readonly reload = () => location.reload();
+
   /** Until the first screen is there. */
   protected readonly isStarting = signal(true);
 
@@ -159,6 +165,7 @@ export class AppComponent {
   protected onActivate(screen: unknown): void {
     if (this.isStarting()) afterNextRender(endOpening, { injector: this.injector });
     this.isStarting.set(false);
+    isFirstScreenMissing.set(false);
     const { onDoctorIdLoad } = screen as Partial<{
       onDoctorIdLoad: { subscribe(next: (id?: string) => void): void };
     }>;

@@ -10,12 +10,14 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts, keepDraft } from '@app/services/drafts';
 import { storedChoice } from '@app/services/stored-choice';
 import { askForStoreReview } from '@app/services/store-review';
 import { userAction } from '@app/services/user-action';
@@ -44,6 +46,7 @@ export class PatientFeedback {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
+  private readonly drafts = inject(Drafts);
 
   readonly question = input.required<Question>();
 
@@ -54,12 +57,20 @@ export class PatientFeedback {
   protected readonly canChangeThumb = signal(false);
   private windowEnd: ReturnType<typeof setTimeout> | undefined;
 
-  protected readonly feedbackText = signal('');
+  private readonly draftKey = computed(() => `${this.question()._id}-feedback`);
+  protected readonly feedbackText = linkedSignal(() => {
+    const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
+    return typeof text === 'string' ? text : '';
+  });
   private readonly firstName = computed(() => this.accounts.user()?.patientProfile?.firstName ?? '');
   protected readonly feedbackNickname = linkedSignal(this.firstName);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.windowEnd));
+    keepDraft(this.draftKey, () => {
+      const isSent = !!this.feedback()?.userFeedbackText || this.submitTextFeedback.isBusy();
+      return isSent ? undefined : { text: this.feedbackText() };
+    });
   }
 
   protected submitThumbFeedback(isUp: boolean): void {
@@ -79,7 +90,11 @@ export class PatientFeedback {
     const [feedbackText, feedbackNickname] = [this.feedbackText(), this.feedbackNickname()];
     clearTimeout(this.windowEnd);
     this.canChangeThumb.set(false);
-    await this.connection.call('userFeedbackText', feedbackText, feedbackNickname, 0, questionId);
+    await createOnce(
+      () => this.connection.call('userFeedbackText', feedbackText, feedbackNickname, 0, questionId),
+      () => this.feedback()?.userFeedbackText === feedbackText,
+    );
+    this.drafts.remove(this.draftKey());
     this.analytics.segmentTrack('Text Feedback', { questionId, feedbackNickname, feedbackText });
     this.analytics.logFbTestimonial(questionId, answers![0]!.doctorId);
     // What was typed since is the user's.

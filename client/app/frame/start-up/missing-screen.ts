@@ -1,12 +1,17 @@
-import { effect, inject, Injector } from '@angular/core';
+import { Location } from '@angular/common';
+import { effect, inject, Injector, signal } from '@angular/core';
 import { NavigationError, Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { NewBuild } from '@app/data/new-build';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { endOpening } from './opening';
 
 /** How browsers say that a part of the client could not be loaded. They may not try the same part again. */
 const NOT_LOADED = /dynamically imported module|importing a module/i;
+
+/** There is nothing on the screen yet, and won't be. */
+export const isFirstScreenMissing = signal(false);
 
 /** A screen's code could not be had: the network is gone, or the server has a newer build of the client. */
 export function recoverMissingScreen({ error, url }: NavigationError): void {
@@ -16,9 +21,15 @@ export function recoverMissingScreen({ error, url }: NavigationError): void {
   const newBuild = inject(NewBuild);
   if (newBuild.load(url)) return;
 
-  const text = 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.';
-  inject(Toasts).error(inject(TranslateService).instant(text));
-  // While there is nothing on the screen, it is tried again as soon as the connection is back.
-  const tryAgain = () => void (status() === 'connected' && !router.navigated && newBuild.load(url));
-  effect(tryAgain, { injector: inject(Injector) });
+  if (router.navigated) {
+    const text = 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.';
+    return inject(Toasts).error(inject(TranslateService).instant(text));
+  }
+  isFirstScreenMissing.set(true);
+  void endOpening();
+  // The router goes back to where it was, which is nowhere.
+  const location = inject(Location);
+  setTimeout(() => location.replaceState(url));
+  // It is tried again as soon as the connection is back.
+  effect(() => void (status() === 'connected' && newBuild.load(url)), { injector: inject(Injector) });
 }

@@ -64,25 +64,27 @@ describe('form-field', () => {
     expect(notes(email)).toBe('Your own');
   });
 
-  it('is not wrong when it was merely left empty, and changes nothing while something is pressed', async () => {
+  it('says what is wrong once it was left, and changes nothing while something is pressed', async () => {
     const { fixture, element, email, type, notes } = await open();
     const pressOutside = async (buttons: number) => {
       dispatchEvent(new MouseEvent(buttons ? 'pointerdown' : 'pointerup', { buttons }));
       if (buttons) email.blur();
       await fixture.whenStable();
     };
-    email.focus();
-    await pressOutside(1);
-    await pressOutside(0);
-    expect(notes(email)).toBe('Your own');
-
-    email.focus();
-    await type(email, 'ana');
-    expect(notes(email)).toBe('Your own');
-    await pressOutside(1);
-    expect(notes(email)).toBe('Your own');
-    await pressOutside(0);
-    expect(notes(email)).toContain('Adresa de e-mail nu este validă');
+    for (const [text, mistake] of [
+      ['', 'Missing'],
+      ['ana', 'Adresa de e-mail nu este validă'],
+    ] as const) {
+      fixture.componentInstance.form.set(newForm());
+      await fixture.whenStable();
+      email.focus();
+      if (text) await type(email, text);
+      expect(notes(email)).toBe('Your own');
+      await pressOutside(1);
+      expect(notes(email)).toBe('Your own');
+      await pressOutside(0);
+      expect(notes(email)).toContain(mistake);
+    }
 
     fixture.componentInstance.form.set(newForm());
     await fixture.whenStable();

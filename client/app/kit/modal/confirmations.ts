@@ -71,8 +71,18 @@ export class Confirmations {
   private readonly application = inject(ApplicationRef);
   private readonly environmentInjector = inject(EnvironmentInjector);
 
-  /** Resolves with whether the user wants it; a closed dialog means no. */
+  /** The questions that are open, by their titles. */
+  private readonly asked = new Map<string, Promise<boolean>>();
+
+  /** Resolves with whether the user wants it; a closed dialog means no. A second press doesn't ask again. */
   ask(texts: ConfirmationTexts): Promise<boolean> {
+    const { title } = texts;
+    const answer = this.asked.get(title) ?? this.show(texts).finally(() => this.asked.delete(title));
+    this.asked.set(title, answer);
+    return answer;
+  }
+
+  private show(texts: ConfirmationTexts): Promise<boolean> {
     const dialog = createComponent(Confirmation, { environmentInjector: this.environmentInjector });
     dialog.setInput('texts', texts);
     document.body.append(dialog.location.nativeElement);

@@ -171,3 +171,49 @@ for (const [device, viewport] of Object.entries({
     });
   });
 }
+
+test('a refused change of the catalogue is told, and leaves it as it is stored', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await refuse(page, 'addMedicalTestSubtype', 'setDoctorsOnMedicalTestVariant');
+  await signIn('admin');
+  await page.goto('/control-panel/medical-tests');
+  await page.getByRole('switch', { name: 'Edit mode' }).check();
+  const row = page.getByRole('row', { name: 'Ecografie' });
+  const refusal = page.getByText('Modificarea nu a putut fi salvată');
+  await row.getByRole('button', { name: 'Adaugă subtip' }).click();
+  await row.getByLabel('Subtip în română').fill('Renală');
+  await row.getByLabel('Subtype in English').fill('Renal');
+  await row.getByRole('button', { name: 'Salvează' }).click();
+  await expect(refusal).toBeVisible();
+  await expect(row.getByLabel('Subtip în română')).toHaveValue('Renală');
+  await expect(refusal).toBeHidden();
+
+  const before = testNamed(platform, 'Ecografie');
+  await row.getByRole('button', { name: 'Anulează' }).click();
+  await row.getByRole('combobox', { name: 'Alege un doctor' }).fill('ghindaru');
+  await page.getByRole('option', { name: /Emil Ghindaru/ }).click();
+  await expect(refusal).toBeVisible();
+  await expect(row.getByRole('button', { name: 'Șterge doctor' })).toHaveCount(1);
+  expect(testNamed(platform, 'Ecografie')).toEqual(before);
+});
+
+test('a doctor who is offline stays in a variant whose list changes', async ({ page, platform, signIn }) => {
+  const offline = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.status === 'red')!;
+  const { _id, variants } = testNamed(platform, 'Ecografie');
+  const [variant] = variants!;
+  const doctorsList = [offline._id, ...variant!.doctorsList!];
+  platform.data.medicalTests.update(_id, { variants: [{ ...variant!, doctorsList }] });
+  await signIn('admin');
+  await page.goto('/control-panel/medical-tests');
+  await page.getByRole('switch', { name: 'Edit mode' }).check();
+  const row = page.getByRole('row', { name: 'Ecografie' });
+  await row.getByRole('combobox', { name: 'Alege un doctor' }).fill('ghindaru');
+  await page.getByRole('option', { name: /Emil Ghindaru/ }).click();
+  const emil = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Ghindaru')!;
+  await expect
+    .poll(() => testNamed(platform, 'Ecografie').variants![0]!.doctorsList)
+    .toEqual([...doctorsList, emil._id]);
+});

@@ -68,11 +68,14 @@ export class ChatComposer implements OnInit {
     text: [...this.waiting(), this.text()].filter(Boolean).join('\n'),
   }));
   private toldText: string | undefined;
+  private toldIn: string | undefined;
   private readonly draftKey = computed(() => `chat:${this.chat()._id}`);
 
   constructor() {
     keepDraft(this.draftKey, this.draft);
     effect((onCleanup) => {
+      // What was told on another connection is forgotten by now.
+      if (this.connection.session() !== this.toldIn) this.toldText = undefined;
       const typed = this.text().trim();
       const timer = setTimeout(() => this.tellTyped(typed), TYPING_PAUSE);
       onCleanup(() => clearTimeout(timer));
@@ -134,6 +137,7 @@ export class ChatComposer implements OnInit {
     const { _id, ownerId } = this.chat();
     if (text === this.toldText || ownerId !== this.userId()) return;
     this.toldText = text;
+    this.toldIn = this.connection.session();
     this.connection.notify('userIsTyping', _id, text);
   }
 }

@@ -116,3 +116,16 @@ test('administrators change their own name', async ({ page, platform, signIn }) 
   await expect(page).toHaveURL('/profile/overview');
   expect(userOf(platform, 'admin').adminProfile).toMatchObject({ firstName: 'Ilona', lastName: 'Lazăr' });
 });
+
+test('a note that could not be saved stays in its dialog', async ({ page, platform, signIn }) => {
+  await signIn('admin');
+  await refuse(page, 'updateUserNotes');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
+  await page.getByRole('button', { name: 'Editează notă' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Adaugă o notă pentru doctor' });
+  await dialog.getByRole('textbox').fill('Revine luni.');
+  await dialog.getByRole('button', { name: 'Salvează' }).click();
+  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(dialog.getByRole('textbox')).toHaveValue('Revine luni.');
+  expect(platform.data.users.get(dermatologist)!.doctorProfile!.onboarding!.note).not.toBe('Revine luni.');
+});

@@ -27,7 +27,29 @@ test.each([
   [{ google: 1, facebook: 1 }, 'facebook f google "a@b.ro"'],
   [{ apple: 1 }, 'apple "a@b.ro"'],
 ])('somebody who signs in with %o', (services, label) => {
-  expect(identityLabels({ _id: 'u', services, emails: [{ address: 'a@b.ro' }] }).map(read)).toContain(label);
+  const user = { _id: 'u', services, emails: [{ address: 'a@b.ro' }] };
+  expect(identityLabels(user, false).map(read)).toContain(label);
+});
+
+test.each<[string, Partial<User>, boolean, string[]]>([
+  ['a chat under way', {}, true, ['question circle outline: Deschide conversația']],
+  [
+    'a patient without a note',
+    { patientProfile: { firstName: 'Ion', lastName: 'Rusu' } },
+    false,
+    ['question circle: Începe o conversație', 'plus: Adaugă notă'],
+  ],
+  [
+    'a doctor with an old note',
+    { doctorProfile: { firstName: 'Ana', lastName: 'Radu', onboarding: { note: 'Sună luni.' } } },
+    false,
+    [
+      'question circle: Începe o conversație',
+      '(blue) edit: Editează notă (ultima actualizare: data indisponibilă )',
+    ],
+  ],
+])('%s', (_state, user, isTalking, labels) => {
+  expect(about(identityLabels({ _id: 'u', ...user }, isTalking), 'conversați', 'notă')).toEqual(labels);
 });
 
 test('a patient who is no ambassador keeps what was given, but it stands back', () => {

@@ -14,6 +14,7 @@ import { ibanNotice, pendingTransfer, transferText } from './fee-transfer';
 /** The dialogs about a user. */
 export type UserDialogName =
   | 'ambassador'
+  | 'chat'
   | 'contactSync'
   | 'delete'
   | 'details'
@@ -21,6 +22,7 @@ export type UserDialogName =
   | 'freePriority'
   | 'gift'
   | 'impersonate'
+  | 'note'
   | 'notify'
   | 'transfer';
 
@@ -35,12 +37,29 @@ export const dayAndTime = (date: Date): string => formatDate(date, 'dd.MM.yyyy H
 
 const signInIcons = { facebook: 'facebook f', google: 'google', apple: 'apple' };
 
-/** Who somebody is to the platform, and how they sign in. */
-export function identityLabels({ emails, services = {}, doctorProfile }: User): Label[] {
+export const noteOf = ({ patientProfile, doctorProfile }: User) =>
+  patientProfile ? patientProfile.notes : doctorProfile?.onboarding;
+
+/** Who somebody is to the platform, how to talk to them, and how they sign in. */
+export function identityLabels(user: User, isTalking: boolean): Label[] {
+  const { emails, services = {}, patientProfile, doctorProfile } = user;
+  const { note, noteUpdatedAt } = noteOf(user) ?? {};
+  const noteDate = noteUpdatedAt ? dayAndTime(noteUpdatedAt) : 'data indisponibilă';
   const icons = Object.entries(signInIcons).flatMap(([service, icon]) =>
     services[service as keyof typeof signInIcons] ? icon : [],
   );
   return [
+    {
+      icons: [isTalking ? 'question circle outline' : 'question circle'],
+      tooltip: isTalking ? 'Deschide conversația' : 'Începe o conversație',
+      action: 'chat',
+    },
+    ...when(patientProfile ?? doctorProfile, () => ({
+      icons: [note ? 'edit' : 'plus'],
+      colour: note ? 'blue' : undefined,
+      tooltip: note ? `Editează notă (ultima actualizare: ${noteDate} )` : 'Adaugă notă',
+      action: 'note',
+    })),
     ...when(doctorProfile?.hidden, () => ({
       icons: ['low vision'],
       colour: 'violet',

@@ -10,6 +10,7 @@ import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import type { User } from '@model/records/user';
 import { RowLabels } from '../shared/row-labels';
 import { StoredSwitch } from '../stored-switch';
+import { openChatOf } from './user-chat';
 import { accountLabels, identityLabels, UserDialogName } from './user-labels';
 
 /** All that an administrator wants to know of an account at a glance, and what can be done with it. */
@@ -30,7 +31,7 @@ export class UserRow {
   readonly opened = output<UserDialogName>();
 
   protected readonly role = computed(() => this.user().roles?.[0]);
-  protected readonly identity = computed(() => identityLabels(this.user()));
+  protected readonly identity = computed(() => identityLabels(this.user(), !!openChatOf(this.user()._id)));
   protected readonly account = computed(() => accountLabels(this.user(), this.translate));
   protected readonly contactedAt = computed(() => {
     const date = this.user().doctorProfile?.onboarding?.updatedAt;

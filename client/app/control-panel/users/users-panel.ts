@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { listedUsers } from '@model/rules/panel-lists';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
 import { panelList } from '../shared/panel-list';
+import { OnboardNoteComponent } from '../shared/onboard-note';
 import { PanelRow, PanelTable } from '../shared/panel-table';
 import { UserNotifyComponent } from '../shared/user-notify';
 import { AmbassadorFeatureComponent } from './ambassador-feature';
@@ -11,9 +13,11 @@ import { BulkContactSyncComponent } from './bulk-contact-sync';
 import { ContactSyncComponent } from './contact-sync';
 import { DoctorCommitTransferComponent } from './doctor-commit-transfer';
 import { FreeCharactersFeatureComponent, FreePriorityFeatureComponent } from './free-feature';
+import { UserChatComponent } from './user-chat';
 import { UserDeleteComponent } from './user-delete';
 import { UserDetailsComponent } from './user-details';
 import { UserImpersonateComponent } from './user-impersonate';
+import { noteOf } from './user-labels';
 import { UserRow } from './user-row';
 
 /** The accounts of one role. */
@@ -32,7 +36,7 @@ import { UserRow } from './user-row';
           <i class="exchange icon" aria-hidden="true"></i>
         </button>
       }
-      <tr *panelRow="let user of list" [userRow]="user" (opened)="open[$event](user._id)"></tr>
+      <tr *panelRow="let user of list" [userRow]="user" (opened)="open[$event](user)"></tr>
     </panel-table>
     <ambassador-feature #ambassador />
     <bulk-contact-sync #bulkContactSync />
@@ -41,22 +45,26 @@ import { UserRow } from './user-row';
     <free-characters-feature #freeCharacters />
     <free-priority-feature #freePriority />
     <free-question-code-generate #gift />
+    <onboard-note #note />
+    <user-chat #chat />
     <user-delete #deletion />
     <user-details #details />
     <user-impersonate #impersonate />
     <user-notify #notify />
     @let open =
       {
-        ambassador: (id) => ambassador.open(id),
-        contactSync: (id) => contactSync.open(id),
-        delete: (id) => deletion.open(id),
-        details: (id) => details.open(id),
-        freeCharacters: (id) => freeCharacters.open(id),
-        freePriority: (id) => freePriority.open(id),
-        gift: (id) => gift.showModal(id),
-        impersonate: (id) => impersonate.open(id),
-        notify: (id) => notify.open(id),
-        transfer: (id) => transfer.open(id),
+        ambassador: (user) => ambassador.open(user._id),
+        chat: (user) => chat.open(user._id),
+        contactSync: (user) => contactSync.open(user._id),
+        delete: (user) => deletion.open(user._id),
+        details: (user) => details.open(user._id),
+        freeCharacters: (user) => freeCharacters.open(user._id),
+        freePriority: (user) => freePriority.open(user._id),
+        gift: (user) => gift.showModal(user._id),
+        impersonate: (user) => impersonate.open(user._id),
+        note: (user) => note.open(user._id, user.patientProfile ? 'patient' : 'doctor', noteOf(user)?.note),
+        notify: (user) => notify.open(user._id),
+        transfer: (user) => transfer.open(user._id),
       };
   `,
   imports: [
@@ -71,6 +79,8 @@ import { UserRow } from './user-row';
     FreeCharactersFeatureComponent,
     FreePriorityFeatureComponent,
     FreeQuestionCodeComponent,
+    OnboardNoteComponent,
+    UserChatComponent,
     UserDeleteComponent,
     UserDetailsComponent,
     UserImpersonateComponent,
@@ -116,4 +126,13 @@ export class UsersPanelComponent {
     const { role } = this.list.chosen();
     return role === 'admin' ? undefined : role;
   });
+
+  protected readonly noteOf = noteOf;
+
+  constructor() {
+    subscribeTo('currentUsersChats', () => {
+      const users = this.list.records();
+      return users ? [users.map(({ _id }) => _id)] : null;
+    });
+  }
 }

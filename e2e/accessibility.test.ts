@@ -149,7 +149,7 @@ const loseHour = (_: Page, { data }: LocalPlatform) => {
 };
 
 /** Dialogs that are drawn or filled when they are opened: where they are, and the way through them. */
-const dialogs: ['visitor' | 'patient' | 'doctor', address: string, ...Step[]][] = [
+const dialogs: ['visitor' | 'patient' | 'doctor' | 'admin', address: string, ...Step[]][] = [
   ['visitor', 'doctors/auto', 'Cum funcționează?'],
   ['visitor', 'doctors/dynamic?specialty=Cardiologie', 'Cum funcționează?'],
   ['visitor', 'doctors/interpret-medical-test', 'Cum funcționează?'],
@@ -180,6 +180,20 @@ const dialogs: ['visitor' | 'patient' | 'doctor', address: string, ...Step[]][] 
   ['doctor', 'profile/documents', 'Vezi document'],
   ['doctor', 'profile/video-meetings-schedule', 'Importă programul'],
   ['doctor', 'video-meeting/room', 'Doctori'],
+  ...[
+    'Vezi detalii',
+    'Asignează doctori',
+    'Trimite notificare',
+    'Șterge întrebare',
+    /^Marchează întrebarea ca fiind rambursată/,
+    /notă/,
+    /^Feedback/,
+    /^Thumbs/,
+  ].map((name): (typeof dialogs)[number] => [
+    'admin',
+    `control-panel/questions?assigned=all&answered=all&search=${demoId('extrasistole')}`,
+    name,
+  ]),
 ];
 
 test.describe('On a phone', () => {

@@ -77,6 +77,12 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   'support-chat/:chatId': {
     admin: ['control-panel/support-chat/all', `control-panel/support-chat/${demoId('chat rambursare')}`],
   },
+  tasks: {
+    admin: ['', '?type=documents', '?type=transfers', '?type=identityCards', '?type=feedbacksToApprove'].map(
+      (query) => `control-panel/tasks${query}`,
+    ),
+  },
+  questions: { admin: ['control-panel/questions', 'control-panel/questions?assigned=all&answered=all'] },
   dashboard: { admin: ['control-panel/dashboard'] },
   users: { admin: ['control-panel/users', 'control-panel/users?role=doctor&activated=true'] },
   'discount-codes': { admin: ['control-panel/discount-codes?type=MARKETING'] },

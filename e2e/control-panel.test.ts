@@ -34,7 +34,7 @@ for (const [screen, hand] of [
       const dimmer = home.getByRole('dialog').filter({ hasText: 'mentenanță' });
 
       await logIn(page, hand);
-      await expect(page).toHaveURL('/control-panel/dashboard');
+      await expect(page).toHaveURL('/control-panel/tasks?type=unassignedQuestions');
       await hand.press(page.getByRole('link', { name: 'Features', exact: true }));
       const maintenance = page.getByRole('switch', { name: 'Maintenance', exact: true });
       await hand.press(maintenance);

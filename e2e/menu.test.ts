@@ -186,7 +186,7 @@ for (const width of [390, 768, 1280]) {
         await impersonatePatient(page, platform);
         const { token } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
         await hand.press(entry(page, 'Oprește impersonarea'));
-        await expect(page).toHaveURL('/control-panel/dashboard');
+        await expect(page).toHaveURL(/\/control-panel\/tasks/);
         await expectMenu(page, ...menus.admin);
         const told = page.getByText('Impersonarea a fost oprită cu succes');
         await expect(told).toBeVisible();

@@ -8,3 +8,8 @@ export function getFullPrefixForDoctor(
   if (!doctorProfile) return null;
   return TitlePrefixes.find(({ id }) => id === doctorProfile.titlePrefix)?.prefix ?? 'Doctor';
 }
+
+/** A doctor as people address one. */
+export const doctorName = (
+  doctor: Pick<DoctorProfile, 'prefix' | 'firstName' | 'lastName'> | undefined,
+): string => [doctor?.prefix, doctor?.firstName, doctor?.lastName].filter(Boolean).join(' ');

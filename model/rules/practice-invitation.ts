@@ -1,10 +1,10 @@
 import type { DoctorProfile } from '../records/doctor-profile';
+import { doctorName } from './doctor-title';
 
 /** What a patient reads whom a doctor invites to the practice page, line by line. */
 export function practiceInvitation(doctor: DoctorProfile, practiceAddress: string): string[] {
-  const name = [doctor.prefix, doctor.firstName, doctor.lastName].filter(Boolean).join(' ');
   return [
-    `Ai primit o invitație către cabinetul virtual de la ${name}.`,
+    `Ai primit o invitație către cabinetul virtual de la ${doctorName(doctor)}.`,
     `Pentru a putea începe conversația, intră pe acest link: ${practiceAddress}`,
     'O zi frumoasă,',
     'Kelvora',

@@ -1,12 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Question } from '../records/question';
 import { MobilpayErrorCode } from '../tables/payment-results';
-import {
-  assignedDoctorState,
-  questionLabels,
-  QuestionSurroundings,
-  responseProgress,
-} from './question-labels';
+import { questionLabels, QuestionSurroundings, responseProgress } from './question-labels';
 
 const HOUR = 3_600_000;
 const now = new Date('2026-03-10T12:00Z');
@@ -89,7 +84,7 @@ test.each<[string, Partial<Question>, string]>([
   [
     'the next group',
     { chosenDoctor: 'dynamic', numberOfGroupsAssigned: 2 },
-    'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive | groups',
+    'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive',
   ],
 ])('the row says of a question: %s', (_, question, label) => {
   expect(labelsOf(question, { groups: { numberOfGroups: 5, eventId: 'E' } })).toContain(label);
@@ -125,25 +120,4 @@ test.each<[string, Partial<Question>, string | undefined]>([
   const progress = responseProgress({ _id: 'Q', ...question }, now);
   const { percent, text, isLate } = progress ?? {};
   expect(progress && [percent, text, isLate && 'late'].filter(Boolean).join(' ')).toBe(shown);
-});
-
-test('a doctor who has heard nothing of the question for eight hours may be reminded', () => {
-  const doctor = (...notifications: { link?: string; createdAt: Date }[]) => ({
-    _id: 'D',
-    doctorProfile: ana,
-    notifications: { notifications },
-  });
-  const state = (...notifications: { link?: string; createdAt: Date }[]) =>
-    assignedDoctorState({ _id: 'Q' }, doctor(...notifications), now);
-  const about = (link: string | undefined, hours: number) => ({ link, createdAt: ago(hours) });
-
-  expect(state(about(undefined, 1), about('conversations/other', 1))).toEqual({
-    text: 'Dr. Ana Pop [nicio notificare]',
-    needsReminder: true,
-  });
-  expect(state(about('conversations/Q', 7.9), about('conversations/Q', 9)).needsReminder).toBe(false);
-  expect(state(about('conversations/Q', 8.1))).toEqual({
-    text: 'Dr. Ana Pop [notificare acum 8 ore]',
-    needsReminder: true,
-  });
 });

@@ -1,12 +1,12 @@
 import type { GroupsAssignedInfo } from '../contract/question-handling';
 import type { DoctorProfile } from '../records/doctor-profile';
-import type { AnswerFeedback, Question } from '../records/question';
-import type { User } from '../records/user';
+import type { AnswerFeedback, Question, SeenByDoctor } from '../records/question';
 import { ValueType } from '../tables/codes';
 import { EmotionalStates } from '../tables/emotional-states';
 import { MobilpayErrorCode, MobilpayErrorMessages } from '../tables/payment-results';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '../tables/question-kinds';
+import { doctorName } from './doctor-title';
 import { getHumanRelativeTime } from './relative-time';
 import { calculateResponseTimeEstimate } from './response-time';
 
@@ -14,11 +14,9 @@ const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 /** An answer that took longer is marked. */
 const SLOW = 4 * HOUR;
-/** A doctor who was told of a question longer ago may be told again. */
-const REMINDER_PAUSE = 8 * HOUR;
 
 /** What a press on a label leads to. */
-export type QuestionLabelAction = 'end' | 'feedback' | 'groups' | 'refund' | 'thumbs';
+export type QuestionLabelAction = 'end' | 'feedback' | 'refund' | 'thumbs';
 
 /** One thing that administrators read about a question at a glance; `tooltip` says it in words. */
 export interface QuestionLabel {
@@ -48,9 +46,6 @@ function duration(milliseconds: number): string {
   const days = Math.floor(hours / 24);
   return `${days}d ${hours - 24 * days}h ${Math.floor(milliseconds / MINUTE) - 60 * hours}m`;
 }
-
-const nameOf = ({ prefix, firstName, lastName }: Partial<DoctorProfile> = {}): string =>
-  [prefix, firstName, lastName].filter(Boolean).join(' ');
 
 type State = Pick<QuestionLabel, 'icons' | 'colour'>;
 
@@ -102,6 +97,21 @@ function feedbackLabels(feedback: AnswerFeedback | undefined): QuestionLabel[] {
   ];
 }
 
+/** Older records and doctors who aren't here tell no names. */
+const seenText = (
+  seenBy: readonly SeenByDoctor[] = [],
+  profileOf: QuestionSurroundings['profileOf'],
+  ago: (date: Date | undefined) => string,
+): string =>
+  seenBy
+    .map(({ doctorId, seenAt }) => ({ profile: profileOf(doctorId), time: ago(seenAt) }))
+    .filter(({ profile }) => profile)
+    .map(
+      ({ profile, time }) =>
+        `Dr. ${profile!.firstName} ${profile!.lastName} a vazut intrebarea acum ${time}.`,
+    )
+    .join(' ');
+
 function groupsLabel(reached: number, groups: GroupsAssignedInfo | undefined): QuestionLabel {
   const [short, long] = groups
     ? [`${reached}/${groups.numberOfGroups}`, `${reached} din ${groups.numberOfGroups}`]
@@ -111,7 +121,6 @@ function groupsLabel(reached: number, groups: GroupsAssignedInfo | undefined): Q
     text: short,
     tooltip: `Întrebare trimisă la ${long}  grupuri de doctori până acum`,
     colour: 'olive',
-    action: groups?.eventId ? 'groups' : undefined,
   };
 }
 
@@ -218,22 +227,13 @@ export function questionLabels(
       !question.remoteConsultation && {
         icons: ['list'],
         text: `${length} chr`,
-        tooltip: `${nameOf(profileOf(answer.doctorId))} - răspuns ${length} caractere${isShort ? ' (<150chr)' : ''}`,
+        tooltip: `${doctorName(profileOf(answer.doctorId))} - răspuns ${length} caractere${isShort ? ' (<150chr)' : ''}`,
         colour: isShort ? 'orange' : undefined,
       },
     answer?.seen && { icons: ['eye', 'user'], tooltip: 'Intrebare vazuta de un utilizator' },
     (question.seenByDoctor || seenBy?.length) && {
       icons: ['eye', 'user md'],
-      tooltip: seenBy
-        ? seenBy
-            .map(({ doctorId, seenAt }) => ({ profile: profileOf(doctorId), seenAt }))
-            .filter(({ profile }) => profile)
-            .map(
-              ({ profile, seenAt }) =>
-                `Dr. ${profile!.firstName} ${profile!.lastName} a vazut intrebarea acum ${ago(seenAt)}.`,
-            )
-            .join(' ')
-        : 'Intrebare vazuta de un doctor',
+      tooltip: seenText(seenBy, profileOf, ago) || 'Intrebare vazuta de un doctor',
     },
     ...answers.flatMap(({ feedback }) => feedbackLabels(feedback)),
 
@@ -286,21 +286,6 @@ export function responseProgress(question: Question, now: Date): ResponseProgres
     isLate: hours >= maxHours,
     text: `${elapsed}h / ${maxHours}h`,
     tooltip: `${elapsed} ore scurse din maxim ${maxHours} cât a fost promis inițial (${human})`,
-  };
-}
-
-/** A doctor whom a question was sent to, and whether it is time to tell the doctor of it again. */
-export function assignedDoctorState(
-  { _id }: Question,
-  doctor: User | undefined,
-  now: Date,
-): { text: string; needsReminder: boolean } {
-  // The newest comes first.
-  const latest = doctor?.notifications?.notifications?.find(({ link }) => link?.includes(_id))?.createdAt;
-  const notified = latest ? `notificare acum ${getHumanRelativeTime(latest, true, now)}` : 'nicio notificare';
-  return {
-    text: `${nameOf(doctor?.doctorProfile)} [${notified}]`.trim(),
-    needsReminder: !latest || now.getTime() - latest.getTime() > REMINDER_PAUSE,
   };
 }
 

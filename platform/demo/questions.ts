@@ -165,6 +165,16 @@ export function demoQuestions(times: Times): Question[] {
       seenByDoctorsArray: [{ doctorId: cardiologist, seenAt: hoursAgo(1) }],
     }),
 
+    // Waits for an administrator to find a doctor.
+    asked('tuse', hoursAgo(1.4), {
+      owner: otherPatients[0],
+      chosenDoctor: 'auto',
+      title: 'Tuse seacă de trei săptămâni',
+      description:
+        'Am tușit toată luna, mai ales noaptea. Nu am febră și nu fumez. Am luat un sirop de la farmacie, dar nu m-a ajutat. La ce doctor ar trebui să merg?',
+      patientDetails: { age: 44, gender: 'male', city: 'Iași', emotionalState: 3 },
+    }),
+
     asked('plată în așteptare', hoursAgo(0.6), {
       chosenDoctor: doctorId('Obstetrică-Ginecologie'),
       title: 'Întârziere de zece zile',

@@ -1,6 +1,7 @@
 import type { FeedbackMethods } from '../../model/contract/feedback';
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer } from '../../model/records/question';
+import { doctorName } from '../../model/rules/doctor-title';
 import { newId } from '../../model/rules/new-id';
 import { DiscountType } from '../../model/tables/codes';
 import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
@@ -108,15 +109,14 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
   async generateFeedbackImage(call, questionId) {
     const { doctorId, feedback } = ownAnswer(call, questionId, 0);
     const text = feedback?.enchantedFeedbackText || feedback?.userFeedbackText;
-    if (!feedback?.approved || !text) throw notAllowed();
-    const { prefix, firstName, lastName } = call.users.get(doctorId)?.doctorProfile ?? {};
+    if (!text || !(feedback?.approved || isAdmin(call))) throw notAllowed();
     const invitation = call.codes.findOne(
       ({ ownerId, discountType }) => ownerId === doctorId && discountType === DiscountType.DOCTOR,
     );
     const bytes = await drawTestimonial({
       text,
-      nickname: feedback.nickname,
-      doctor: [prefix, firstName, lastName].filter(Boolean).join(' '),
+      nickname: feedback?.nickname,
+      doctor: doctorName(call.users.get(doctorId)?.doctorProfile),
       code: invitation?.code,
     });
     const name = `${newId()}.png`;

@@ -4,8 +4,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { DoctorPreviews } from '@app/services/doctor-previews';
 import type { Question, QuestionAnswer } from '@model/records/question';
+import { doctorName } from '@model/rules/doctor-title';
 import { ChatBubble } from './chat-bubble';
-import { doctorName } from './doctor-name';
 import { MessageFoot } from './message-foot';
 
 /** A doctor's answer, or what the doctor asks back. Controls for it go inside, and take its place while it is edited. */

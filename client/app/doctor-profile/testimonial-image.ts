@@ -9,7 +9,10 @@ import { userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
 
-/** A testimonial as a picture that the doctor can post elsewhere: made, shared, downloaded and deleted here. */
+/**
+ * A testimonial as a picture that the doctor can post elsewhere: made, shared, downloaded and deleted here.
+ * Administrators don't post it.
+ */
 @Component({
   selector: 'testimonial-image',
   template: `
@@ -21,23 +24,27 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
         height="1080"
         [src]="mediaBaseUrl + '/questions/' + questionId() + '/feedback/' + image"
       />
-      <p class="muted">Distribuie imaginea cu tesimonialul pe rețele sociale (Instagram, Facebook, etc)</p>
+      @if (isDoctor()) {
+        <p class="muted">Distribuie imaginea cu tesimonialul pe rețele sociale (Instagram, Facebook, etc)</p>
+      }
       <div class="buttons">
-        @if (webShareSupport) {
+        @if (isDoctor() && webShareSupport) {
           <button type="button" class="ui primary button" (click)="shareFeedbackImage()">
             <i class="share alternate icon" aria-hidden="true"></i> Distribuie
           </button>
         }
-        <a
-          systemBrowser
-          class="ui primary button"
-          [class.basic]="webShareSupport"
-          [href]="address()"
-          [download]="image"
-          (click)="report('DOWNLOAD')"
-        >
-          <i class="download icon" aria-hidden="true"></i> Descarcă
-        </a>
+        @if (isDoctor()) {
+          <a
+            systemBrowser
+            class="ui primary button"
+            [class.basic]="webShareSupport"
+            [href]="address()"
+            [download]="image"
+            (click)="report('DOWNLOAD')"
+          >
+            <i class="download icon" aria-hidden="true"></i> Descarcă
+          </a>
+        }
         <button
           type="button"
           class="ui icon button"
@@ -99,8 +106,9 @@ export class TestimonialImage {
   readonly image = input.required<string | undefined>();
   readonly text = input.required<string>();
   /** Where the doctor found the testimonial, as the operators read it. */
-  readonly origin = input.required<string>();
+  readonly origin = input('');
 
+  protected readonly isDoctor = computed(() => this.accounts.role() === 'doctor');
   protected readonly mediaBaseUrl = AWS_CLOUDFRONT_BASE_URL;
   protected readonly webShareSupport = 'share' in navigator;
   protected readonly address = computed(() =>

@@ -272,7 +272,16 @@ export const ROUTES: Routes = withTexts([
     loadComponent: () =>
       import('@app/control-panel/control-panel').then((file) => file.ControlPanelComponent),
     children: [
-      { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
+      { path: '', pathMatch: 'full', redirectTo: 'tasks' },
+      {
+        path: 'tasks',
+        loadComponent: () => import('@app/control-panel/tasks/tasks').then((file) => file.TasksComponent),
+      },
+      {
+        path: 'questions',
+        loadComponent: () =>
+          import('@app/control-panel/questions/questions-panel').then((file) => file.QuestionsPanelComponent),
+      },
       {
         path: 'dashboard',
         loadComponent: () =>

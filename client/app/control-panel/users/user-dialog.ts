@@ -1,16 +1,12 @@
-import { computed, Directive, signal, viewChild } from '@angular/core';
+import { Directive } from '@angular/core';
 import { Users } from '@app/data/collections';
-import { KvModalComponent, ModalOptions } from '@app/kit/modal/modal';
+import type { User } from '@model/records/user';
+import { RecordDialog } from '../shared/record-dialog';
 
-/** What the dialogs about one user of the list share. They show the record as it is, and change it by calls. */
+/** A dialog about one user of the list. */
 @Directive()
-export abstract class UserDialog {
-  protected readonly modal = viewChild.required(KvModalComponent);
-  protected readonly userId = signal<string | undefined>(undefined);
-  protected readonly user = computed(() => Users.get(this.userId()));
-
-  open(userId: string, options?: ModalOptions): void {
-    this.userId.set(userId);
-    this.modal().show(options);
-  }
+export abstract class UserDialog extends RecordDialog<User> {
+  protected readonly records = Users;
+  protected readonly userId = this.recordId;
+  protected readonly user = this.shown;
 }

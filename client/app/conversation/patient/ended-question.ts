@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
-import { doctorName } from '../doctor-name';
 import { followUpFlow } from './follow-up-flow';
 
 /** The way on from a question that was closed without an answer. */

@@ -5,8 +5,8 @@ import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { PriceTier1 } from '@model/tables/prices';
+import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
-import { doctorName } from '../doctor-name';
 import { followUpFlow } from './follow-up-flow';
 
 /** What a patient can do once the doctor has written: clarify, ask on, or meet by video. */

@@ -1,0 +1,177 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { DoctorLine } from '@app/doctor-profile/doctor-line';
+import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
+import { BusyDirective } from '@app/kit/busy';
+import { Toasts } from '@app/kit/toast/toasts';
+import { refusalNotice, userAction } from '@app/services/user-action';
+import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
+import type { Question } from '@model/records/question';
+import type { VideoMeetingDetails } from '@model/records/video-meeting';
+import { noticeToDoctor } from '@model/rules/doctor-notices';
+import { doctorName } from '@model/rules/doctor-title';
+import { doctorInPanel } from '../shared/doctor-in-panel';
+import { DoctorTerms } from './doctor-terms';
+
+/** A doctor who has the question. A video meeting can move to another hour of this doctor's. */
+@Component({
+  selector: 'assigned-doctor',
+  template: `
+    <div class="doctor">
+      @if (doctor(); as doctor) {
+        <a
+          routerLink="/control-panel/users"
+          [queryParams]="userQuery()"
+          [attr.aria-label]="'Vezi contul: ' + name()"
+          (click)="left.emit()"
+        >
+          <doctor-line [doctor]="doctor"
+            ><doctor-terms [question]="question()" [doctor]="doctor"
+          /></doctor-line>
+        </a>
+      }
+      <div class="actions">
+        <button
+          type="button"
+          class="ui icon button"
+          [attr.aria-label]="'Trimite notificare către ' + name()"
+          (click)="notifyDoctorAboutQuestion()"
+        >
+          <i class="bell outline icon" aria-hidden="true"></i>
+        </button>
+        <button
+          type="button"
+          class="ui icon button"
+          [attr.aria-label]="'Dezasignează pe ' + name()"
+          [busy]="unassignDoctor"
+          (click)="unassignDoctor()"
+        >
+          <i class="remove icon" aria-hidden="true"></i>
+        </button>
+      </div>
+    </div>
+    @if (doctor()?.doctorProfile?.onboarding?.note; as note) {
+      <div class="ui info message">
+        <div class="header">Nota</div>
+        <p class="note">{{ note }}</p>
+      </div>
+    }
+    @if (question().isVideoMeeting && doctor()?.doctorProfile?.videoMeeting) {
+      <sm-accordion>
+        <sm-accordion-item [(active)]="showsSchedule">
+          <span class="accordion-title">Program Doctor</span>
+          <div class="accordion-content">
+            @if (showsSchedule()) {
+              <video-meeting-calendar [doctorId]="doctorId()" (selectedIntervalEvent)="slot.set($event)" />
+              <button
+                type="button"
+                class="ui fluid primary button"
+                [busy]="updateVideoMeetingTimeInterval"
+                [disabled]="!slot()?.interval"
+                (click)="updateVideoMeetingTimeInterval()"
+              >
+                Salveaza noul interval orar
+              </button>
+            }
+          </div>
+        </sm-accordion-item>
+      </sm-accordion>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: 1rem;
+      padding-bottom: 1rem;
+      border-bottom: 1px solid var(--line);
+    }
+    .doctor {
+      display: flex;
+      align-items: flex-start;
+      justify-content: space-between;
+      gap: 0.75rem;
+    }
+    a {
+      flex: 1;
+      min-width: 0;
+      color: inherit;
+    }
+    .actions {
+      display: flex;
+      flex: none;
+      gap: 0.35rem;
+    }
+    .note {
+      white-space: pre-wrap;
+    }
+    .fluid.button {
+      margin-top: 1rem;
+    }
+  `,
+  imports: [
+    BusyDirective,
+    DoctorLine,
+    DoctorTerms,
+    KvAccordionComponent,
+    KvAccordionItemComponent,
+    RouterLink,
+    VideoMeetingCalendarComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AssignedDoctor {
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+  private readonly tellRefusal = refusalNotice();
+
+  readonly question = input.required<Question>();
+  readonly doctorId = input.required<string>();
+  /** The administrator wants to tell the doctor something, and may begin with this text. */
+  readonly notified = output<string>();
+  /** The administrator has gone on to the doctor's account. */
+  readonly left = output();
+
+  protected readonly doctor = computed(() => Users.get(this.doctorId()));
+  protected readonly name = computed(() => doctorName(this.doctor()?.doctorProfile));
+  protected readonly userQuery = computed(() => doctorInPanel(this.doctorId(), this.doctor()));
+
+  protected readonly showsSchedule = signal(false);
+  /** Picked in this doctor's own calendar. */
+  protected readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
+  private readonly calendar = viewChild(VideoMeetingCalendarComponent);
+
+  protected notifyDoctorAboutQuestion(): void {
+    this.notified.emit(noticeToDoctor(this.question(), this.doctor(), new Date()));
+  }
+
+  protected readonly unassignDoctor = userAction(() =>
+    this.connection.call('unassignDoctorFromQuestion', this.doctorId(), this.question()._id),
+  );
+
+  protected readonly updateVideoMeetingTimeInterval = userAction(
+    async () => {
+      const { _id, owner = '' } = this.question();
+      const slot = this.slot()!;
+      await this.connection.call('updateVideoMeetingTimeSlotInterval', _id, slot, owner, this.doctorId());
+      this.toasts.success('Intrebarea s-a actualziat cu success.');
+      this.slot.set(undefined);
+      this.showsSchedule.set(false);
+    },
+    (error) => {
+      if (error.error !== 'Interval already booked') return this.tellRefusal(error);
+      this.slot.set(undefined);
+      this.calendar()?.setIntervalAlreadyBooked();
+    },
+  );
+}

@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { liveQuery } from '@app/data/collection';
+import { MedicalTests } from '@app/data/collections';
+import type { Question } from '@model/records/question';
+import type { User } from '@model/records/user';
+import { getPriceSettingsForDoctor } from '@model/rules/prices';
+import { interpretationsFor, variantFor } from '@model/rules/supported-tests';
+
+/** What a doctor's answer to the question costs, and which medical tests the doctor could interpret with it. */
+@Component({
+  selector: 'doctor-terms',
+  template: `
+    <div>{{ fee() }}</div>
+    @for (test of tests(); track $index) {
+      <div class="muted">{{ test }}</div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      white-space: normal;
+      overflow-wrap: anywhere;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorTerms {
+  readonly question = input.required<Question>();
+  readonly doctor = input.required<User>();
+
+  private readonly catalogue = liveQuery(MedicalTests);
+
+  protected readonly fee = computed(() => {
+    const prices = getPriceSettingsForDoctor(this.doctor().doctorProfile);
+    return this.question().index
+      ? `Follow-up: ${prices?.followupFee} lei`
+      : `Prima întrebare: ${prices?.baseFee} lei`;
+  });
+
+  protected readonly tests = computed(() => {
+    if (!this.question().medicalTests?.length) return [];
+    const { _id, doctorProfile } = this.doctor();
+    const isTaken = (testId: string) =>
+      doctorProfile?.medicalTests?.some(({ medicalTestTypeId }) => medicalTestTypeId === testId);
+    return this.catalogue()
+      .filter((test) => isTaken(test._id))
+      .map((test) => {
+        const ways = interpretationsFor(test, _id)
+          .toSorted((a, b) => (a.name?.ro ?? '').localeCompare(b.name?.ro ?? '', 'ro'))
+          .map(({ name, fee }) => `${name?.ro} - ${fee} lei`);
+        return `${test.name?.ro} - ${variantFor(test, _id)?.name || 'Default'}: ${ways.join(', ')}`;
+      });
+  });
+}

@@ -1,0 +1,97 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { TestimonialImage } from '@app/doctor-profile/testimonial-image';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import type { AnswerFeedback } from '@model/records/question';
+import { feedbackDecisions } from '../shared/feedback-decisions';
+import { StoredSwitch } from '../stored-switch';
+import { QuestionDialog } from './question-dialog';
+
+const natures = { up: 'pozitiv', down: 'negativ' };
+
+/** What a patient wrote about each answer: administrators release it, correct it, or leave it aside. */
+@Component({
+  selector: 'feedback-view',
+  templateUrl: './feedback-view.html',
+  styles: `
+    section + section {
+      margin-top: 1.25rem;
+      padding-top: 1.25rem;
+      border-top: 1px solid var(--line);
+    }
+    time {
+      color: var(--muted);
+    }
+    .text {
+      white-space: pre-line;
+    }
+    .form-actions {
+      justify-content: flex-start;
+      margin-top: 1rem;
+    }
+    testimonial-image {
+      margin-top: 1rem;
+    }
+  `,
+  imports: [
+    BusyDirective,
+    DatePipe,
+    FormField,
+    ReactiveFormsModule,
+    StoredSwitch,
+    TestimonialImage,
+    ...KV_MODAL,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FeedbackViewComponent extends QuestionDialog {
+  private readonly connection = inject(PlatformConnection);
+  protected readonly decisions = feedbackDecisions({ onIgnored: () => this.modal().hide() });
+
+  protected readonly title = computed(() => {
+    const { thumbsUpOrDown, ignored } = this.question()?.answers?.[0]?.feedback ?? {};
+    return ['Feedback', thumbsUpOrDown && natures[thumbsUpOrDown], ignored && '(ignorat)']
+      .filter(Boolean)
+      .join(' ');
+  });
+
+  /** The place of the answer whose feedback is being corrected. */
+  protected readonly edited = signal<number | undefined>(undefined);
+  protected readonly form = new FormGroup({ text: textControl(), nickname: textControl() });
+
+  override open(questionId: string): void {
+    this.edited.set(undefined);
+    super.open(questionId);
+  }
+
+  /** A correction starts from what the patient wrote. */
+  protected editFeedback(answerIndex: number, { userFeedbackText, nickname }: AnswerFeedback = {}): void {
+    this.form.reset({ text: userFeedbackText, nickname });
+    this.edited.set(answerIndex);
+  }
+
+  protected readonly updateFeedback = userAction(async () => {
+    const [questionId, answerIndex] = [this.questionId()!, this.edited()!];
+    const { text, nickname } = this.form.getRawValue();
+    await this.connection.call('updateFeedback', questionId, text, nickname, answerIndex);
+    if (this.questionId() === questionId && this.edited() === answerIndex) this.edited.set(undefined);
+  });
+
+  protected readonly displayFeedback = (answerIndex: string, isShown: boolean) => {
+    const { _id, answers = [] } = this.question()!;
+    const { doctorId } = answers[Number(answerIndex)]!;
+    return this.connection.call(
+      'displayFeedbackInDoctorProfile',
+      _id,
+      doctorId,
+      isShown,
+      Number(answerIndex),
+    );
+  };
+}

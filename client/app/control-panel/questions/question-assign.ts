@@ -1,0 +1,21 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { QuestionAssignment } from './question-assignment';
+import { QuestionDialog } from './question-dialog';
+
+/** Where administrators route a question to doctors. Each opening begins afresh. */
+@Component({
+  selector: 'question-assign',
+  template: `
+    <kv-modal class="large" title="Asignează doctori" (onModalHide)="questionId.set(undefined)">
+      <modal-content>
+        @if (question(); as question) {
+          <question-assignment [question]="question" (left)="modal().hide()" />
+        }
+      </modal-content>
+    </kv-modal>
+  `,
+  imports: [QuestionAssignment, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionAssignComponent extends QuestionDialog {}

@@ -1,0 +1,107 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { QuestionBubble } from '@app/conversation/question-bubble';
+import { PatientPreview } from '@app/conversations/patient-preview';
+import { Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { DoctorSelect } from '@app/doctor-profile/doctor-select';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { followRecord } from '@app/kit/form/form-value';
+import { Toasts } from '@app/kit/toast/toasts';
+import { AnswerCountPipe } from '@app/pipes/answer-count.pipe';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
+import { refusalNotice, userAction } from '@app/services/user-action';
+import type { Question } from '@model/records/question';
+import type { User } from '@model/records/user';
+import { matchesDoctor } from '@model/rules/doctor-search';
+import { doctorsNamedIn } from '@model/rules/question-labels';
+import { LARGEST_DOCTOR_FEE } from '@model/tables/prices';
+import { onlineDoctors } from '../shared/online-doctors';
+import { UserNotifyComponent } from '../shared/user-notify';
+import { AssignedDoctor } from './assigned-doctor';
+import { DoctorTerms } from './doctor-terms';
+import { GivenAnswer } from './given-answer';
+
+/** A question with its doctors: those who have it, those who could, and what was said so far. */
+@Component({
+  selector: 'question-assignment',
+  templateUrl: './question-assignment.html',
+  styleUrl: './question-assignment.css',
+  imports: [
+    AnswerCountPipe,
+    AssignedDoctor,
+    BusyDirective,
+    DisplayNamePipe,
+    DoctorSelect,
+    DoctorTerms,
+    FormField,
+    GivenAnswer,
+    PatientPreview,
+    QuestionBubble,
+    ReactiveFormsModule,
+    TimeLeftUntilPipe,
+    UserNotifyComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionAssignment {
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+  private readonly tellRefusal = refusalNotice();
+
+  readonly question = input.required<Question>();
+  /** The administrator has gone on to another screen. */
+  readonly left = output();
+
+  private readonly online = onlineDoctors('assignDoctors');
+  /** A video meeting needs a doctor who holds them. */
+  protected readonly doctors = computed(() =>
+    this.online()?.filter(
+      ({ doctorProfile }) => !this.question().isVideoMeeting || doctorProfile?.videoMeeting,
+    ),
+  );
+  protected readonly search = (term: string, doctor: User) => matchesDoctor(term, doctor, true);
+  protected readonly owner = computed(() => Users.get(this.question().owner));
+
+  protected readonly doctorFee = new FormControl<number | null>(null, [
+    Validators.required,
+    Validators.min(0),
+    Validators.max(LARGEST_DOCTOR_FEE),
+  ]);
+  protected readonly feeForm = new FormGroup({ doctorFee: this.doctorFee });
+  protected readonly feeErrors = {
+    min: 'Onorariul nu poate fi negativ',
+    max: `Onorariul poate fi de cel mult ${LARGEST_DOCTOR_FEE} lei`,
+  };
+
+  constructor() {
+    // They stay here when the question leaves the list for its new doctor.
+    subscribeTo('question', () => [this.question()._id]);
+    subscribeTo('doctorsPanel', () => [doctorsNamedIn(this.question())]);
+    subscribeTo('user', () => {
+      const { owner } = this.question();
+      return owner ? [owner] : null;
+    });
+    subscribeTo('medical-tests');
+    followRecord(this.feeForm, () => ({ doctorFee: this.question().type?.doctorFee ?? null }));
+  }
+
+  protected readonly updateQuestionDoctorFee = userAction(
+    async () => {
+      const fee = this.doctorFee.value;
+      if (fee === null || this.doctorFee.invalid) return;
+      await this.connection.call('updateQuestionDoctorFee', this.question()._id, fee);
+      this.feeForm.markAsPristine();
+      this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
+    },
+    () => this.toasts.error('EROARE! Nu s-a putut actualiza onorariul.'),
+  );
+
+  /** Several may be chosen in a row. */
+  protected assignDoctor({ _id }: User): void {
+    this.connection.call('assignDoctorToQuestion', _id, this.question()._id).catch(this.tellRefusal);
+  }
+}

@@ -1,0 +1,138 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Questions } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import type { Question } from '@model/records/question';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { QuestionDialog } from './question-dialog';
+
+interface Step {
+  title: string;
+  /** What will happen. */
+  header: string;
+  details: string[];
+  icon: string;
+  button: string;
+  isDangerous?: boolean;
+  carryOut(connection: PlatformConnection, question: Question): Promise<unknown>;
+  /** Tells from the record that it has happened. */
+  isDone(question: Question | undefined): boolean;
+}
+
+const steps = {
+  delete: {
+    title: 'Ești sigur că vrei să ștergi întrebarea?',
+    header: 'Pot să apară inconsistențe în aplicație!',
+    details: ['Dacă există date asociate (aprecieri, aprobări, etc.), datele pot să devine inconsistente.'],
+    icon: 'remove',
+    button: 'Șterge',
+    isDangerous: true,
+    carryOut: (connection, { _id }) => connection.call('deleteQuestion', _id),
+    isDone: (question) => !question,
+  },
+  enchant: {
+    title: 'Ești sigur că vrei să actualizezi statusul plații?',
+    header: 'În urma actualizării, statusul întrebării va fi marcat ca plătit!',
+    details: ['După actualizare, se va crea factura asociată întrebării.'],
+    icon: 'undo',
+    button: 'Actualizează',
+    carryOut: (connection, { _id, chosenDoctor }) => connection.call('enchantQuestion', _id, chosenDoctor),
+    isDone: (question) => paymentIsSuccessful(question),
+  },
+  end: {
+    title: 'Ești sigur că vrei să marchezi întrebarea ca finalizată?',
+    header: 'În urma actualizării, întrebarea va fi marcată ca încheiată!',
+    details: [
+      'După actualizare, utilizatorul va putea scrie altă întrebare.',
+      'Întrebarea nu poate fi demarcată!',
+    ],
+    icon: 'flag checkered',
+    button: 'Marchează întrebarea',
+    carryOut: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
+    isDone: (question) => !!question?.noAnswerNeeded,
+  },
+  refund: {
+    title: 'Ești sigur că vrei să restitui plata întrebării?',
+    header: 'În urma actualizării, plata întrebării va fi restituită!',
+    details: ['După actualizare, se va crea factura de ramburs asociată întrebării.'],
+    icon: 'money bill alternate',
+    button: 'Restituie',
+    carryOut: (connection, { _id }) => connection.call('refundQuestion', _id),
+    isDone: (question) => paymentIsRefunded(question),
+  },
+} satisfies Record<string, Step>;
+
+/** Asks before a step in a question's life that can't be taken back. */
+@Component({
+  selector: 'question-confirmation',
+  template: `
+    @let step = this.step();
+    <kv-modal class="small" [title]="step.title">
+      <modal-content>
+        @if (question(); as question) {
+          <h2>{{ question.title }}</h2>
+          <p class="description">{{ question.description }}</p>
+        }
+        <div class="ui icon {{ step.isDangerous ? 'error' : 'info' }} message">
+          <i class="{{ step.isDangerous ? 'warning sign' : 'info circle' }} icon" aria-hidden="true"></i>
+          <div>
+            <div class="header">{{ step.header }}</div>
+            @for (detail of step.details; track detail) {
+              <p>{{ detail }}</p>
+            }
+          </div>
+        </div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        @if (canConfirm()) {
+          <button
+            type="button"
+            class="ui {{ step.isDangerous ? 'negative' : 'primary' }} button"
+            [busy]="confirm"
+            (click)="confirm()"
+          >
+            <i class="{{ step.icon }} icon" aria-hidden="true"></i>
+            {{ step.button }}
+          </button>
+        }
+      </modal-actions>
+    </kv-modal>
+  `,
+  styles: `
+    h2 {
+      margin: 0 0 0.5rem;
+    }
+    .description {
+      max-height: 12rem;
+      overflow-y: auto;
+      white-space: pre-line;
+    }
+  `,
+  imports: [BusyDirective, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionConfirmation extends QuestionDialog {
+  private readonly connection = inject(PlatformConnection);
+
+  readonly of = input.required<keyof typeof steps>();
+
+  protected readonly step = computed<Step>(() => steps[this.of()]);
+  protected readonly canConfirm = computed(() => !!this.question() && !this.step().isDone(this.question()));
+
+  protected readonly confirm = userAction(
+    async () => {
+      const [step, question] = [this.step(), this.question()!];
+      await createOnce(
+        () => step.carryOut(this.connection, question),
+        () => step.isDone(Questions.get(question._id)),
+      );
+      // Another question may be asked about by now.
+      if (this.questionId() === question._id) this.modal().hide();
+    },
+    ({ reason, message }) => alert(reason ?? message),
+  );
+}

@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { QuestionBubble } from '@app/conversation/question-bubble';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { sendFile } from '@app/services/uploads/send-file';
+import { userAction } from '@app/services/user-action';
+import { newId } from '@model/rules/new-id';
+import { RecordText } from '../shared/record-text';
+import { QuestionDialog } from './question-dialog';
+
+/** All that the client has of a question. Administrators add files to it here. */
+@Component({
+  selector: 'question-details',
+  template: `
+    <kv-modal title="Detalii întrebare">
+      <modal-content>
+        @if (question(); as question) {
+          <h2>{{ question.title }}</h2>
+          <question-bubble [question]="question">
+            <div class="form-actions">
+              <input #chooser type="file" hidden (change)="addFileToQuestion(chooser)" />
+              <button type="button" class="ui button" [busy]="upload" (click)="chooser.click()">
+                <i class="upload icon" aria-hidden="true"></i>
+                Urcă fișier
+              </button>
+            </div>
+          </question-bubble>
+          <record-text [record]="question" />
+        }
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Închide</button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  styles: `
+    h2 {
+      margin: 0 0 0.75rem;
+    }
+  `,
+  imports: [BusyDirective, QuestionBubble, RecordText, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionDetailsComponent extends QuestionDialog {
+  private readonly connection = inject(PlatformConnection);
+
+  protected addFileToQuestion(chooser: HTMLInputElement): void {
+    const file = chooser.files?.[0];
+    // The same file can be chosen again.
+    chooser.value = '';
+    if (file) void this.upload(file);
+  }
+
+  protected readonly upload = userAction(async (file: File) => {
+    const questionId = this.questionId()!;
+    const fileId = newId();
+    const address = await this.connection.call(
+      'getPresignedUrl',
+      `questions/${questionId}/${fileId}`,
+      file.type,
+    );
+    await sendFile(address, file, file.type);
+    await this.connection.call('addImageByAdmin', questionId, 'files', fileId, file.type);
+  });
+}

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { Questions } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import { QuestionDialog } from './question-dialog';
+
+/** What administrators note on a question, for each other. */
+@Component({
+  selector: 'question-note',
+  template: `
+    <kv-modal class="small" title="Adaugă o notă pentru intrebare">
+      <modal-content>
+        <div class="ui form">
+          <textarea rows="6" aria-label="Notă" [formControl]="content"></textarea>
+        </div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button type="button" class="ui primary button" [busy]="saveNote" (click)="saveNote()">
+          <i class="check icon" aria-hidden="true"></i>
+          Salvează
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [BusyDirective, ReactiveFormsModule, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionNoteComponent extends QuestionDialog {
+  private readonly connection = inject(PlatformConnection);
+
+  /** Null: there is no note, and nothing was written. */
+  protected readonly content = new FormControl<string | null>(null);
+
+  override open(questionId: string): void {
+    this.content.reset(Questions.get(questionId)?.note?.content ?? null);
+    super.open(questionId);
+  }
+
+  /** What was written stays until it is saved. */
+  protected readonly saveNote = userAction(async () => {
+    const questionId = this.questionId()!;
+    await this.connection.call('updateQuestionNote', questionId, this.content.value);
+    if (this.questionId() === questionId) this.modal().hide();
+  });
+}

@@ -1,0 +1,100 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { movingTime } from '@app/data/clock';
+import { Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import type { GroupsAssignedInfo } from '@model/contract/question-handling';
+import type { Question } from '@model/records/question';
+import { getAnonymousId } from '@model/rules/anonymous-id';
+import { assignedDoctorState } from '@model/rules/doctor-notices';
+import { QuestionLabelAction, questionLabels, responseProgress } from '@model/rules/question-labels';
+import { getHumanRelativeTime } from '@model/rules/relative-time';
+import { doctorInPanel } from '../shared/doctor-in-panel';
+import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
+import type { RowLabel } from '../shared/row-label';
+import { RowLabels } from '../shared/row-labels';
+
+/** The dialogs that a row opens. */
+export type QuestionDialogName =
+  QuestionLabelAction | 'assign' | 'delete' | 'details' | 'free' | 'note' | 'notify';
+
+/** All that administrators want to know of a question at a glance, and what can be done with it. */
+@Component({
+  selector: 'tr[questionRow]',
+  templateUrl: './question-row.html',
+  styleUrl: './question-row.css',
+  imports: [DisplayNamePipe, DoctorPortrait, KvTooltipDirective, ProfilePicturePipe, RouterLink, RowLabels],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionRow {
+  private readonly now = movingTime();
+
+  readonly question = input.required<Question>({ alias: 'questionRow' });
+  /** Of a question to the first available doctor. */
+  readonly groups = input<GroupsAssignedInfo>();
+  /** The dialog that is wanted for this question. */
+  readonly opened = output<QuestionDialogName>();
+
+  protected readonly actions: readonly { dialog: QuestionDialogName; name: string; icon: string }[] = [
+    { dialog: 'free', name: 'Oferă întrebare gratuită', icon: 'gift' },
+    { dialog: 'details', name: 'Vezi detalii', icon: 'file alternate outline' },
+    { dialog: 'assign', name: 'Asignează doctori', icon: 'doctor' },
+    { dialog: 'notify', name: 'Trimite notificare', icon: 'bell outline' },
+    { dialog: 'delete', name: 'Șterge întrebare', icon: 'remove' },
+  ];
+
+  protected readonly owner = computed(() => Users.get(this.question().owner));
+  protected readonly ownerQuestions = computed(() => ({
+    assigned: 'all',
+    answered: 'all',
+    type: 'all',
+    search: this.question().owner,
+    page: 1,
+  }));
+
+  protected readonly identity = computed((): RowLabel<'note'>[] => {
+    const { baseId, index = 0, userEnv, note } = this.question();
+    const reference = `${getAnonymousId(baseId)}/${index + 1}`;
+    const noted = note?.updatedAt && getHumanRelativeTime(note.updatedAt, true, this.now());
+    return [
+      { icons: ['hashtag'], text: reference, tooltip: `Cod referință: ${reference}` },
+      ...(userEnv ? [{ icons: [getPlatformIcon(userEnv)], tooltip: describeDevice(userEnv) }] : []),
+      {
+        icons: [note?.content ? 'edit' : 'plus'],
+        colour: note?.content ? 'blue' : undefined,
+        tooltip: `${note?.content ? 'Editează' : 'Adaugă'} notă${noted ? ` (actualizat acum ${noted})` : ''}`,
+        action: 'note',
+      },
+    ];
+  });
+  protected readonly labels = computed(() =>
+    questionLabels(this.question(), {
+      now: this.now(),
+      profileOf: (doctorId) => Users.get(doctorId)?.doctorProfile,
+      groups: this.groups(),
+    }),
+  );
+  protected readonly progress = computed(() => responseProgress(this.question(), this.now()));
+  protected readonly assigned = computed(() =>
+    (this.question().assignedDoctors ?? []).map(({ doctorId }) => {
+      const doctor = Users.get(doctorId);
+      return {
+        doctorId,
+        picture: doctor?.doctorProfile?.profilePicture,
+        query: doctorInPanel(doctorId, doctor),
+        ...assignedDoctorState(this.question(), doctor, this.now()),
+      };
+    }),
+  );
+
+  constructor() {
+    subscribeTo('user', () => {
+      const { owner } = this.question();
+      return owner ? [owner] : null;
+    });
+  }
+}

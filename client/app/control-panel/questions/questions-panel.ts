@@ -1,0 +1,127 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { answerOf } from '@app/data/answer-of';
+import { Questions } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { panelQuestions } from '@model/rules/panel-lists';
+import { doctorsNamedIn } from '@model/rules/question-labels';
+import { dynamicDoctor } from '@model/tables/pseudo-doctors';
+import { FreeQuestionCodeComponent } from '../codes/free-question-code';
+import { panelList } from '../shared/panel-list';
+import { PanelRow, PanelTable } from '../shared/panel-table';
+import { QuestionNotifyComponent } from '../shared/question-notify';
+import { FeedbackViewComponent } from './feedback-view';
+import { QuestionAssignComponent } from './question-assign';
+import { QuestionConfirmation } from './question-confirmation';
+import { QuestionDetailsComponent } from './question-details';
+import { QuestionNoteComponent } from './question-note';
+import { QuestionRow } from './question-row';
+import { ThumbViewComponent } from './thumb-view';
+
+/** All questions of all patients, the newest first. */
+@Component({
+  selector: 'questions-panel',
+  template: `
+    <h1 class="visually-hidden">Întrebări</h1>
+    <panel-table
+      searchHint="Caută întrebare ..."
+      [columns]="['Pacient', 'Întrebare', 'Detalii', 'Doctori asignați', 'Acțiuni']"
+    >
+      <tr
+        *panelRow="let question of list"
+        [questionRow]="question"
+        [groups]="questionsGroupsInfo.value()?.[question._id]"
+        (opened)="
+          $event === 'free' ? free.showModalByQuestionId(question._id) : dialogs[$event].open(question._id)
+        "
+      ></tr>
+    </panel-table>
+    <feedback-view #feedback />
+    <free-question-code-generate #free />
+    <question-assign #assign />
+    <question-confirmation #deletion of="delete" />
+    <question-confirmation #end of="end" />
+    <question-confirmation #refund of="refund" />
+    <question-details #details />
+    <question-note #note />
+    <question-notify #notify />
+    <thumb-view #thumbs />
+    @let dialogs =
+      {
+        assign: assign,
+        delete: deletion,
+        details: details,
+        end: end,
+        feedback: feedback,
+        note: note,
+        notify: notify,
+        refund: refund,
+        thumbs: thumbs,
+      };
+  `,
+  imports: [
+    PanelRow,
+    PanelTable,
+    QuestionRow,
+    FeedbackViewComponent,
+    FreeQuestionCodeComponent,
+    QuestionAssignComponent,
+    QuestionConfirmation,
+    QuestionDetailsComponent,
+    QuestionNoteComponent,
+    QuestionNotifyComponent,
+    ThumbViewComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionsPanelComponent {
+  protected readonly list = panelList({
+    filters: {
+      assigned: {
+        choices: { all: 'Toate', false: 'Neasignate', true: 'Asignate' },
+        fallback: 'false',
+      },
+      answered: {
+        choices: { all: 'Toate', false: 'Fără răspuns', true: 'Cu răspuns' },
+        fallback: 'false',
+      },
+      type: { choices: { all: 'Toate', paid: 'Plătite', free: 'Gratuite' }, fallback: 'all' },
+    },
+    publication: 'control-panel-questions',
+    args: ({ assigned, answered, type, search }, skip, limit) => [
+      assigned,
+      answered,
+      type,
+      search,
+      skip,
+      limit,
+    ],
+    count: 'controlPanelQuestionsCount',
+    countArgs: ({ assigned, answered, type, search }) => [assigned, answered, type, search],
+    records: Questions,
+    // A dialog holds on to its question when that leaves the list.
+    belongs: (question, filter) => panelQuestions(filter)(question),
+    order: { createdAt: -1 },
+  });
+
+  private readonly dynamicQuestions = computed(() =>
+    this.list.records()?.some(({ chosenDoctor }) => chosenDoctor === dynamicDoctor._id)
+      ? this.list.records()
+      : undefined,
+  );
+  /** How far each question to the first available doctor has come. */
+  protected readonly questionsGroupsInfo = answerOf(
+    'getQuestionsGroupsAssignedInfo',
+    () => {
+      const questions = this.dynamicQuestions();
+      return questions ? [questions.map(({ _id }) => _id)] : null;
+    },
+    { anewWith: this.dynamicQuestions },
+  );
+
+  constructor() {
+    subscribeTo('doctorsPanel', () => {
+      const doctorIds = new Set(this.list.records()?.flatMap(doctorsNamedIn));
+      return doctorIds.size ? [[...doctorIds].sort()] : null;
+    });
+  }
+}

@@ -1,0 +1,50 @@
+import { inject } from '@angular/core';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { Toasts } from '@app/kit/toast/toasts';
+import { userAction } from '@app/services/user-action';
+import type { PlatformError } from '@model/ddp/messages';
+import type { Question } from '@model/records/question';
+
+/**
+ * What administrators decide about a patient's feedback on an answer, each decision with its outcome told. `onIgnored`
+ * and `onApproved` follow a success.
+ */
+export function feedbackDecisions({
+  onApproved,
+  onIgnored,
+}: { onApproved?(): void; onIgnored?(): void } = {}) {
+  const connection = inject(PlatformConnection);
+  const toasts = inject(Toasts);
+
+  const tellOutcome = (isDoctorTold: boolean) => {
+    if (isDoctorTold) toasts.success('', 'Doctorul a fost notificat');
+    onApproved?.();
+  };
+  const tellRefusal = ({ reason, message }: PlatformError) =>
+    toasts.error(reason ?? message, 'A aparut o eroare neprevazuta la aprobarea feedbackului!');
+  const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
+
+  return {
+    /** Releases the text to the doctor, or takes it back. */
+    approveFeedback: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
+      const { _id, title = '' } = question;
+      const doctorId = doctorOf(question, answerIndex);
+      tellOutcome(await connection.call('approveFeedback', _id, isApproved, doctorId, title, answerIndex));
+    }, tellRefusal),
+    /** Releases the thumb up or down to the doctor, or takes it back. */
+    toggleThumbApproval: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
+      const doctorId = doctorOf(question, answerIndex);
+      tellOutcome(
+        await connection.call('toggleThumbApproval', question._id, doctorId, isApproved, answerIndex),
+      );
+    }, tellRefusal),
+    ignoreFeedback: userAction(
+      async (questionId: string, answerIndex: number) => {
+        await connection.call('ignoreFeedback', questionId, answerIndex);
+        toasts.success('', 'Feedback-ul a fost ignorat');
+        onIgnored?.();
+      },
+      () => toasts.error('A aparut o eroare neprevazuta la ignorarea feedbackului!'),
+    ),
+  };
+}

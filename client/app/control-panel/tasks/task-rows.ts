@@ -1,0 +1,158 @@
+import { formatNumber } from '@angular/common';
+import type { Params } from '@angular/router';
+import type { Tasks } from '@model/contract/question-handling';
+import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
+import type { PictureReference } from '@model/records/picture';
+import type { Question } from '@model/records/question';
+import type { User } from '@model/records/user';
+import { doctorName } from '@model/rules/doctor-title';
+import { getHumanRelativeTime } from '@model/rules/relative-time';
+import { activeContract } from '@model/rules/withdrawals';
+import { ContractType } from '@model/tables/contracts';
+import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
+import { doctorInPanel } from '../shared/doctor-in-panel';
+import type { RowLabel } from '../shared/row-label';
+import { transferText } from '../users/fee-transfer';
+
+/** Something that an administrator still has to do. */
+export interface TaskRow {
+  _id: string;
+  title: string;
+  picture?: PictureReference | null;
+  labels?: RowLabel<never>[];
+  /** Where it is done. */
+  section: 'questions' | 'users';
+  query: Params;
+  /** Of a testimonial, on which to decide here. */
+  testimonial?: { question: Question; text: string };
+}
+
+export const questionTask = (question: Question, now: Date): TaskRow => {
+  const { _id, title = '', createdAt, type, isFreeClarification } = question;
+  const age = getHumanRelativeTime(createdAt, true, now);
+  return {
+    _id,
+    title,
+    labels: [
+      {
+        icons: ['question'],
+        text: isFreeClarification ? 'Clarificare' : type?.name,
+        tooltip: 'Tip întrebare',
+      },
+      { icons: ['clock outline'], text: `Acum ${age}`, tooltip: `Postată acum ${age}` },
+    ],
+    section: 'questions',
+    query: { assigned: false, answered: false, type: 'all', search: _id },
+  };
+};
+
+export const testimonialTask = (question: Question): TaskRow => ({
+  _id: question._id,
+  title: question.title ?? '',
+  testimonial: { question, text: question.answers?.[0]?.feedback?.userFeedbackText ?? '' },
+  section: 'questions',
+  query: { assigned: 'all', answered: 'all', type: 'all', search: question._id },
+});
+
+/** What is to be done for a doctor, as the labels tell. */
+const doctorTask =
+  (labelsOf: (profile: DoctorProfile, now: Date) => RowLabel<never>[]) =>
+  (doctor: User, now: Date): TaskRow => ({
+    _id: doctor._id,
+    title: doctorName(doctor.doctorProfile),
+    picture: doctor.doctorProfile?.profilePicture,
+    labels: labelsOf(doctor.doctorProfile!, now),
+    section: 'users',
+    query: doctorInPanel(doctor._id, doctor),
+  });
+
+function documentState({ fileId, verified }: DoctorDocument = {}): [icon: string, text: string] {
+  if (!fileId) return ['red exclamation triangle', 'documentul nu a fost urcat'];
+  return verified ? ['green check', 'verificat'] : ['yellow hourglass half', 'în curs de verificare'];
+}
+
+const yesOrNo = (isSo: unknown): string => (isSo ? 'green check' : 'red close');
+
+export const documentsTask = doctorTask(({ documents, onboarding, forceShowContract }) => {
+  const labelsFor = (isShown: (key: DoctorDocumentKey) => unknown) =>
+    (Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[]).filter(isShown).map((key) => {
+      const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
+      const [icon, text] = documentState(documents?.[key]);
+      return { icons: [icon], text: displayNameShort, tooltip: `${displayName} - ${text}` };
+    });
+  const isForVerification = (key: DoctorDocumentKey) => DoctorDocumentsSettings[key].isVerificationDoc;
+  return [
+    ...labelsFor(isForVerification),
+    {
+      icons: [yesOrNo(onboarding?.status), 'envelope'],
+      tooltip: onboarding?.status ? 'Doctorul a fost contactat' : 'Doctorul NU a fost contactat',
+    },
+    {
+      icons: [yesOrNo(forceShowContract), 'file'],
+      tooltip: forceShowContract
+        ? 'Documente contract vizibile pentru doctor'
+        : 'Documente contract NU sunt vizibie pentru doctor',
+    },
+    ...labelsFor((key) => !isForVerification(key) && documents?.[key]?.required),
+  ];
+});
+
+const wholeLei = (amount: number): string => formatNumber(amount, 'en-US', '1.0-0');
+
+export const transferTask = doctorTask((profile, now) => {
+  const { contractType, legalEntityName } = activeContract(profile) ?? {};
+  const age = getHumanRelativeTime(profile.feeTransfers?.at(-1)?.date, true, now);
+  return [
+    {
+      icons: ['money bill alternate'],
+      text: transferText(profile, wholeLei),
+      tooltip: 'Doctorul a solicitat retragerea onorariilor',
+      colour: 'teal',
+    },
+    {
+      icons: ['building'],
+      text: contractType === ContractType.PERSOANA_FIZICA ? contractType : legalEntityName || 'Necompletat',
+      tooltip: `Forma juridică a entității contractante: ${contractType ?? ''}`,
+    },
+    { icons: ['clock outline'], text: `Acum ${age}`, tooltip: `Creat acum ${age}` },
+  ];
+});
+
+export const identityCardTask = doctorTask(() => [
+  { icons: ['yellow hourglass half'], text: 'BULETIN', tooltip: 'Buletin necompletat' },
+]);
+
+/** What each view of the page lists. */
+export interface TaskView {
+  name: string;
+  columns: [title: string, details: string];
+  rows(tasks: Tasks, testimonials: readonly Question[], now: Date): TaskRow[];
+}
+
+export const taskViews: Record<string, TaskView> = {
+  unassignedQuestions: {
+    name: 'Întrebări fără doctor',
+    columns: ['Titlu', 'Detalii'],
+    rows: ({ taskQuestions }, _, now) => taskQuestions.map((question) => questionTask(question, now)),
+  },
+  documents: {
+    name: 'Documente de verificat',
+    columns: ['Nume', 'Detalii'],
+    rows: ({ unverifiedDoctors }, _, now) => unverifiedDoctors.map((doctor) => documentsTask(doctor, now)),
+  },
+  transfers: {
+    name: 'Solicitări onorarii',
+    columns: ['Doctor', 'Detalii'],
+    rows: ({ taskDoctors }, _, now) => taskDoctors.map((doctor) => transferTask(doctor, now)),
+  },
+  identityCards: {
+    name: 'Buletine de completat',
+    columns: ['Nume', 'Detalii'],
+    rows: ({ identityCards }, _, now) => identityCards.map((doctor) => identityCardTask(doctor, now)),
+  },
+  feedbacksToApprove: {
+    name: 'Testimoniale de aprobat',
+    columns: ['Titlu', 'Testimonial neaprobat (ultimele 90 zile)'],
+    rows: (_, testimonials) => testimonials.map(testimonialTask),
+  },
+};

@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
+import { movingTime } from '@app/data/clock';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { BusyDirective } from '@app/kit/busy';
+import { LoadFailure } from '@app/kit/load-failure';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { navigateWhen } from '@app/services/navigate-when';
+import { feedbackDecisions } from '../shared/feedback-decisions';
+import { RowLabels } from '../shared/row-labels';
+import { taskViews } from './task-rows';
+
+/** What waits for an administrator. Each entry leads to where it is done; testimonials are decided on here. */
+@Component({
+  selector: 'tasks',
+  templateUrl: './tasks.html',
+  styleUrl: './tasks.css',
+  imports: [BusyDirective, DoctorPortrait, KvTooltipDirective, LoadFailure, RouterLink, RowLabels],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TasksComponent {
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
+  private readonly now = movingTime();
+
+  protected readonly tasks = answerOf('tasks');
+  private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks');
+  private readonly askAgain = () => void this.positiveFeedbacks.ask();
+  protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });
+
+  protected readonly type = computed(() => this.query().get('type') ?? '');
+  protected readonly views = computed(() => {
+    const tasks = this.tasks.value();
+    if (!tasks) return undefined;
+    const testimonials = this.positiveFeedbacks.value() ?? [];
+    return Object.entries(taskViews).map(([type, { rows, ...view }]) => ({
+      ...view,
+      type,
+      rows: rows(tasks, testimonials, this.now()),
+    }));
+  });
+  protected readonly shown = computed(() => this.views()?.find(({ type }) => type === this.type()));
+
+  constructor() {
+    const user = inject(Accounts).user;
+    navigateWhen(
+      () => user() && !user()!.adminProfile,
+      () => this.router.navigateByUrl('/profile'),
+    );
+    // The address names the open view, and nothing else.
+    this.setTaskType(this.type() || Object.keys(taskViews)[0]!, true);
+  }
+
+  protected setTaskType(type: string, replaceUrl = false): void {
+    void this.router.navigate([], { relativeTo: this.route, queryParams: { type }, replaceUrl });
+  }
+}

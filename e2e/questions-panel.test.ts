@@ -1,0 +1,258 @@
+import type { Page } from '@playwright/test';
+import type { Question } from '../model/records/question';
+import { demoId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, refuse, test, userOf } from './fixtures';
+
+const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title });
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const showing = ({ _id }: Pick<Question, '_id'>) =>
+  `/control-panel/questions?assigned=all&answered=all&type=all&search=${_id}&page=1`;
+
+/** A question that is paid for and that no doctor has. */
+const ask = (platform: LocalPlatform, question: Partial<Question> = {}) =>
+  platform.data.questions.insert({
+    title: 'Durere de umăr',
+    description: 'De o săptămână.',
+    owner: userOf(platform, 'patient')._id,
+    baseId: 'umar',
+    chosenDoctor: 'auto',
+    createdAt: new Date(),
+    type: { name: 'Simplă', price: 60, doctorFee: 22 },
+    transactions: [{ errorCode: 0, updatedAt: new Date() }],
+    answers: [],
+    ...question,
+  });
+
+for (const width of [390, 1280]) {
+  test.describe(`${width} px wide`, () => {
+    test.use({ viewport: { width, height: 800 } });
+
+    test('a question without a doctor goes from the tasks to the list of the doctor who gets it', async ({
+      browser,
+      page,
+      platform,
+      signIn,
+    }) => {
+      const { _id } = ask(platform);
+      await signIn('admin');
+      await page.goto('/control-panel');
+      await expect(page).toHaveURL('/control-panel/tasks?type=unassignedQuestions');
+      await row(page, 'Durere de umăr').getByRole('link', { name: 'Vezi detalii' }).click();
+      await expect(page).toHaveURL(new RegExp(`search=${_id}.*page=1`));
+
+      await button(page, 'Asignează doctori').click();
+      const dialog = page.getByRole('dialog');
+      await dialog.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
+      await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+      await expect(dialog.getByRole('button', { name: /^Dezasignează pe .*Ana Pădureanu/ })).toBeVisible();
+      // It no longer belongs to the list, but the dialog goes on.
+      await dialog.getByRole('spinbutton', { name: /Onorariu/ }).fill('30');
+      await dialog.getByRole('button', { name: 'Salvează onorariul' }).click();
+      await expect.poll(() => platform.data.questions.get(_id)!.type!.doctorFee).toBe(30);
+      await page.keyboard.press('Escape');
+      await expect(page.getByText('Niciun rezultat')).toBeVisible();
+
+      const home = await browser.newPage({ baseURL: platform.rootUrl });
+      await signIn('doctor', home);
+      await home.goto('/conversations');
+      await expect(home.getByRole('heading', { name: 'Durere de umăr' })).toBeVisible();
+    });
+
+    test('a refund shows in the row and in the invoices at once, and happens once', async ({
+      browser,
+      page,
+      platform,
+      signIn,
+    }) => {
+      const question = ask(platform);
+      const home = await browser.newPage({ baseURL: platform.rootUrl });
+      await signIn('patient', home);
+      await home.goto(`/conversations/${question._id}`);
+      await expect(button(home, 'Factură')).toBeVisible();
+      await expect(button(home, 'Returnare')).toBeHidden();
+
+      await signIn('admin');
+      await page.goto(showing(question));
+      const refund = button(page, 'Marchează întrebarea ca fiind rambursată');
+      await refund.click();
+      await button(page, 'Restituie').dblclick();
+      await expect(page.getByRole('dialog')).toBeHidden();
+      await expect(refund).toBeHidden();
+      await expect(page.getByRole('img', { name: 'Status plată: Plată returnată [cod 1002]' })).toBeVisible();
+      const invoices = platform.data.invoices.find((invoice) => invoice.question === question._id);
+      expect(invoices.map(({ price }) => price)).toEqual([-60]);
+      await button(home, 'Returnare').click();
+      await expect(home.getByRole('dialog')).toContainText('-60 RON');
+    });
+  });
+}
+
+test('a note that could not be saved is told, and stays', async ({ page, platform, signIn }) => {
+  const question = ask(platform);
+  await signIn('admin');
+  await refuse(page, 'updateQuestionNote');
+  await page.goto(showing(question));
+  await button(page, 'Adaugă notă').click();
+  const note = page.getByRole('textbox', { name: 'Notă' });
+  await note.fill('Sună pacientul');
+  await button(page, 'Salvează').click();
+  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(note).toHaveValue('Sună pacientul');
+});
+
+test('a correction goes to the answer on which it was begun, and is forgotten with the dialog', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const answers = ['Bun', 'Foarte bun'].map((userFeedbackText, index) => ({
+    doctorId: userOf(platform, 'doctor')._id,
+    answer: 'Da.',
+    createdAt: new Date(),
+    feedback: { userFeedbackText, nickname: `Mara ${index}`, thumbsUpOrDown: 'up' as const },
+  }));
+  const question = ask(platform, { answers });
+  const feedbackOf = (index: number) => platform.data.questions.get(question._id)!.answers![index]!.feedback;
+  await signIn('admin');
+  await page.goto(showing(question));
+  const open = () => button(page, 'Feedback').first().click();
+  await open();
+  await button(page, 'Editează').first().click();
+  await page.keyboard.press('Escape');
+
+  await open();
+  const text = page.getByRole('textbox', { name: 'Descriere' });
+  await expect(text).toHaveCount(0);
+  await button(page, 'Editează').nth(1).click();
+  await expect(text).toHaveValue('Foarte bun');
+  await text.fill('Excelent');
+  await button(page, 'Modifică').click();
+  await expect(page.getByRole('dialog')).toContainText('Excelent');
+  expect([feedbackOf(0)!.enchantedFeedbackText, feedbackOf(1)!.enchantedFeedbackText]).toEqual([
+    undefined,
+    'Excelent',
+  ]);
+
+  await button(page, 'Aprobă').first().click();
+  await expect(page.getByText('Doctorul a fost notificat')).toBeVisible();
+  await page.locator('stored-switch').click();
+  await expect.poll(() => feedbackOf(0)!.visibleToAll).toBe(true);
+  await button(page, 'Ignoră').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  expect(feedbackOf(1)!.ignored).toBe(true);
+});
+
+test('a video meeting moves to an hour of its doctor', async ({ page, platform, signIn }) => {
+  const doctor = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.videoMeeting)!;
+  const start = new Date(Date.now() + 3_600_000);
+  const question = ask(platform, {
+    isVideoMeeting: true,
+    chosenDoctor: doctor._id,
+    assignedDoctors: [{ doctorId: doctor._id, assignedAt: new Date() }],
+    videoMeetingDetails: {
+      date: start,
+      interval: { startingTime: start, endingTime: new Date(start.getTime() + 1_800_000) },
+    },
+  });
+  await signIn('admin');
+  await page.goto(showing(question));
+  await button(page, 'Asignează doctori').click();
+  await page.getByText('Program Doctor').click();
+  const save = button(page, 'Salveaza noul interval orar');
+  await expect(save).toBeDisabled();
+  await button(page, /^\d\d:\d\d$/)
+    .first()
+    .click();
+  await save.click();
+  await expect(page.getByText('Intrebarea s-a actualziat cu success.')).toBeVisible();
+  const moved = platform.data.questions.get(question._id)!.videoMeetingDetails!.interval!;
+  expect(moved.startingTime.getTime()).not.toBe(start.getTime());
+});
+
+test('a file that an administrator adds is attached to the question', async ({ page, platform, signIn }) => {
+  const question = ask(platform);
+  await signIn('admin');
+  await page.goto(showing(question));
+  await button(page, 'Vezi detalii').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Urcă fișier').click();
+  await (await chooser).setFiles({ name: 'scrisoare', mimeType: '', buffer: Buffer.from('Bună ziua') });
+  await expect.poll(() => platform.data.questions.get(question._id)!.files).toMatchObject([{ admin: true }]);
+  await expect(page.getByRole('dialog')).toContainText('"admin": true');
+});
+
+test('whatever people write is shown, and never run', async ({ page, platform, signIn }) => {
+  const hostile = `"><img src=x onerror="window.hasRun=1"><script>window.hasRun=1</script>{{constructor}}`;
+  const { data } = platform;
+  const { _id: doctorId, doctorProfile } = userOf(platform, 'doctor');
+  const { _id: owner, patientProfile } = userOf(platform, 'patient');
+  data.users.update(owner, { patientProfile: { ...patientProfile!, firstName: hostile } });
+  data.users.update(doctorId, { doctorProfile: { ...doctorProfile!, firstName: hostile, about: hostile } });
+  const question = ask(platform, {
+    title: hostile,
+    description: hostile,
+    source: hostile,
+    preference: hostile,
+    note: { content: hostile },
+    patientDetails: { nickname: hostile, city: hostile },
+    assignedDoctors: [{ doctorId }],
+    answers: [
+      {
+        doctorId,
+        answer: hostile,
+        createdAt: new Date(),
+        feedback: {
+          userFeedbackText: hostile,
+          nickname: hostile,
+          thumbsUpOrDown: 'up',
+          createdAt: new Date(),
+        },
+        remoteConsultation: {
+          finalConsultationDate: { date: '01.02.2030', hour: '10', minute: '00' },
+          patientConsultationURL: 'javascript:window.hasRun=1',
+        },
+      },
+    ],
+  });
+  await signIn('admin');
+  await page.goto('/control-panel/tasks?type=feedbacksToApprove');
+  await expect(row(page, hostile)).toBeVisible();
+  await page.goto(showing(question));
+  await expect(row(page, hostile)).toBeVisible();
+  for (const name of [
+    'Vezi detalii',
+    'Asignează doctori',
+    'Trimite notificare',
+    'Șterge întrebare',
+    'Editează notă',
+    'Feedback',
+  ]) {
+    await button(page, name).first().click();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await expect(page.locator('dialog[open] a[href^="javascript"]')).toHaveCount(0);
+    await page.keyboard.press('Escape');
+  }
+  expect(await page.evaluate(() => 'hasRun' in window)).toBe(false);
+});
+
+test('nobody but administrators gets the code of the control panel', async ({
+  browser,
+  platform,
+  signIn,
+}) => {
+  const panelCode = async (role: 'patient' | 'doctor' | 'admin', address: string) => {
+    const page = await browser.newPage({ baseURL: platform.rootUrl });
+    const scripts: Promise<string>[] = [];
+    page.on('response', (response) => {
+      if (response.request().resourceType() === 'script') scripts.push(response.text().catch(() => ''));
+    });
+    await signIn(role, page);
+    await page.goto(address);
+    await page.waitForLoadState('networkidle');
+    return (await Promise.all(scripts)).filter((code) => code.includes('control-panel-questions')).length;
+  };
+  expect(await panelCode('admin', '/control-panel/questions')).toBeGreaterThan(0);
+  expect(await panelCode('patient', `/conversations/${demoId('palpitații')}`)).toBe(0);
+  expect(await panelCode('doctor', `/conversations/${demoId('palpitații')}`)).toBe(0);
+});

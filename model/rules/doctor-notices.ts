@@ -1,0 +1,45 @@
+import type { Question } from '../records/question';
+import type { User } from '../records/user';
+import { doctorName } from './doctor-title';
+import { getHumanRelativeTime } from './relative-time';
+import { formatDate } from './video-meeting-slots';
+
+/** A doctor who was told of a question longer ago may be told again. */
+const REMINDER_PAUSE = 8 * 3_600_000;
+
+/** When the doctor was last told of the question. The newest notifications come first. */
+const lastNotice = ({ _id }: Question, doctor: User | undefined): Date | undefined =>
+  doctor?.notifications?.notifications?.find(({ link }) => link?.includes(_id))?.createdAt;
+
+/** A doctor whom a question was sent to, and whether it is time to tell the doctor of it again. */
+export function assignedDoctorState(
+  question: Question,
+  doctor: User | undefined,
+  now: Date,
+): { text: string; needsReminder: boolean } {
+  const noticed = lastNotice(question, doctor);
+  const state = noticed ? `notificare acum ${getHumanRelativeTime(noticed, true, now)}` : 'nicio notificare';
+  return {
+    text: `${doctorName(doctor?.doctorProfile)} [${state}]`.trim(),
+    needsReminder: !noticed || now.getTime() - noticed.getTime() > REMINDER_PAUSE,
+  };
+}
+
+/** What an administrator tells an assigned doctor about the question. */
+export function noticeToDoctor(question: Question, doctor: User | undefined, now: Date): string {
+  const { title, index, remoteConsultation, isVideoMeeting, videoMeetingDetails, assignedDoctors } = question;
+  if (lastNotice(question, doctor)) {
+    const since = assignedDoctors?.find(({ doctorId }) => doctorId === doctor?._id)?.assignedAt;
+    const waiting = getHumanRelativeTime(since, true, now) ?? '';
+    return `${remoteConsultation ? 'Cerere de consultație' : 'Întrebare'} în așteptare de ${waiting}, în conversația: ${title}`;
+  }
+  if (remoteConsultation) {
+    const kind = remoteConsultation.voiceOrVideo === 'video' ? 'video' : 'telefonică';
+    return `Ai o nouă cerere de consultație ${kind}: ${title}`;
+  }
+  const slot = videoMeetingDetails?.interval;
+  if (isVideoMeeting && slot) {
+    return `Ai o nouă consultație video (${formatDate(slot.startingTime)}): ${title}`;
+  }
+  return index ? `Ai o nouă întrebare în conversația: ${title}` : `Ai o nouă conversație: ${title}`;
+}

@@ -8,7 +8,10 @@ import { ConversationHeaderComponent } from './conversation-header';
 
 async function open(role: UserRole, patientDetails?: PatientDetails) {
   TestBed.configureTestingModule({
-    providers: [provideRouter([]), { provide: Accounts, useValue: { role: signal(role) } }],
+    providers: [
+      provideRouter([]),
+      { provide: Accounts, useValue: { role: signal(role), userId: signal('u1') } },
+    ],
   });
   const question = signal({ _id: 'Q1', owner: 'abcdef', patientDetails });
   const doctorPreview = signal({

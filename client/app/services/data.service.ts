@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 
@@ -15,8 +15,12 @@ export interface ConversationsListState {
 
 @Injectable({ providedIn: 'root' })
 export class DataService {
-  private readonly role = inject(Accounts).role;
-  private readonly left = signal<Omit<ConversationsListState, 'prevLimit'>>(this.initialState());
+  private readonly accounts = inject(Accounts);
+  /** Nobody finds what another user has searched for. */
+  private readonly left = linkedSignal<string | null, Omit<ConversationsListState, 'prevLimit'>>({
+    source: this.accounts.userId,
+    computation: () => this.initialState(),
+  });
   /** How many conversations are wanted. */
   readonly limit = signal(DEFAULT_PAGE_SIZE);
   readonly currentDataSource = computed(() => ({ ...this.left(), prevLimit: this.limit() }));
@@ -43,7 +47,7 @@ export class DataService {
   }
 
   getDefaultFilter(): ConversationsListState['prevFilter'] {
-    const role = untracked(this.role);
+    const role = untracked(this.accounts.role);
     if (role === 'patient') return questionFilters.PATIENT;
     return role === 'doctor' ? questionFilters.DOCTOR_ASSIGNED : '';
   }

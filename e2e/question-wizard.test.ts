@@ -196,6 +196,56 @@ test('an image that is removed while it loads leaves the other one alone', async
   expect(Buffer.compare(stored.bytes, readFileSync(skin))).toBe(0);
 });
 
+test('a picture that could not go up holds the question back until it is there; one that is none is refused', async ({
+  page,
+  platform,
+}) => {
+  let isBroken = true;
+  await page.route('**/upload/**', (route) => (isBroken ? route.abort() : route.continue()));
+  await openWizard(page);
+  await write(page);
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+  const picture = images(page).locator('input[type=file]');
+  await picture.setInputFiles({ name: 'poză.png', mimeType: 'image/png', buffer: Buffer.from('text') });
+  await expect(page.getByText('Fișierul nu poate fi citit!')).toBeVisible();
+  await total(page, 60);
+
+  await chooseImage(page, skin);
+  await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
+  await press(page, 'Continuă');
+  await expect(page.getByText('Unele fișiere încă se încarcă sau nu au putut fi încărcate.')).toBeVisible();
+  isBroken = false;
+  await images(page).getByRole('button', { name: 'Încarcă din nou Fișier 1' }).click();
+  await expect(images(page).getByRole('img', { name: 'Fișier 1' })).toBeVisible();
+  await total(page, 70);
+  await press(page, 'Continuă');
+  await press(page, 'Plătește');
+  await expect(page.getByRole('button', { name: 'Aprobă plata', exact: true })).toBeVisible();
+  expect(asked(platform)[0]!.files).toHaveLength(1);
+});
+
+test('an animal weighs what was typed, and blanks are no title', async ({ page, platform }) => {
+  await openWizard(page, doctorId('Medicină veterinară'));
+  await wizard(page).getByLabel('Greutate animal').fill('2,5 kg');
+  await wizard(page).getByLabel('Vârstă animal').fill('trei');
+  await wizard(page).getByLabel('Explică problema pe scurt').fill('   ');
+  await press(page, 'Continuă');
+  await expect(wizard(page).getByText('Trebuie să fie un număr')).toBeVisible();
+  await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveAttribute('aria-invalid', 'true');
+  await wizard(page).getByLabel('Localitate').fill('Cluj-Napoca');
+  await wizard(page).getByLabel('Vârstă animal').fill('3 ani');
+  await wizard(page).getByLabel('Sex animal').selectOption('Femelă');
+  await wizard(page).getByLabel('Tip animal').fill('Pisică');
+  await wizard(page).getByLabel('Rasă').fill('Nu știu');
+  await wizard(page).getByLabel('Animal sterilizat').selectOption('Da');
+  await wizard(page).getByLabel('Explică problema pe scurt').fill(TITLE);
+  await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
+  await press(page, 'Continuă');
+  await press(page, 'Plătește');
+  await expect(page.getByRole('button', { name: 'Aprobă plata', exact: true })).toBeVisible();
+  expect(asked(platform)[0]!.patientDetails).toMatchObject({ age: 3, veterinary: { weight: 2.5 } });
+});
+
 test.describe('An imaging archive', () => {
   const buffer = Buffer.from(Uint8Array.from({ length: 16_000_000 }, (_, at) => at % 251));
   const zip = { name: 'rmn.zip', mimeType: 'application/zip', buffer };

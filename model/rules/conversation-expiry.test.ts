@@ -1,17 +1,20 @@
 import { expect, test } from 'vitest';
 import { conversationExpiresAt, conversationHasExpired } from './conversation-expiry';
 
-test('all changes of one day expire together, 14 days after the next midnight', () => {
-  const expiry = new Date(2024, 5, 25);
-  expect(conversationExpiresAt(new Date(2024, 5, 10, 0, 1))).toEqual(expiry);
-  expect(conversationExpiresAt(new Date(2024, 5, 10, 23, 59))).toEqual(expiry);
-  expect(conversationExpiresAt(new Date(2024, 11, 31, 12))).toEqual(new Date(2025, 0, 15));
+test('all changes of one day in Romania expire together, 14 days after its next midnight', () => {
+  const expiryOf = (time: string) => conversationExpiresAt(new Date(time)).toISOString();
+  expect(expiryOf('2024-06-10T00:01+03:00')).toBe('2024-06-24T21:00:00.000Z');
+  expect(expiryOf('2024-06-10T23:59+03:00')).toBe('2024-06-24T21:00:00.000Z');
+  expect(expiryOf('2024-12-31T12:00+02:00')).toBe('2025-01-14T22:00:00.000Z');
+  // The clocks change in between.
+  expect(expiryOf('2024-10-20T12:00+03:00')).toBe('2024-11-03T22:00:00.000Z');
 });
 
 test('a conversation is open up to its expiry and closed after it', () => {
-  const question = { updatedAt: new Date(2024, 5, 10, 12) };
-  expect(conversationHasExpired(question, new Date(2024, 5, 25))).toBe(false);
-  expect(conversationHasExpired(question, new Date(2024, 5, 25, 0, 0, 0, 1))).toBe(true);
+  const question = { updatedAt: new Date('2024-06-10T12:00+03:00') };
+  const expiry = Date.parse('2024-06-25T00:00+03:00');
+  expect(conversationHasExpired(question, new Date(expiry))).toBe(false);
+  expect(conversationHasExpired(question, new Date(expiry + 1))).toBe(true);
 });
 
 test('a practice conversation never expires, nor does one without a date', () => {

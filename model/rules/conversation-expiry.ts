@@ -1,12 +1,15 @@
 import type { Question } from '../records/question';
 import { CONVERSATION_EXPIRY_DELAY } from '../tables/scheduled-events';
+import { HOME_ZONE, momentOf, readClock } from './time-zones';
 
-const DAY = 24 * 60 * 60 * 1000;
-
-/** The delay runs from the device's midnight after the last change, so a whole day's changes expire together. */
+/**
+ * The delay runs from the platform's midnight after the last change: a whole day's changes expire together, and at the
+ * same moment for everybody, so that the price that a patient sees is the one that is charged.
+ */
 export function conversationExpiresAt(updatedAt: Date): Date {
-  const midnight = new Date(updatedAt.getFullYear(), updatedAt.getMonth(), updatedAt.getDate() + 1);
-  return new Date(midnight.getTime() + CONVERSATION_EXPIRY_DELAY * DAY);
+  const [day, ...monthAndYear] = readClock(updatedAt, HOME_ZONE).date.split('.');
+  const expiryDay = Number(day) + 1 + CONVERSATION_EXPIRY_DELAY;
+  return momentOf({ date: [expiryDay, ...monthAndYear].join('.'), hour: '00', minute: '00' }, HOME_ZONE);
 }
 
 /** Conversations expire only while the scheduled-events switch is on: the caller sees to that. */

@@ -76,11 +76,12 @@ export function tariffOf({ doctorId, doctor }: Pick<Asked, 'doctorId' | 'doctor'
   return getPriceSettingsForDoctor(doctor) ?? AutoPriceSettings;
 }
 
-/** The specialty that is to answer; a "dynamic" question goes to the one that the patient has chosen. */
+/** The specialty that is to answer: where the patient names no doctor, the one that was looked at last. */
 export const specialtyAsked = (
   { doctorId, doctor }: Pick<Asked, 'doctorId' | 'doctor'>,
   preference: string | null | undefined,
-): string | undefined => (doctorId === 'dynamic' ? (preference ?? undefined) : doctor?.category);
+): string | undefined =>
+  ['auto', 'dynamic'].includes(doctorId) ? (preference ?? undefined) : doctor?.category;
 
 /** Skin is judged by its look: the first picture of a new question is free. */
 export const firstImageIsFree = (

@@ -20,6 +20,8 @@ export const SHOW_SEARCH_TOTAL_LIMIT = 10;
 /** Entries that a search history keeps. */
 export const SEARCH_HISTORY_LIMIT_BD = 25;
 
+/** Characters of a question's title. */
+export const TITLE_MAX_CHARS = 40;
 /** Characters of a question without and with the extra characters. */
 export const SIMPLE_CHAR_COUNT_LIMIT = 750;
 export const COMPLEX_CHAR_COUNT_LIMIT = 1750;

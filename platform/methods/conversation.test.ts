@@ -64,10 +64,13 @@ test('the doctor who has accepted answers, once, and only adds to it later', asy
 test('only its patient changes a question, until it is answered', async () => {
   const [patient, ana] = await people();
   const question = ask(patient, [ana]);
-  const edit = (person: Person) =>
-    person.client.call('editQuestion', question._id, 'Tuse seacă', 'De ieri.', []);
+  const edit = (person: Person, text = 'De ieri.', files: { uuid: string }[] = []) =>
+    person.client.call('editQuestion', question._id, 'Tuse seacă', text, files);
   await expect(edit(ana)).rejects.toMatchObject(refused);
   await edit(patient);
+  // Neither longer nor with more pictures than was paid for.
+  await expect(edit(patient, 'a'.repeat(751))).rejects.toBeDefined();
+  await expect(edit(patient, 'De ieri.', [{ uuid: 'a' }])).rejects.toBeDefined();
   expect(question.record()).toMatchObject({ title: 'Tuse seacă', description: 'De ieri.' });
   platform.data.questions.update(question._id, { answers: [{ doctorId: ana._id }] });
   await expect(edit(patient)).rejects.toMatchObject(refused);

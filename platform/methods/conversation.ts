@@ -3,8 +3,13 @@ import type { Question, QuestionAnswer, QuestionFile } from '../../model/records
 import type { ConsultationDate } from '../../model/records/video-meeting';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
+import {
+  COMPLEX_CHAR_COUNT_LIMIT,
+  SIMPLE_CHAR_COUNT_LIMIT,
+  TITLE_MAX_CHARS,
+} from '../../model/tables/limits';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
-import { filledText } from '../ddp/shapes';
+import { filledText, refused, text } from '../ddp/shapes';
 import { linkTo, notifyUser } from '../notifications/notify';
 import { acceptQuestion, answerQuestion, tellPatient, waitingQuestion } from '../questions/answers';
 import { inRomania, proposedTimes, timesAhead } from '../questions/proposed-times';
@@ -51,10 +56,13 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
   isQuestionPaid: ({ questions }, childId) => paymentIsSuccessful(questions.get(childId)),
 
   editQuestion(call, questionId, title, description, files) {
-    const { isVideoMeeting } = ownUnanswered(call, questionId);
+    const { isVideoMeeting, parentId, type, ...stored } = ownUnanswered(call, questionId);
+    const most = type?.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
+    // Pictures are paid for one by one, but in a meeting they cost nothing.
+    if (!isVideoMeeting && files.length > (stored.files?.length ?? 0)) throw refused();
     call.questions.update(questionId, {
-      title: textOf(title),
-      description: isVideoMeeting ? String(description) : textOf(description),
+      title: parentId ? stored.title : filledText(TITLE_MAX_CHARS)(title),
+      description: (isVideoMeeting ? text(most) : filledText(most))(description),
       files: storedFiles(call, questionId, files),
       updatedAt: call.now(),
     });

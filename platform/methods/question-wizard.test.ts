@@ -158,6 +158,8 @@ test('whatever is refused leaves nothing behind', async () => {
     [{ isVirtualPractice: true }],
     [{ duplicateQuestionId: foreign }],
     [{ isVideoMeeting: true }],
+    [{ isVideoMeeting: true, duplicateQuestionId: foreign }],
+    [{ description: '  ' }],
     [{ medicalTestsInterpretation: true, medicalTests: [{ medicalTestType: null }] }],
     [{}, { to: 'overview' }],
     [{}, { to: 'dynamic' }],

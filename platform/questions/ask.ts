@@ -33,7 +33,10 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const practice = practiceOf(doctor, parent, form.isVirtualPractice);
   const limit = form.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
   if (form.description.length > limit) throw refused();
+  if (!form.isVideoMeeting && !form.description.trim()) throw refused();
   if (form.isFreeClarification && !parent?.answers?.[0]?.freeClarificationRequired) throw refused();
+  // A meeting has a price of its own.
+  if (form.isVideoMeeting && (form.isFreeClarification || form.duplicateQuestionId)) throw refused();
   if (doctorId === dynamicDoctor._id && !DoctorCategories.includes(form.preference ?? '')) throw refused();
 
   const priced: PricedForm = {

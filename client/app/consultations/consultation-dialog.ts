@@ -19,7 +19,7 @@ import { RequestForm } from './request-form';
 @Component({
   selector: 'consultation-dialog',
   template: `
-    <kv-modal class="small flow" [title]="'Cerere de consultație' | i18n" (onModalHide)="flow.leave()">
+    <kv-modal class="small flow" [label]="'Cerere de consultație' | i18n" (onModalHide)="flow.leave()">
       <modal-content>
         @switch (flow.step()) {
           @case ('write-question') {
@@ -43,7 +43,10 @@ import { RequestForm } from './request-form';
       <modal-actions>
         @switch (flow.step()) {
           @case ('write-question') {
-            <div class="total" aria-live="polite">Total - {{ request.checkout.price() }} lei</div>
+            <div class="total" aria-live="polite">
+              <i class="money bill alternate outline icon" aria-hidden="true"></i> Total -
+              {{ request.checkout.price() }} lei
+            </div>
             <button
               id="goNextButton"
               type="button"

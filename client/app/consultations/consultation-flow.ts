@@ -2,6 +2,7 @@ import { Location } from '@angular/common';
 import { computed, inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
 import { storedLanguage } from '@app/i18n/translate.service';
 import { followPaymentSwitch, PaymentRoad } from '@app/payment/payment-road';
 import { QuestionSender } from '@app/payment/question-sender';
@@ -20,6 +21,7 @@ const depths: Partial<Record<string, number>> = { 'write-question': 1, 'confirm-
  */
 @Injectable()
 export class ConsultationFlow {
+  private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly location = inject(Location);
   private readonly outlets = inject(FlowOutlets);
@@ -41,7 +43,11 @@ export class ConsultationFlow {
 
   readonly payWithCard = this.road.action(async () => {
     const price = this.request.checkout.price();
-    this.tellInEnglish('ClickPayWithCardEn', `${price} lei (equivalent in EUR)`, 'pay');
+    this.tellInEnglish(
+      'ClickPayWithCardEn',
+      `${price} lei (equivalent in EUR)`,
+      `pay[${price} lei (equivalent in EUR)]`,
+    );
     const sent = await this.road.pay(() => this.send());
     if (sent) await this.openConversation(sent);
   });
@@ -131,6 +137,6 @@ export class ConsultationFlow {
   private tellInEnglish(event: string, price: string, attempt: string): void {
     if (storedLanguage() !== 'en') return;
     this.analytics.log(event, price);
-    this.analytics.logEvent(`Attempt to ${attempt}[${price}] in English version`);
+    this.analytics.logEvent(`Attempt to ${attempt} in English version for user[${this.accounts.userId()}]`);
   }
 }

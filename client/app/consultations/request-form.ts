@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
+import { EmotionalState } from '@app/question-wizard/emotional-state';
 import { PatientFields } from '@app/question-wizard/patient-fields';
-import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
-import { EmotionalStates } from '@model/tables/emotional-states';
+import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 import { ProposedTimes } from './proposed-times';
@@ -54,7 +54,7 @@ import { ProposedTimes } from './proposed-times';
       padding-left: 1.25rem;
     }
   `,
-  imports: [FormField, PatientFields, ProposedTimes, ReactiveFormsModule, TranslatePipe],
+  imports: [EmotionalState, FormField, PatientFields, ProposedTimes, ReactiveFormsModule, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RequestForm {
@@ -62,7 +62,6 @@ export class RequestForm {
   protected readonly target = inject(ConsultationTarget);
 
   protected readonly form = this.request.videoConsultationForm;
-  protected readonly emotionalStates = EmotionalStates;
   protected readonly titleLimit = TITLE_MAX_CHARS;
   /** One that is no longer offered has to be replaced by the patient, even if there is but one other. */
   protected readonly canSelectConsultationType = computed(() => {

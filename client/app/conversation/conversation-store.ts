@@ -69,9 +69,12 @@ export class ConversationStore {
     return childId && this.isDoctor() ? [childId] : null;
   });
 
-  /** Everything that the screen consists of is known: nothing moves any more for want of it. */
-  readonly isComplete = computed(
-    () =>
+  /**
+   * Everything that the screen consists of is known: nothing moves any more for want of it. It stays so when the question
+   * gets other doctors, whose records are on their way: what people are writing isn't taken down.
+   */
+  readonly isComplete = linkedSignal<boolean, boolean>({
+    source: () =>
       !!this.role() &&
       this.doctors.ready() &&
       !this.earlier.isLoading() &&
@@ -83,7 +86,8 @@ export class ConversationStore {
         this.videoMeetings,
         this.supportChat,
       ].some((flag) => flag() === undefined),
-  );
+    computation: (isKnown, before) => isKnown || !!before?.value,
+  }).asReadonly();
 
   private readonly panels = computed(() =>
     panelsOf(
@@ -106,6 +110,8 @@ export class ConversationStore {
   readonly hasWritten = computed(
     () => !!this.question().answers?.some(({ doctorId }) => doctorId === this.userId()),
   );
+  /** The patient has the card kept, also with the next second opinion. */
+  readonly savesCard = signal(true);
   /** An answer went out from this screen. */
   readonly hasJustAnswered = signal(false);
 

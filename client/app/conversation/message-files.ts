@@ -6,6 +6,7 @@ const PDF = 'application/pdf';
 const accepted = {
   isAccepted: hasType('image/png', 'image/jpeg', PDF),
   supported: 'tipurile PNG, JPEG, sau PDF',
+  refusal: 'Ați atașat un fișier de tipul',
   kind: 'file',
 };
 
@@ -19,13 +20,13 @@ export const answerFileName: UploadPlace['nameOf'] = (id, { type }) => (type ===
 export function messageFiles(
   questionId: string,
   nameOf?: UploadPlace['nameOf'],
-): { uploads: FileUploads; choose(file: File): void } {
+): { uploads: FileUploads; choose(file: File): Promise<void> } {
   const uploads = fileUploads({ folder: () => questionFolder(questionId), nameOf });
   const mayGoUp = fileCheck();
   return {
     uploads,
-    choose: (file) => {
-      if (mayGoUp(file, accepted)) void uploads.add(file);
+    choose: async (file) => {
+      if (await mayGoUp(file, accepted)) await uploads.add(file);
     },
   };
 }

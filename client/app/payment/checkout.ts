@@ -10,6 +10,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { refusalNotice, userAction } from '@app/services/user-action';
 import type { VirtualPracticeDiscountCode } from '@model/records/doctor-profile';
 import type { QuestionForm } from '@model/records/question-form';
+import { hasValidCardSaved } from '@model/rules/payments';
 import { cutToBani, reducedPrice } from '@model/rules/question-price';
 import { DiscountType, ValueType } from '@model/tables/codes';
 
@@ -88,6 +89,16 @@ export class Checkout {
     return `${this.translate.instant('a fost aplicată o reducere de')} ${value}${unit}`;
   });
 
+  /** A code was tried that only pays together with a card, and credits have paid it all. */
+  readonly lacksCard = computed(
+    () =>
+      this.isFree() &&
+      this.reduction()?.by === 'credits' &&
+      !!this.codeRecord() &&
+      !this.isReferral() &&
+      !hasValidCardSaved(this.accounts.user()),
+  );
+
   /** The part of the form that tells the server how the price was lowered. A code that was only typed stays here. */
   readonly formFields = computed(
     (): Pick<QuestionForm, 'promoCode' | 'benefitDiscount' | 'virtualPracticeDiscount' | 'userCredits'> => {
@@ -152,6 +163,7 @@ export class Checkout {
     const userId = untracked(this.accounts.userId)!;
     const isFollowUp = !!purchase.isFollowUp?.();
     if (!(await connection.call('canUseCode', code, userId, purchase.doctorId(), isFollowUp, price))) {
+      this.code.setValue('');
       return this.refuse('unknown');
     }
     const left = await connection.call('getNewPrice', code, price);

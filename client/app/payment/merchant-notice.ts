@@ -9,30 +9,62 @@ import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/d
   template: `
     <p>
       <i class="lock icon" aria-hidden="true"></i>
-      {{ 'Plata se face în siguranță către' | i18n }} <b>{{ company.name }}</b> {{ 'prin' | i18n }}
+      {{ 'Plata se face în siguranță către' | i18n }} {{ company.name }} via
       @if (cardProcessorUrl) {
         <a systemBrowser target="_blank" rel="noopener" [href]="cardProcessorUrl">Netopia Payments</a>
       } @else {
         Netopia Payments
       }
     </p>
-    <p>
-      {{ 'Produs' | i18n }}: Kelvora · {{ 'Adresă' | i18n }}: {{ company.address }} · {{ 'E-mail' | i18n }}:
-      <a href="mailto:{{ email }}">{{ email }}</a> · {{ 'Telefon' | i18n }}:
-      <a href="tel:{{ phone }}">{{ phone }}</a>
-    </p>
+    <dl>
+      <dt>{{ 'Firmă' | i18n }}:</dt>
+      <dd>{{ company.name }}</dd>
+      <dt>{{ 'Produs' | i18n }}:</dt>
+      <dd>Kelvora</dd>
+      <dt>{{ 'Adresă' | i18n }}:</dt>
+      <dd>{{ company.address }}</dd>
+      <dt>{{ 'E-mail' | i18n }}:</dt>
+      <dd>
+        <a href="mailto:{{ email }}">{{ email }}</a>
+      </dd>
+      <dt>{{ 'Telefon' | i18n }}:</dt>
+      <dd>
+        <a href="tel:{{ phone }}">{{ phone }}</a>
+      </dd>
+    </dl>
+    <img src="assets/mp_logo.jpg" alt="Netopia Payments" loading="lazy" />
   `,
   styles: `
     :host {
-      display: block;
+      display: grid;
+      gap: 0.5rem;
       margin-top: 0.5rem;
       padding-top: 1rem;
       border-top: 1px solid var(--line);
       color: var(--muted);
       font-size: var(--text-small);
     }
-    p {
-      margin: 0 0 0.25rem;
+    p,
+    dd {
+      margin: 0;
+    }
+    dl {
+      display: grid;
+      grid-template-columns: auto minmax(0, 1fr);
+      gap: 0.25rem 0.75rem;
+      margin: 0;
+    }
+    dt {
+      font-weight: 600;
+    }
+    dd {
+      overflow-wrap: anywhere;
+    }
+    img {
+      max-width: 100%;
+      height: 60px;
+      object-fit: contain;
+      object-position: left;
     }
   `,
   imports: [TranslatePipe, SystemBrowserDirective],

@@ -46,6 +46,8 @@ export class PaymentBlock {
   readonly checkout = input.required<Checkout>();
   readonly road = input.required<PaymentRoad>();
 
+  readonly buttonId = input('payButton');
+
   readonly pay = output();
   readonly sendFree = output();
   readonly editCards = output();

@@ -17,6 +17,7 @@ const ENGLISH_REFUSAL_DELAY = 5000;
 interface Surroundings {
   /** Also rests the draft of what is being sent. */
   isBusy?: WritableSignal<boolean>;
+  saveCard?: WritableSignal<boolean>;
   /** Tells a refusal in words of its own, and says whether it did. */
   tellRefusal?(error: PlatformError): boolean;
 }
@@ -36,10 +37,11 @@ export class PaymentRoad {
   /** The platform takes no payments. Switched on again, they don't take the reader out of the explanation. */
   readonly isClosed = signal(false);
   /** The patient agrees to have the card kept for later payments. */
-  readonly saveCard = signal(true);
+  readonly saveCard: WritableSignal<boolean>;
 
   constructor(private readonly surroundings: Surroundings = {}) {
     this.isBusy = surroundings.isBusy ?? signal(false);
+    this.saveCard = surroundings.saveCard ?? signal(true);
   }
 
   /** Makes an action of a press that starts on the road. */

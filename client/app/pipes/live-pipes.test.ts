@@ -13,7 +13,7 @@ import { RelativeDatePipe } from './relative-date.pipe';
 import { SafeHtmlPipe } from './safe-html.pipe';
 import { TimeLeftUntilPipe } from './time-left-until.pipe';
 
-const now = new Date(2024, 5, 12, 10, 0);
+const now = new Date('2024-06-12T10:00+03:00');
 const HOUR = 60 * 60 * 1000;
 const DAY = 24 * HOUR;
 const later = (milliseconds: number) => new Date(now.getTime() + milliseconds);

@@ -8,19 +8,9 @@ import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { formatDate } from '@model/rules/video-meeting-slots';
-import { NIGHT_TIME_END_HOUR, NIGHT_TIME_START_HOUR } from '@model/tables/limits';
 import { WizardFlow } from './wizard-flow';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
-
-const bucharestHour = (): number =>
-  Number(
-    new Intl.DateTimeFormat('en', {
-      hour: 'numeric',
-      hourCycle: 'h23',
-      timeZone: 'Europe/Bucharest',
-    }).format(),
-  );
 
 /** What is about to be sent, what it costs, and the button that sends it. */
 @Component({
@@ -58,8 +48,6 @@ export class CheckoutStep {
     return !isVideoMeeting && !isFollowUp && !!description && description.length <= 250;
   });
 
-  protected readonly isNightTime =
-    bucharestHour() >= NIGHT_TIME_START_HOUR && bucharestHour() < NIGHT_TIME_END_HOUR;
   protected readonly responseTime = computed(() => {
     const { activity, badges } = this.target.doctor() ?? {};
     if (!activity?.helped) return this.translate.instant('Nou');

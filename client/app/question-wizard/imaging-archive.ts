@@ -37,6 +37,9 @@ const accepted: AcceptedFiles = {
             }
             @case ('failed') {
               <p class="field-error">{{ 'Încărcarea a eșuat' | i18n }}</p>
+              <button type="button" class="plain-button link" (click)="uploads().retry(archive.uuid)">
+                {{ 'Încarcă din nou' | i18n }}
+              </button>
             }
           }
         </div>
@@ -74,7 +77,7 @@ export class ImagingArchive {
   protected async add(chooser: HTMLInputElement): Promise<void> {
     const file = chooser.files?.[0];
     chooser.value = '';
-    if (file && this.isFit(file, accepted) && (await this.uploads().add(file))) this.added.emit();
+    if (file && (await this.isFit(file, accepted)) && (await this.uploads().add(file))) this.added.emit();
   }
 
   protected remove(): void {

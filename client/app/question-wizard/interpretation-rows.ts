@@ -67,7 +67,6 @@ export class MedicalImagisticRow {
     keyEnding: '-archive',
     typeOf: archiveTypeOf,
     inParts: true,
-    keepsFailed: true,
   });
   readonly reports = fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding });
 
@@ -89,7 +88,8 @@ export class MedicalImagisticRow {
     const isShort = uploadLinkInfo.length <= MOST_LINK_INFO_CHARS;
     return hasSource && isShort && !!medicalImagisticType && medicalImagisticSubtype.length > 0;
   });
-  readonly isReady = computed(() => this.archives.areReady() && this.reports.areReady());
+  /** An archive doesn't count where a link was chosen instead. */
+  readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
 
   setMode(mode: MedicalImagisticEntry['uploadMode']): void {
     this.form.controls.uploadMode.setValue(mode);

@@ -69,7 +69,9 @@ export class MedicalImagingExtra {
 
   protected changeType(row: MedicalImagisticRow, at: number): void {
     row.form.controls.medicalImagisticSubtype.reset();
-    const { name, interpretation } = row.value().medicalImagisticType!;
+    const { medicalImagisticType } = row.value();
+    if (!medicalImagisticType) return;
+    const { name, interpretation } = medicalImagisticType;
     const type = name.ro.toLowerCase();
     const kind = interpretation.name?.ro.toLowerCase();
     this.analytics.log(

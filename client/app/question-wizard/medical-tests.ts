@@ -58,7 +58,9 @@ export class MedicalTestsExtra {
   protected changeTest(row: MedicalTestRow, at: number): void {
     row.form.controls.medicalTestSubtype.reset();
     row.reports.items().forEach(({ uuid }) => row.reports.remove(uuid));
-    const { name, interpretation } = row.value().medicalTestType!;
+    const { medicalTestType } = row.value();
+    if (!medicalTestType) return;
+    const { name, interpretation } = medicalTestType;
     const type = name.ro.toLowerCase();
     const kind = interpretation.name?.ro.toLowerCase();
     this.analytics.log(

@@ -1,20 +1,15 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
+import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { textControl } from '@app/kit/form/form-rules';
-import {
-  emailInsideValidator,
-  phoneInsideValidator,
-  TITLE_MAX_CHARS,
-  urlInsideValidator,
-} from '@app/services/helpers.service';
+import { emailInsideValidator, phoneInsideValidator } from '@app/services/helpers.service';
+import { noContactDetails, titleControl } from '@app/services/question-rules';
 import type { PatientDetails } from '@model/records/question';
 
 const { required, min, max, minLength, maxLength } = Validators;
-
-/** Doctor and patient talk on the platform, and nowhere else. */
-export const noContactDetails = [urlInsideValidator, emailInsideValidator, phoneInsideValidator];
 
 /** Who asks, and in a few words what about. */
 export const askerFields = (firstName = '', lastName = '') => ({
@@ -26,15 +21,18 @@ export const askerFields = (firstName = '', lastName = '') => ({
   city: textControl([required, maxLength(50), emailInsideValidator, phoneInsideValidator]),
   age: new FormControl<number | null>(null, [required, min(0), max(200)]),
   gender: new FormControl<NonNullable<PatientDetails['gender']> | null>(null, [required]),
-  title: textControl([required, maxLength(TITLE_MAX_CHARS), ...noContactDetails]),
+  title: titleControl(),
 });
 
-/** Who has the problem: the patient, or the patient's animal. Its controls are `askerFields`. */
+/**
+ * Who has the problem: the patient, or the patient's animal. Its controls are `askerFields`. The emotional state stands in
+ * its content.
+ */
 @Component({
   selector: 'patient-fields',
   templateUrl: './patient-fields.html',
   styleUrl: './question-fields.css',
-  imports: [ReactiveFormsModule, TranslatePipe, FormField],
+  imports: [NgTemplateOutlet, ReactiveFormsModule, TranslatePipe, FormField, NumberFieldDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PatientFields {
@@ -42,8 +40,14 @@ export class PatientFields {
   /** Also has the controls of `veterinary`. */
   readonly isVeterinary = input(false);
   readonly offersAnonymity = input(false, { transform: booleanAttribute });
+  /** The locality stands below age and sex. */
+  readonly localityLast = input(false, { transform: booleanAttribute });
   /** The patient has chosen it. */
   readonly isAnonymous = input(false);
+
+  protected lengthOf(name: string): number {
+    return this.about().get(['veterinary', name])?.value?.length ?? 0;
+  }
 
   protected readonly genders = [
     { value: 'male', name: 'Bărbat' },

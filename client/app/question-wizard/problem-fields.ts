@@ -4,16 +4,14 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
+import { descriptionLimit, questionErrors } from '@app/services/question-rules';
 import { hasFreeCharacters } from '@model/rules/question-price';
-import { EmotionalStates } from '@model/tables/emotional-states';
-import { SIMPLE_CHAR_COUNT_LIMIT } from '@model/tables/limits';
+import { SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';
 import { QuestionPrices } from '@model/tables/question-kinds';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { ExtraOption } from './extra-option';
 import { extraPrice } from './extra-price';
 import { QuestionChecklistComponent } from './question-checklist';
-import { charLimit } from './question-fields';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
 
@@ -38,7 +36,6 @@ export class ProblemFields {
   protected readonly interpretsOnly = this.target.doctorId() === 'interpret-medical-test';
   protected readonly offersMoreCharacters =
     !this.entry.isVideoMeeting && !this.entry.isFreeClarification && !this.target.isPractice;
-  protected readonly emotionalStates = EmotionalStates;
   protected readonly titleLimit = TITLE_MAX_CHARS;
 
   /** The checklist opens with the first touch of the description. */
@@ -49,7 +46,7 @@ export class ProblemFields {
       !this.interpretsOnly &&
       !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
   );
-  protected readonly limit = computed(() => charLimit(this.written.fields().extendedChars));
+  protected readonly limit = computed(() => descriptionLimit(this.written.fields().extendedChars));
   protected readonly length = computed(() => this.written.fields().description.length);
   protected readonly isShort = computed(
     () =>
@@ -63,18 +60,7 @@ export class ProblemFields {
     (patient) => hasFreeCharacters(patient) && patient?.freeCharactersFeatureExpiryDate,
   );
 
-  /** Doctor and patient talk here, and nowhere else. */
-  protected readonly contactErrors = computed(() => ({
-    urlInside: this.translate.instant(
-      'Nu puteți include linkuri în cadrul explicației. Dacă doriți să încărcați imagini cu problema medicală, vă rugăm să folosiți opțiunea "Adaugă imagini", iar dacă doriți ca medicul să interpreteze una sau mai multe analize medicale, folosiți opțiunea "Adaugă analize".',
-    ),
-    emailInside: this.translate.instant('Nu puteți include adrese de email în cadrul explicației.'),
-    phoneInside: this.translate.instant('Nu puteți include numere de telefon în cadrul explicației.'),
-  }));
-  protected readonly titleErrors = computed(() => ({
-    ...this.contactErrors(),
-    maxlength: this.translate.instant('Câmpul poate avea maxim 40 de caractere'),
-  }));
+  protected readonly errors = computed(() => questionErrors(this.translate));
 
   /** What was cut off with the limit comes back with it. */
   private cutOff = '';

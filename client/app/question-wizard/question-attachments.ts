@@ -19,7 +19,8 @@ const imagesAndDocuments: AcceptedFiles = {
 };
 const videos: AcceptedFiles = {
   isAccepted: hasType('video/mp4', 'video/quicktime'),
-  supported: 'videoclipuri de tipul MP4 sau MOV',
+  supported: 'vidoclipuri de tipul MP4 sau MOV',
+  refusal: 'Ați atașat un videoclip de tipul',
   largest: VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE,
   largestName: `${VIDEO_MAX_ATTACHMENT_SIZE_MB}MB`,
   kind: 'video',
@@ -51,7 +52,7 @@ export class QuestionAttachments {
   readonly areReady = computed(() => this.images.areReady() && this.videos.areReady());
 
   async addImage(file: File): Promise<void> {
-    if (!this.isFit(file, this.target.isPractice ? imagesAndDocuments : images)) return;
+    if (!(await this.isFit(file, this.target.isPractice ? imagesAndDocuments : images))) return;
     if (!(await this.images.add(file))) return;
     this.analytics.segmentTrack('AddImage', { image: this.images.items().length });
   }
@@ -66,7 +67,7 @@ export class QuestionAttachments {
 
   async addVideo(file: File): Promise<void> {
     this.analytics.segmentTrack('Video Upload', { type: file.type, size: file.size });
-    if (this.isFit(file, videos)) await this.videos.add(file);
+    if (await this.isFit(file, videos)) await this.videos.add(file);
   }
 
   removeVideo(): void {

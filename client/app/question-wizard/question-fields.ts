@@ -1,10 +1,10 @@
 import { inject } from '@angular/core';
 import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
+import { descriptionControl, descriptionLimit } from '@app/services/question-rules';
 import type { VeterinaryDetails } from '@model/records/question';
 import { hasFreeCharacters, hasFreePriority } from '@model/rules/question-price';
-import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT } from '@model/tables/limits';
-import { askerFields, noContactDetails } from './patient-fields';
+import { askerFields } from './patient-fields';
 import { WizardTarget } from './wizard-target';
 
 const { required, min, max, maxLength } = Validators;
@@ -12,10 +12,6 @@ const { required, min, max, maxLength } = Validators;
 const choice = <T>(value: T | null = null, rules: ValidatorFn[] = []) =>
   new FormControl<T | null>(value, rules);
 const flag = (value = false) => new FormControl(value, { nonNullable: true });
-
-/** Characters that the description may have. */
-export const charLimit = (extendedChars: boolean): number =>
-  extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
 
 /** About the patient: a follow-up takes it from the question before. */
 function patientFields(firstName: string, lastName: string, isVeterinary: boolean) {
@@ -49,12 +45,12 @@ export function questionFields() {
   const interpretsOnly = target.doctorId() === 'interpret-medical-test';
   const extendedChars = flag(target.isPractice || hasFreeCharacters(patient));
   const withinLimit: ValidatorFn = ({ value }) =>
-    value.length > charLimit(extendedChars.value) ? { maxlength: true } : null;
+    value.length > descriptionLimit(extendedChars.value) ? { maxlength: true } : null;
   const form = new FormGroup({
     about,
     phoneNumber: phone,
     emotionalState: choice<number>(),
-    description: textControl([...(isVideoMeeting ? [] : [required]), withinLimit, ...noContactDetails]),
+    description: descriptionControl('', [...(isVideoMeeting ? [] : [required]), withinLimit]),
     extendedChars,
     priority: flag(hasFreePriority(patient)),
     attachImage: flag(target.firstImageIsFree()),

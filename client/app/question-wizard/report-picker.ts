@@ -34,9 +34,9 @@ export class ReportPicker {
   protected async add(file: File): Promise<void> {
     const accepted = {
       isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
-      supported: 'fișiere de tipul PNG, JPEG sau PDF',
+      supported: `${this.kind() === 'medical report' ? 'fișiere' : 'imagini'} de tipul PNG, JPEG sau PDF`,
       kind: this.kind(),
     };
-    if (this.isFit(file, accepted) && (await this.uploads().add(file))) this.added.emit();
+    if ((await this.isFit(file, accepted)) && (await this.uploads().add(file))) this.added.emit();
   }
 }

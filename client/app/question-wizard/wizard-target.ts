@@ -1,5 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { currentTime } from '@app/data/clock';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { liveRecord } from '@app/data/collection';
@@ -9,11 +10,18 @@ import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/question-price';
 import { awaitsPayment } from '@model/rules/payments';
-import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
+import { HOME_ZONE, readClock } from '@model/rules/time-zones';
+import {
+  DEFAULT_PAGE_SIZE,
+  NIGHT_TIME_END_HOUR,
+  NIGHT_TIME_START_HOUR,
+  questionFilters,
+} from '@model/tables/limits';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import { wizardEntries } from './wizard-entry';
 
+const isNight = (hour: number) => hour >= NIGHT_TIME_START_HOUR && hour < NIGHT_TIME_END_HOUR;
 const DAY = 24 * 3_600_000;
 const pseudoDoctors = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
 
@@ -26,6 +34,8 @@ export class WizardTarget {
 
   /** None for a wizard that is gone: after a reload only the name of its last step is left. */
   readonly entry = wizardEntries[inject(ActivatedRoute).snapshot.params['state'] as string];
+  /** It was night in Romania when the wizard opened: answers may take longer. */
+  readonly isNightTime = isNight(Number(readClock(currentTime(), HOME_ZONE).hour));
   /** On a doctor's practice page: the doctor's id. */
   private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
   readonly isPractice = !!this.practiceDoctorId;
@@ -77,7 +87,7 @@ export class WizardTarget {
       question.owner === this.accounts.userId() &&
       question.chosenDoctor === this.doctorId() &&
       !question.parentId &&
-      Date.now() - question.createdAt!.getTime() < DAY &&
+      currentTime().getTime() - question.createdAt!.getTime() < DAY &&
       awaitsPayment(question),
   );
   /** What the price hangs on, besides the patient's choices. */
@@ -87,6 +97,7 @@ export class WizardTarget {
     patient: this.patient(),
     parent: this.parent(),
     conversationsExpire: this.conversationsExpire.value(),
+    now: currentTime(),
   }));
 
   /** All of it is here: the form can be built and stays as it is, and its price is the real one. */

@@ -7,6 +7,7 @@ import { FilePicker } from '@app/services/uploads/file-picker';
 import { hasFreePriority } from '@model/rules/question-price';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { QuestionPrices } from '@model/tables/question-kinds';
+import { EmotionalState } from './emotional-state';
 import { ExtraOption } from './extra-option';
 import { extraPrice } from './extra-price';
 import { ImageExtra } from './image-extra';
@@ -37,6 +38,7 @@ import { WrittenQuestion } from './written-question';
     }
   `,
   imports: [
+    EmotionalState,
     TranslatePipe,
     ExtraOption,
     FilePicker,

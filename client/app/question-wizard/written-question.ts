@@ -4,6 +4,7 @@ import { valueOf } from '@app/kit/form/form-value';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Checkout } from '@app/payment/checkout';
+import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import type { VeterinaryDetails } from '@model/records/question';
@@ -19,6 +20,7 @@ import { WizardTarget } from './wizard-target';
 /** Everything that the patient has put together so far, what it costs, and its draft. */
 @Injectable()
 export class WrittenQuestion {
+  private readonly analytics = inject(AnalyticsService);
   private readonly attachments = inject(QuestionAttachments);
   private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);
@@ -137,6 +139,7 @@ export class WrittenQuestion {
     const draft = this.drafts.read<QuestionDraft>(this.draftKey);
     if (!draft) return;
     if (!!draft.isVirtualPractice !== this.target.isPractice) return this.drafts.remove(this.draftKey);
+    this.analytics.log('RestoreQuestionModalCache');
     const { files = [], video, medicalTests = [], medicalImagistics = [], promoCode = '', ...fields } = draft;
     this.form.patchValue(fields);
     this.checkout.code.setValue(promoCode);

@@ -17,9 +17,6 @@ import { decodeRecord, encodeRecord } from './base64-json';
 import type { PushTagger } from './page-globals';
 import { WebAppVersion } from './web-app-version';
 
-/** Characters of a question's title. */
-export const TITLE_MAX_CHARS = 40;
-
 const patientFields = ['firstName', 'lastName', 'profilePicture'] as const;
 const doctorFields = [...patientFields, 'prefix'] as const;
 /** An account with several of them counts as one of the first. */

@@ -30,7 +30,7 @@ import { userAction } from '@app/services/user-action';
           type="button"
           class="ui negative button"
           [busy]="rejectQuestion"
-          [disabled]="!reason()"
+          [disabled]="!reason().trim()"
           (click)="rejectQuestion()"
         >
           <i class="close icon" aria-hidden="true"></i> Refuză

@@ -16,14 +16,14 @@ import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
 import { FilePicker } from '@app/services/uploads/file-picker';
+import { descriptionControl, descriptionLimit, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
+import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles, questionFolder } from '../message-files';
-import { descriptionControl, descriptionLimit, titleControl } from './question-rules';
 import { SlotField } from './slot-field';
 
 /** The patient corrects the question. What is typed stays, whatever happens to the question meanwhile. */
@@ -54,7 +54,7 @@ export class QuestionEdit {
   protected readonly question = this.store.question;
   protected readonly isMeeting = !!this.question().isVideoMeeting;
   protected readonly titleLimit = TITLE_MAX_CHARS;
-  protected readonly limit = descriptionLimit(this.question());
+  protected readonly limit = descriptionLimit(this.question().type?.extendedChars);
 
   protected readonly editQuestionForm = new FormGroup({
     title: titleControl(),

@@ -13,7 +13,7 @@ import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { valueOf } from '@app/kit/form/form-value';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { storedLanguage } from '@app/i18n/translate.service';
+import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { AttachedMedicalImagisticsComponent } from '@app/kit/attachments/attached-medical-imagistics';
 import { AttachedMedicalTestsComponent } from '@app/kit/attachments/attached-medical-tests';
@@ -31,14 +31,19 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { closeOnBack } from '@app/services/close-on-back';
-import { TITLE_MAX_CHARS } from '@app/services/helpers.service';
+import {
+  descriptionControl,
+  descriptionLimit,
+  questionErrors,
+  titleControl,
+} from '@app/services/question-rules';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { secondOpinionLines } from '@model/rules/second-opinion-price';
+import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
-import { descriptionControl, descriptionLimit, titleControl } from './question-rules';
 
 /** The open question once more, for another doctor: the patient may reword it, and pays for it. Each opening starts afresh. */
 @Component({
@@ -86,10 +91,11 @@ export class SecondOpinionCheckout {
   readonly doctor = input.required<User>();
   readonly closed = output();
 
+  protected readonly errors = questionErrors(inject(TranslateService));
   protected readonly titleLimit = TITLE_MAX_CHARS;
   /** As it was when the patient opened this. */
   protected readonly question = this.store.question();
-  protected readonly limit = descriptionLimit(this.question);
+  protected readonly limit = descriptionLimit(this.question.type?.extendedChars);
   protected readonly duplicateQuestionForm = new FormGroup({
     title: titleControl(this.question.title),
     description: descriptionControl(this.question.description),
@@ -102,13 +108,13 @@ export class SecondOpinionCheckout {
     doctorId: () => this.doctor()._id,
     takesCredits: true,
   });
-  protected readonly road = new PaymentRoad();
+  protected readonly road = new PaymentRoad({ saveCard: this.store.savesCard });
 
   constructor() {
     closeOnBack(this.modal);
     afterNextRender(() => {
       this.analytics.logToGoogleAnalytics('DuplicateQuestionClick', this.store.userId() ?? undefined);
-      this.analytics.segmentTrack('Duplicate Question', this.summary());
+      this.analytics.segmentTrack('Duplicate Question', { ...this.addressee(), ...this.summary() });
       this.modal().show({ autofocus: false });
     });
   }
@@ -122,7 +128,12 @@ export class SecondOpinionCheckout {
       this.analytics.logEvent(`Attemt to pay[${amount}] in English version for user[${user}]`);
     }
     const isTokenPayment = hasValidCardSaved(this.store.user());
-    this.analytics.segmentTrack('Card Processor', { ...this.summary(), isTokenPayment, isFollowUp: false });
+    this.analytics.segmentTrack('Card Processor', {
+      ...this.addressee(),
+      ...this.summary(),
+      isTokenPayment,
+      isFollowUp: false,
+    });
     this.reportPosting('DuplicateQuestionClickPayWithCard', `${price} lei`);
 
     const sent = await this.road.pay(() => this.send());
@@ -187,11 +198,13 @@ export class SecondOpinionCheckout {
     };
   }
 
+  private addressee() {
+    return { duplicateQuestionId: this.question._id, doctorId: this.doctor()._id };
+  }
+
   private summary() {
     const { title, priority, extendedChars, attachImage, attachVideo, ...request } = this.request();
     return {
-      duplicateQuestionId: this.question._id,
-      doctorId: this.doctor()._id,
       ...{ title, extendedChars, attachImage, attachVideo, priority },
       numberOfFiles: this.question.files?.length ?? 0,
       medicalTestsInterpretation: request.medicalTestsInterpretation,

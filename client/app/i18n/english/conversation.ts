@@ -79,11 +79,6 @@ export const conversation = {
   'Ne cerem scuze pentru inconveniența creată. Doctorul momentan este offline și nu putem accepta plăți pentru acesta. Între timp puteți alege alți doctori din listă care sunt disponibili.':
     'We are sorry for the inconvenience. The doctor is offline at the moment, so we cannot take payments. Meanwhile you can choose other doctors from the list who are available.',
   Nesterilizat: 'Not neutered',
-  'Nu puteți include adrese de email în cadrul explicației.':
-    'You cannot include e-mail addresses in the explanation.',
-  'Nu puteți include linkuri în cadrul explicației.': 'You cannot include links in the explanation.',
-  'Nu puteți include numere de telefon în cadrul explicației.':
-    'You cannot include phone numbers in the explanation.',
   'Nu s-a găsit niciun doctor': 'No doctor found',
   'Nu uita să pui prefixul': 'Do not forget the prefix',
   Nume: 'Name',

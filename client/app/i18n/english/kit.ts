@@ -61,4 +61,19 @@ export const kit = {
   'Fișierul atașat este prea mare': 'The attached file is too large',
   'Textul nu a putut fi copiat.': 'The text could not be copied.',
   'Tipul fișierului atașat nu este suportat!': 'This type of file is not supported!',
+  'Nu puteți include linkuri în cadrul explicației. Dacă doriți să încărcați imagini cu problema medicală, vă rugăm să folosiți opțiunea "Adaugă imagini", iar dacă doriți ca medicul să interpreteze una sau mai multe analize medicale, folosiți opțiunea "Adaugă analize".':
+    'You cannot include links in the explanation. To upload images of the medical problem, please use the option "Add images", and to have the doctor interpret medical tests, use the option "Add medical tests".',
+  'Nu puteți include adrese de email în cadrul explicației.':
+    'You cannot include e-mail addresses in the explanation.',
+  'Nu puteți include linkuri în cadrul explicației.': 'You cannot include links in the explanation.',
+  'Nu puteți include numere de telefon în cadrul explicației.':
+    'You cannot include phone numbers in the explanation.',
+  'Trebuie să fie un număr': 'It must be a number',
+  'Încarcă din nou': 'Upload again',
+  'Ați atașat un videoclip de tipul': 'You have attached a video of the type',
+  'vidoclipuri de tipul MP4 sau MOV': 'videos of the types MP4 or MOV',
+  'tipurile PNG, JPEG, sau PDF': 'the types PNG, JPEG or PDF',
+  'Fișierul nu poate fi citit!': 'The file cannot be read!',
+  'Fișierul este gol sau deteriorat. Te rugăm să alegi altul.':
+    'The file is empty or damaged. Please choose another one.',
 };

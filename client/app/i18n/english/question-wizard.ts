@@ -130,16 +130,10 @@ export const questionWizard = {
   Nou: 'New',
   'NU include analize medicale! (doar poze cu afecțiuni)':
     'Do NOT include medical tests! (only pictures of the condition)',
-  'Nu puteți include adrese de email în cadrul explicației.':
-    'You cannot include e-mail addresses in the explanation.',
   'Nu puteți include adrese de email în cadrul localității.':
     'You cannot include e-mail addresses in the town.',
   'Nu puteți include adrese de email în cadrul numelui.': 'You cannot include e-mail addresses in the name.',
   'Nu puteți include link-uri în cadrul numelui.': 'You cannot include links in the name.',
-  'Nu puteți include linkuri în cadrul explicației. Dacă doriți să încărcați imagini cu problema medicală, vă rugăm să folosiți opțiunea "Adaugă imagini", iar dacă doriți ca medicul să interpreteze una sau mai multe analize medicale, folosiți opțiunea "Adaugă analize".':
-    'You cannot include links in the explanation. To upload images of the medical problem, please use the option "Add images", and to have the doctor interpret medical tests, use the option "Add medical tests".',
-  'Nu puteți include numere de telefon în cadrul explicației.':
-    'You cannot include phone numbers in the explanation.',
   'Nu puteți include numere de telefon în cadrul localității.':
     'You cannot include phone numbers in the town.',
   'Nu puteți include numere de telefon în cadrul numelui.': 'You cannot include phone numbers in the name.',
@@ -205,4 +199,12 @@ export const questionWizard = {
   'videoclipuri de tipul MP4 sau MOV': 'videos of the types MP4 or MOV',
   'Vor fi interpretate strict segmentele selectate. Poți adăuga mai mult de un segment. Tariful este per segment.':
     'Only the chosen segments will be interpreted. You can choose more than one. The price is per segment.',
+  'Bărbat/Femeie/Altul': 'Male/Female/Other',
+  'Da/Nu/Nu se aplică': 'Yes/No/Does not apply',
+  'Ecografie, RMN, CT, Mamografie, etc.': 'Ultrasound, MRI, CT, mammography, etc.',
+  'Ex. 2.1kg': 'E.g. 2.1kg',
+  'Mascul/Femelă/Altul/Nu știu': 'Male/Female/Other/I don’t know',
+  Firmă: 'Company',
+  'Nu ai niciun card salvat! Nu poti folosi coduri de discount!':
+    'You have no saved card! You cannot use discount codes!',
 };

@@ -7,6 +7,10 @@ export const usualErrors = (translate: TranslateService): Record<string, string>
   required: translate.instant('Câmp obligatoriu'),
   email: translate.instant('Adresa de e-mail nu este validă'),
   passwordLength: translate.instant('Lungimea parolei trebuie să fie de minim 6 caractere'),
+  number: translate.instant('Trebuie să fie un număr'),
+  urlInside: translate.instant('Nu puteți include linkuri în cadrul explicației.'),
+  emailInside: translate.instant('Nu puteți include adrese de email în cadrul explicației.'),
+  phoneInside: translate.instant('Nu puteți include numere de telefon în cadrul explicației.'),
 });
 
 // Like the framework's own rules, these judge only a filled field: an empty one is for `Validators.required`.
@@ -49,9 +53,14 @@ export function equalTo(other: AbstractControl): ValidatorFn {
   };
 }
 
-/** The control of a text field. */
-export const textControl = (rules: ValidatorFn | ValidatorFn[] = [], value = '') =>
-  new FormControl(value, { nonNullable: true, validators: rules });
+const notBlank: ValidatorFn = ({ value }) => (value && !value.trim() ? { required: true } : null);
+
+/** The control of a text field. Blanks alone don't fill a required one. */
+export function textControl(rules: ValidatorFn | ValidatorFn[] = [], value = '') {
+  const validators = [rules].flat();
+  if (validators.includes(Validators.required)) validators.push(notBlank);
+  return new FormControl(value, { nonNullable: true, validators });
+}
 
 /** The two fields in which a user chooses a new password. */
 export function newPasswordFields() {

@@ -31,7 +31,7 @@ export function dataFileChoice(
   return async (chooser) => {
     const file = chooser.files?.[0];
     chooser.value = '';
-    if (!file || !mayBeSent(file, accepted)) return undefined;
+    if (!file || !(await mayBeSent(file, accepted))) return undefined;
     try {
       return { name: file.name, type: file.type, src: await readAsDataUrl(file) };
     } catch {

@@ -11,7 +11,9 @@ export interface AcceptedFiles {
   isAccepted(file: File): boolean;
   /** Names the accepted kinds in the warning, as "imagini de tipul PNG sau JPEG". */
   supported: string;
-  /** In bytes; 20 MB where nothing is said. */
+  /** How the warning begins where it isn't about a file like any other. It then names the whole type. */
+  refusal?: string;
+  /** In bytes; 20 MB where nothing is said. A file must be smaller. */
   largest?: number;
   /** The largest size, as the warning names it. */
   largestName?: string;
@@ -28,19 +30,35 @@ export const hasType =
 
 const TOAST = { timeOut: 8000 };
 
-/** Yields the check that every chosen file goes through first: it warns of a wrong type or size, and tells whether the file may go up. */
-export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
+/** There is something in the file, and in a picture something to see, whatever its name says. */
+async function isReadable(file: File): Promise<boolean> {
+  if (!file.size || !file.type.startsWith('image/')) return file.size > 0;
+  const address = URL.createObjectURL(file);
+  try {
+    return await new Promise((resolve) => {
+      const picture = new Image();
+      picture.onload = () => resolve(true);
+      picture.onerror = () => resolve(false);
+      picture.src = address;
+    });
+  } finally {
+    URL.revokeObjectURL(address);
+  }
+}
+
+/** Yields the check that every chosen file goes through first: it tells whether the file may go up, and warns if not. */
+export function fileCheck(): (file: File, accepted: AcceptedFiles) => Promise<boolean> {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   const analytics = inject(AnalyticsService);
 
-  return (file, { isAccepted, supported, largest, largestName, tooLarge, kind }) => {
+  return async (file, { isAccepted, supported, refusal, largest, largestName, tooLarge, kind }) => {
     if (!isAccepted(file)) {
       const type = file.type.split('/').at(-1)!.toUpperCase();
       analytics.segmentTrack('File Type Warning', { type, supported });
       const text = [
-        translate.instant('Ați atașat un fișier de tipul'),
-        type,
+        translate.instant(refusal ?? 'Ați atașat un fișier de tipul'),
+        refusal ? file.type : type,
         translate.instant('dar momentan suportăm doar'),
         translate.instant(supported),
       ];
@@ -51,7 +69,7 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
       );
       return false;
     }
-    if (file.size > (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE)) {
+    if (file.size >= (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE)) {
       analytics.segmentTrack('File Size Warning', { type: kind });
       if (tooLarge) {
         toasts.error(translate.instant(tooLarge), undefined, TOAST);
@@ -65,6 +83,12 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
       );
       return false;
     }
-    return true;
+    if (await isReadable(file)) return true;
+    toasts.warning(
+      translate.instant('Fișierul este gol sau deteriorat. Te rugăm să alegi altul.'),
+      translate.instant('Fișierul nu poate fi citit!'),
+      TOAST,
+    );
+    return false;
   };
 }

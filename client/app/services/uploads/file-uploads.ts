@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Signal, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -24,8 +24,13 @@ export interface FileUploads {
   readonly files: Signal<readonly QuestionFile[]>;
   /** Nothing is on its way, and nothing has failed. */
   readonly areReady: Signal<boolean>;
-  /** Sends the file at once. Resolves with whether it is stored; a failure is told. */
+  /**
+   * Sends the file at once. Resolves with whether it is stored; a failure is told, and the file stays in the list until
+   * it is removed or a further try succeeds.
+   */
   add(file: File): Promise<boolean>;
+  /** Sends a file again that has failed. */
+  retry(uuid: string): void;
   /** Also while it is on its way. */
   remove(uuid: string): void;
   /** Puts files in place that are in the storage already: of a draft, or of a record. */
@@ -43,8 +48,6 @@ export interface UploadPlace {
   typeOf?(file: File): string;
   /** For files that are too large for one request. */
   inParts?: boolean;
-  /** A file that failed stays in the list until it is removed; otherwise it goes. */
-  keepsFailed?: boolean;
 }
 
 /** A list of files that the calling component's user uploads. What is under way when the component goes is given up. */
@@ -53,6 +56,8 @@ export function fileUploads(place: UploadPlace): FileUploads {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   const items = signal<readonly Upload[]>([]);
+  /** The files that aren't in the storage yet. */
+  const unsent = new Map<string, File>();
   const running = new Map<string, AbortController>();
   inject(DestroyRef).onDestroy(() => running.forEach((upload) => upload.abort()));
 
@@ -60,8 +65,49 @@ export function fileUploads(place: UploadPlace): FileUploads {
     items.update((all) => all.map((item) => (item.uuid === uuid ? { ...item, ...changes } : item)));
   const remove = (uuid: string) => {
     items.update((all) => all.filter((item) => item.uuid !== uuid));
+    unsent.delete(uuid);
     running.get(uuid)?.abort();
   };
+  /** Resolves with whether the file is stored. */
+  const send = async (uuid: string): Promise<boolean> => {
+    const file = unsent.get(uuid);
+    if (!file || running.has(uuid)) return false;
+    const type = place.typeOf?.(file) ?? file.type;
+    const key = `${place.folder()}/${uuid}${place.keyEnding ?? ''}`;
+    const controller = new AbortController();
+    running.set(uuid, controller);
+    const { signal } = controller;
+    const onProgress = (progress: number) => change(uuid, { progress });
+    change(uuid, { state: 'uploading', progress: 0 });
+    try {
+      if (place.inParts) await sendInParts(connection, key, file, { signal, onProgress });
+      else {
+        const address = await connection.call('getPresignedUrl', key, type);
+        await sendFile(address, file, type, { signal, onProgress });
+      }
+      if (signal.aborted) return false;
+      change(uuid, { state: 'stored', progress: 1 });
+      unsent.delete(uuid);
+      return true;
+    } catch {
+      if (signal.aborted) return false;
+      change(uuid, { state: 'failed' });
+      toasts.error(
+        translate.instant('A apărut o eroare la încărcarea fișierului.'),
+        `${translate.instant('Eroare la încărcarea fișierului')}!`,
+        { timeOut: 8000 },
+      );
+      return false;
+    } finally {
+      running.delete(uuid);
+    }
+  };
+  // What a broken line has kept back goes up with the next one.
+  effect(() => {
+    if (!connection.session()) return;
+    const failed = untracked(items).filter(({ state }) => state === 'failed');
+    untracked(() => failed.forEach(({ uuid }) => void send(uuid)));
+  });
 
   return {
     items: items.asReadonly(),
@@ -71,38 +117,15 @@ export function fileUploads(place: UploadPlace): FileUploads {
         .map(({ uuid, type }) => ({ uuid, type })),
     ),
     areReady: computed(() => items().every(({ state }) => state === 'stored')),
-    async add(file) {
+    add(file) {
       const id = newId();
       const uuid = place.nameOf?.(id, file) ?? id;
       const type = place.typeOf?.(file) ?? file.type;
-      const key = `${place.folder()}/${uuid}${place.keyEnding ?? ''}`;
       items.update((all) => [...all, { uuid, type, name: file.name, state: 'uploading', progress: 0 }]);
-
-      const controller = new AbortController();
-      running.set(uuid, controller);
-      const { signal } = controller;
-      const onProgress = (progress: number) => change(uuid, { progress });
-      try {
-        if (place.inParts) await sendInParts(connection, key, file, { signal, onProgress });
-        else {
-          const address = await connection.call('getPresignedUrl', key, type);
-          await sendFile(address, file, type, { signal, onProgress });
-        }
-        change(uuid, { state: 'stored', progress: 1 });
-      } catch {
-        if (signal.aborted) return false;
-        if (place.keepsFailed) change(uuid, { state: 'failed' });
-        else remove(uuid);
-        toasts.error(
-          translate.instant('A apărut o eroare la încărcarea fișierului.'),
-          `${translate.instant('Eroare la încărcarea fișierului')}!`,
-          { timeOut: 8000 },
-        );
-      } finally {
-        running.delete(uuid);
-      }
-      return untracked(items).some((item) => item.uuid === uuid && item.state === 'stored');
+      unsent.set(uuid, file);
+      return send(uuid);
     },
+    retry: (uuid) => void send(uuid),
     remove,
     restore: (files) =>
       items.set(

@@ -1,0 +1,51 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+import {
+  AbstractControl,
+  ControlValueAccessor,
+  NG_VALIDATORS,
+  NG_VALUE_ACCESSOR,
+  ValidationErrors,
+  Validator,
+} from '@angular/forms';
+
+/** "2,5", "2.5 kg", "44 ani" */
+const NUMBER = /^(-?\d+(?:[.,]\d+)?)\s*\p{L}*\.?$/u;
+
+/**
+ * A text field for a number, as people write it: browsers drop from their own number fields what they can't read. Give
+ * it an `inputmode`. What is no number breaks the rule `number`.
+ */
+@Directive({
+  selector: 'input[kvNumber]',
+  host: { type: 'text', autocomplete: 'off', '(input)': 'read()', '(blur)': 'leave()' },
+  providers: [
+    { provide: NG_VALUE_ACCESSOR, useExisting: NumberFieldDirective, multi: true },
+    { provide: NG_VALIDATORS, useExisting: NumberFieldDirective, multi: true },
+  ],
+})
+export class NumberFieldDirective implements ControlValueAccessor, Validator {
+  private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+  private tell: (value: number | null) => void = () => undefined;
+  protected leave: () => void = () => undefined;
+
+  protected read(): void {
+    const text = this.field.value.trim();
+    this.tell(text ? Number((NUMBER.exec(text)?.[1] ?? '?').replace(',', '.')) : null);
+  }
+
+  writeValue(value: number | null): void {
+    this.field.value = value === null || Number.isNaN(value) ? '' : String(value);
+  }
+  validate({ value }: AbstractControl): ValidationErrors | null {
+    return Number.isNaN(value) ? { number: true } : null;
+  }
+  registerOnChange(tell: (value: number | null) => void): void {
+    this.tell = tell;
+  }
+  registerOnTouched(leave: () => void): void {
+    this.leave = leave;
+  }
+  setDisabledState(isDisabled: boolean): void {
+    this.field.disabled = isDisabled;
+  }
+}

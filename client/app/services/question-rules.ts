@@ -1,0 +1,29 @@
+import { ValidatorFn, Validators } from '@angular/forms';
+import type { TranslateService } from '@app/i18n/translate.service';
+import { textControl } from '@app/kit/form/form-rules';
+import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';
+import { emailInsideValidator, phoneInsideValidator, urlInsideValidator } from './helpers.service';
+
+const { maxLength, required } = Validators;
+
+/** Doctor and patient talk on the platform, and nowhere else. */
+export const noContactDetails = [urlInsideValidator, emailInsideValidator, phoneInsideValidator];
+
+export const titleControl = (title = '') =>
+  textControl([required, maxLength(TITLE_MAX_CHARS), ...noContactDetails], title);
+
+export const descriptionControl = (description = '', rules: ValidatorFn[] = [required]) =>
+  textControl([...rules, ...noContactDetails], description);
+
+/** Characters that the patient may write. */
+export const descriptionLimit = (extendedChars: boolean | undefined): number =>
+  extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
+
+/** What title and description of a new question say when a rule is broken, where the usual texts won't do. */
+export function questionErrors(translate: TranslateService) {
+  const urlInside = translate.instant(
+    'Nu puteți include linkuri în cadrul explicației. Dacă doriți să încărcați imagini cu problema medicală, vă rugăm să folosiți opțiunea "Adaugă imagini", iar dacă doriți ca medicul să interpreteze una sau mai multe analize medicale, folosiți opțiunea "Adaugă analize".',
+  );
+  const maxlength = translate.instant('Câmpul poate avea maxim 40 de caractere');
+  return { title: { urlInside, maxlength }, description: { urlInside } };
+}

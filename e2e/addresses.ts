@@ -87,6 +87,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   users: { admin: ['control-panel/users', 'control-panel/users?role=doctor&activated=true'] },
   'discount-codes': { admin: ['control-panel/discount-codes?type=MARKETING'] },
   'medical-tests': { admin: ['control-panel/medical-tests'] },
+  'scheduled-events': { admin: ['control-panel/scheduled-events'] },
   features: { admin: ['control-panel/features'] },
   '': [''],
   '**': ['nowhere'],

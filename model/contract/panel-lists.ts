@@ -6,7 +6,7 @@ import type {
   UsersFilter,
 } from '../rules/panel-lists';
 
-/** How many records the control panel's lists have in all. */
+/** How many records the control panel's lists have in all, and what can be done with scheduled events. */
 export interface PanelListMethods {
   usersCount(
     role: UserRole,
@@ -20,6 +20,9 @@ export interface PanelListMethods {
     type: PanelQuestionsFilter['type'],
     search: PanelQuestionsFilter['search'],
   ): number;
+  /** Runs a pending event now. */
+  executeEvent(eventId: string): void;
+  deleteScheduledEvent(eventId: string): void;
   scheduledEventsCount(type: string, search: string, executed: ScheduledEventsFilter['executed']): number;
 }
 

@@ -1,8 +1,10 @@
 import type { PanelListMethods, PanelListPublications } from '../../model/contract/panel-lists';
+import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
 import { listedCodes, listedEvents, listedUsers, panelQuestions } from '../../model/rules/panel-lists';
 import { newestFirst, pageOf } from '../data/select';
 import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
+import { runEvent } from '../scheduled-events/events';
 import { isOnline } from './doctor-profile';
 
 const dayInBucharest = (date: Date) => date.toLocaleDateString('sv-SE', { timeZone: 'Europe/Bucharest' });
@@ -15,6 +17,13 @@ export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
     users.find(listedUsers({ role, activated, patientType, search })).length,
   controlPanelQuestionsCount: ({ questions }, assigned, answered, type, search) =>
     questions.find(panelQuestions({ assigned, answered, type, search })).length,
+  executeEvent(call, eventId) {
+    const event = call.scheduledEvents.get(eventId);
+    if (!event) throw new PlatformError(404, 'Evenimentul nu mai există');
+    if (event.executed) throw new PlatformError(409, 'Evenimentul a fost deja executat');
+    runEvent(call, event);
+  },
+  deleteScheduledEvent: ({ scheduledEvents }, eventId) => scheduledEvents.remove(eventId),
   scheduledEventsCount: ({ scheduledEvents }, type, search, executed) =>
     scheduledEvents.find(listedEvents({ type, executed, search })).length,
 });

@@ -293,6 +293,11 @@ export const ROUTES: Routes = withTexts([
           import('@app/control-panel/users/users-panel').then((file) => file.UsersPanelComponent),
       },
       {
+        path: 'scheduled-events',
+        loadComponent: () =>
+          import('@app/control-panel/events/scheduled-events').then((file) => file.ScheduledEventsComponent),
+      },
+      {
         path: 'discount-codes',
         loadComponent: () =>
           import('@app/control-panel/codes/discount-codes-panel').then(

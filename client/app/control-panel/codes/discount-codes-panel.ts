@@ -1,9 +1,12 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { Codes } from '@app/data/collections';
-import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import { movingTime } from '@app/data/clock';
+import type { DiscountCode } from '@model/records/discount-code';
+import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
+import type { RowLabel } from '../shared/row-label';
+import { RowLabels } from '../shared/row-labels';
 import { CodeDetailsComponent } from './code-details';
 import { CodeEditComponent } from './code-edit';
 import { CodeUsagesComponent } from './code-usages';
@@ -18,14 +21,15 @@ import { DiscountCodesGenerateComponent } from './discount-codes-generate';
     CodeEditComponent,
     CodeUsagesComponent,
     DiscountCodesGenerateComponent,
-    HumanRelativeTimePipe,
-    KvTooltipDirective,
     PanelRow,
     PanelTable,
+    RowLabels,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DiscountCodesPanelComponent {
+  private readonly now = movingTime();
+
   protected readonly list = panelList({
     filters: {
       type: {
@@ -50,4 +54,18 @@ export class DiscountCodesPanelComponent {
     records: Codes,
     order: { createdAt: -1 },
   });
+
+  protected labelsOf({ createdAt, usages, usageLimitGlobal }: DiscountCode): RowLabel[] {
+    const age = getHumanRelativeTime(createdAt, true, this.now()) ?? '';
+    const uses = usages?.length ?? 0;
+    const limit = usageLimitGlobal || 'Inf';
+    return [
+      { icons: ['clock'], text: age, tooltip: `Cod creat acum ${age}` },
+      {
+        icons: ['shopping cart'],
+        text: `${uses}/${limit}`,
+        tooltip: `Cod folosit de ${uses} ori din ${limit} utilizări posibile`,
+      },
+    ];
+  }
 }

@@ -1,0 +1,137 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ScheduledEvents, Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { ScheduledEventType } from '@model/tables/scheduled-events';
+import { panelList } from '../shared/panel-list';
+import { PanelRow, PanelTable } from '../shared/panel-table';
+import {
+  ScheduledEventDeleteComponent,
+  ScheduledEventDetailsComponent,
+  ScheduledEventExecuteComponent,
+} from './event-dialogs';
+
+/** Who set an event up. */
+@Component({
+  selector: 'event-author',
+  template: '{{ name() }}',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EventAuthor {
+  readonly userId = input.required<string | undefined>();
+  private readonly subscription = subscribeTo('user', () => {
+    const userId = this.userId();
+    return userId ? [userId] : null;
+  });
+  protected readonly name = computed(() => {
+    const { patientProfile, doctorProfile, adminProfile } =
+      (this.subscription.ready() && Users.get(this.userId())) || {};
+    const { firstName, lastName } = patientProfile ?? doctorProfile ?? adminProfile ?? {};
+    return [firstName, lastName].filter(Boolean).join(' ');
+  });
+}
+
+const type = ScheduledEventType;
+
+/** What the platform will do by itself, and what it has done. */
+@Component({
+  selector: 'scheduled-events',
+  template: `
+    <h1 class="visually-hidden">Evenimente</h1>
+    <panel-table
+      searchHint="Caută cod ..."
+      [columns]="['Tip', 'Utilizator', 'Data initializare', 'Data executare', 'Acțiuni']"
+    >
+      <tr *panelRow="let event of list">
+        <td>{{ event.properties?.type }}</td>
+        <td><event-author [userId]="event.createdBy" /></td>
+        <td>
+          <span class="on-phones">Inițializat: </span>{{ event.initializedAt | date: 'dd.MM.yyyy, HH:mm' }}
+        </td>
+        <td>
+          <span class="on-phones">Execuție: </span>{{ event.executionDate | date: 'dd.MM.yyyy, HH:mm' }}
+        </td>
+        <td>
+          <button
+            type="button"
+            class="ui icon button"
+            title="Vezi detalii"
+            (click)="eventDetails.open(event._id)"
+          >
+            <i class="file alternate outline icon" aria-hidden="true"></i>
+          </button>
+          @if (list.values()?.executed === 'false') {
+            <button
+              type="button"
+              class="ui icon button"
+              title="Executa eveniment"
+              (click)="eventExecute.open(event._id)"
+            >
+              <i class="bolt icon" aria-hidden="true"></i>
+            </button>
+          }
+          <button
+            type="button"
+            class="ui icon button"
+            title="Sterge eveniment"
+            (click)="eventDelete.open(event._id)"
+          >
+            <i class="close icon" aria-hidden="true"></i>
+          </button>
+        </td>
+      </tr>
+    </panel-table>
+
+    <scheduled-event-execute #eventExecute />
+    <scheduled-event-details #eventDetails />
+    <scheduled-event-delete #eventDelete />
+  `,
+  styles: `
+    @media (min-width: 768px) {
+      .on-phones {
+        display: none;
+      }
+    }
+  `,
+  imports: [
+    DatePipe,
+    EventAuthor,
+    PanelRow,
+    PanelTable,
+    ScheduledEventDeleteComponent,
+    ScheduledEventDetailsComponent,
+    ScheduledEventExecuteComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ScheduledEventsComponent {
+  protected readonly list = panelList({
+    filters: {
+      type: {
+        choices: {
+          [type.CONVERSATION_EXPIRY_NOTIFICATION]: 'Conversație expirată',
+          [type.DOCUMENT_EXPIRY_NOTIFICATION]: 'Documente',
+          [type.FIRST_QUESTION_NOTIFICATION]: 'Prima întrebare',
+          [type.NEW_USER_SURVEY_NOTIFICATION]: 'NPS',
+          [type.USER_ANXIETIES_SURVEY_NOTIFICATION]: 'User Anxieties',
+          [type.DOCTOR_FEEDBACK_SURVEY_NOTIFICATION]: 'Doctor Feedback',
+          [type.PROMOTERS_REFERRAL_NOTIFICATION]: 'Promoter Ref. [DEPREC.]',
+          [type.TIME_EXCEEDED_NOTIFICATION]: 'Time Exceeded',
+          [type.NUDGE_NOTIFICATION]: 'Nudge',
+          [type.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT]: 'Dynamic Questions',
+          [type.VIDEO_MEETING_NOTIFICATIONS]: 'VIDEO MEETING NOTIFICATIONS',
+          [type.SURVEY_NOTIFICATION]: '',
+          [type.REMOTE_CONSULTATION_NOTIFICATION]: '',
+        },
+        fallback: type.CONVERSATION_EXPIRY_NOTIFICATION,
+      },
+      executed: { choices: { false: 'În așteptare', true: 'Executat' }, fallback: 'false' },
+    },
+    clearsSearch: true,
+    publication: 'scheduled-events',
+    args: ({ type, executed, search }, skip, limit) => [type, executed, search, skip, limit],
+    count: 'scheduledEventsCount',
+    countArgs: ({ type, search, executed }) => [type, search, executed],
+    records: ScheduledEvents,
+  });
+}

@@ -8,7 +8,7 @@ import { Platform, Session } from './ddp/session';
 import { cardPayment } from './http/card-payment';
 import { clientFiles } from './http/client-files';
 import { FileStorage } from './http/file-storage';
-import { invoice } from './http/invoice';
+import { invoice, periodInvoices } from './http/invoice';
 import { media } from './http/media';
 import { outbox } from './http/outbox';
 import type { RequestHandler } from './http/request-handler';
@@ -58,6 +58,7 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
   const handlers: RequestHandler[] = [
     uploads,
     invoice,
+    periodInvoices,
     outbox,
     socialLogin,
     cardPayment,

@@ -9,6 +9,7 @@ import type { DoctorDocumentsMethods } from './doctor-documents';
 import type { DoctorEditorMethods } from './doctor-editor';
 import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-profile';
 import type { DoctorSignupMethods } from './doctor-signup';
+import type { DynamicQuestionsMethods } from './dynamic-questions';
 import type { FeedbackMethods } from './feedback';
 import type { FeesMethods } from './fees';
 import type { MedicalTestMethods, MedicalTestPublications } from './medical-tests';
@@ -45,6 +46,7 @@ export interface Methods
     DoctorEditorMethods,
     DoctorProfileMethods,
     DoctorSignupMethods,
+    DynamicQuestionsMethods,
     FeedbackMethods,
     FeesMethods,
     MedicalTestMethods,

@@ -1,5 +1,3 @@
-import type { DynamicDoctorsGroups } from '../records/settings-record';
-
 /** The control panel's figures and switches. */
 export interface ControlPanelMethods {
   getPatientCount(): number;
@@ -14,5 +12,6 @@ export interface ControlPanelMethods {
   toggleFlagState(flagId: string, active: boolean): void;
   /** Whether questions to the doctors of a specialty may carry a video. */
   updateVideoFlagSettingForCategory(category: string, isSupported: boolean): void;
-  getDynamicDoctorsGroups(): DynamicDoctorsGroups | undefined;
+  /** Whether the doctor offers video meetings. */
+  updateVideoMeetingValueForDoctor(doctorId: string, isOffered: boolean): void;
 }

@@ -1,9 +1,11 @@
 import type { Chat } from '../records/chat';
 import type { DiscountCode } from '../records/discount-code';
+import type { Invoice } from '../records/invoice';
 import type { Question } from '../records/question';
 import type { ScheduledEvent } from '../records/scheduled-event';
 import type { User, UserRole } from '../records/user';
 import { withoutDiacritics } from './diacritics';
+import { HOME_ZONE } from './time-zones';
 
 /**
  * Which records the control panel's lists hold, whatever page is shown. Filters are texts, as the panel's address holds
@@ -129,3 +131,11 @@ export function listedChats({ ownerType, closed, search }: ChatsFilter): Rule<Ch
     !!chat.closed === closed &&
     (!searched || chat.ownerId === searched || isFound(chat.ownerName) || isFound(chat.ownerEmail));
 }
+
+/** Days are "YYYY-MM-DD", read where the platform is at home; an empty one doesn't limit the period. */
+export const invoicesOfPeriod =
+  ({ start, end }: { start: string; end: string }): Rule<Invoice> =>
+  ({ createdAt }) => {
+    const day = createdAt?.toLocaleDateString('sv-SE', { timeZone: HOME_ZONE });
+    return !!day && (!start || day >= start) && (!end || day <= end);
+  };

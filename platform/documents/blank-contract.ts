@@ -1,12 +1,12 @@
 import { OPERATOR } from '../../model/deployment';
 import type { DoctorDocumentSetting } from '../../model/tables/documents';
-import { sheet } from './sheet';
+import { sheetsAsPdf } from './sheet';
 
 const ROOM = '.'.repeat(80);
 
 /** A contract for a doctor to print, fill in and sign. */
-export const blankContract = ({ displayName, contractTypeOptions = [] }: DoctorDocumentSetting): Buffer =>
-  sheet(displayName, displayName, [
+export function blankContract({ displayName, contractTypeOptions = [] }: DoctorDocumentSetting): Buffer {
+  const lines = [
     ['Între', OPERATOR.name],
     ['', OPERATOR.address],
     ['CUI', OPERATOR.taxId],
@@ -20,4 +20,6 @@ export const blankContract = ({ displayName, contractTypeOptions = [] }: DoctorD
     [''],
     ['Data', ROOM],
     ['Semnătura', ROOM],
-  ]);
+  ] as const;
+  return sheetsAsPdf(displayName, [{ heading: displayName, lines }]);
+}

@@ -1,12 +1,14 @@
 import { OPERATOR, SUPPORT_EMAIL } from '../../model/deployment';
 import type { Invoice } from '../../model/records/invoice';
 import { invoiceLines } from '../../model/rules/invoice-lines';
+import { invoicesOfPeriod } from '../../model/rules/panel-lists';
 import { visiblePart } from '../data/visible';
-import { sheet } from '../documents/sheet';
+import { isAdmin } from '../ddp/handlers';
+import { Sheet, sheetsAsPdf } from '../documents/sheet';
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { readersOf } from './visitors';
 
-export function invoiceAsPdf(invoice: Invoice): Buffer {
+function invoiceSheet(invoice: Invoice): Sheet {
   const { number, transaction, question, fullName, location } = invoice;
   const lines = invoiceLines(invoice);
   const amount = (value: number) => `${value} RON`;
@@ -34,11 +36,27 @@ export function invoiceAsPdf(invoice: Invoice): Buffer {
     ['TOTAL', amount(lines.total)],
   ];
 
-  return sheet(
-    `Factura KV ${number}`,
-    'FACTURA',
-    pairs.filter(([, value]) => value !== undefined),
-  );
+  return { heading: 'FACTURA', lines: pairs.filter(([, value]) => value !== undefined) };
+}
+
+const asPdf = (title: string, invoices: Invoice[]) => sheetsAsPdf(title, invoices.map(invoiceSheet));
+
+const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
+const escaped = (value: unknown) => String(value ?? '').replace(/[&<>"]/g, (sign) => escapes[sign]!);
+const xmlElement = (name: string, fields: Record<string, unknown>) =>
+  `<${name}>${Object.entries(fields)
+    .map(([field, value]) => `<${field}>${escaped(value)}</${field}>`)
+    .join('')}</${name}>`;
+
+/** What the bookkeeper's program reads. */
+function asXml(invoices: Invoice[]): string {
+  const elements = invoices.map((invoice) => {
+    const { date, product, address, basePrice, vatRate = 0, vat, total } = invoiceLines(invoice);
+    const fields = { number: `KV ${invoice.number}`, date, client: invoice.fullName, address, product };
+    const amounts = { basePrice, vatRate, vat, total };
+    return xmlElement('invoice', { ...fields, ...amounts });
+  });
+  return `<?xml version="1.0" encoding="UTF-8"?>\n<invoices>\n${elements.join('\n')}\n</invoices>\n`;
 }
 
 /** Its patient alone may open it, and administrators. */
@@ -51,5 +69,18 @@ export const invoice: RequestHandler = (exchange) => {
     return reply(response, 'text/plain', 'Not found', 404);
   }
   response.setHeader('cache-control', 'no-store');
-  return reply(response, 'application/pdf', invoiceAsPdf(found));
+  return reply(response, 'application/pdf', asPdf(`Factura KV ${found.number}`, [found]));
+};
+
+/** A period's invoices in one file, for administrators. */
+export const periodInvoices: RequestHandler = (exchange) => {
+  const { platform, response, url } = exchange;
+  if (url.pathname !== '/invoices') return false;
+  if (!readersOf(exchange).some(isAdmin)) return reply(response, 'text/plain', 'Not found', 404);
+  const [start, end] = ['start', 'end'].map((key) => url.searchParams.get(key) ?? '') as [string, string];
+  const invoices = platform.data.invoices.find(invoicesOfPeriod({ start, end }));
+  response.setHeader('cache-control', 'no-store');
+  return url.searchParams.get('xml') === 'true'
+    ? reply(response, 'application/xml; charset=utf-8', asXml(invoices))
+    : reply(response, 'application/pdf', asPdf('Facturi', invoices));
 };

@@ -2,14 +2,12 @@ import { cpus, loadavg } from 'node:os';
 import type { ControlPanelMethods } from '../../model/contract/control-panel';
 import type { UserRole } from '../../model/records/user';
 import { FlagTypes } from '../../model/tables/feature-flags';
-import { settings } from '../../model/tables/limits';
-import { settingsNamed } from '../data/settings';
 import { Call, forAdministrators, Handlers } from '../ddp/handlers';
+import { requireDoctorProfile } from '../doctors/doctor-profile';
 
 const numberOf = (call: Call, role: UserRole) => call.users.find(({ roles }) => roles?.includes(role)).length;
 
 export const controlPanelMethods = forAdministrators<Handlers<ControlPanelMethods>>({
-  getDynamicDoctorsGroups: (call) => settingsNamed(call, settings.DYNAMIC_DOCTORS_GROUPS),
   getPatientCount: (call) => numberOf(call, 'patient'),
   getDoctorCount: (call) => numberOf(call, 'doctor'),
   getQuestionCount: ({ questions }) => questions.find().length,
@@ -23,5 +21,9 @@ export const controlPanelMethods = forAdministrators<Handlers<ControlPanelMethod
     const { _id, categories = [] } = flags.findOne(({ label }) => label === FlagTypes.VIDEO_FILES.label)!;
     const others = categories.filter((other) => other !== category);
     flags.update(_id, { categories: isSupported ? [...others, category] : others });
+  },
+  updateVideoMeetingValueForDoctor(call, doctorId, isOffered) {
+    const doctorProfile = { ...requireDoctorProfile(call, doctorId), videoMeeting: isOffered === true };
+    call.users.update(doctorId, { doctorProfile });
   },
 });

@@ -11,6 +11,7 @@ import { doctorDocumentsMethods } from './doctor-documents';
 import { doctorEditorMethods } from './doctor-editor';
 import { doctorProfileMethods, doctorProfilePublications } from './doctor-profile';
 import { doctorSignupMethods } from './doctor-signup';
+import { dynamicQuestionsMethods } from './dynamic-questions';
 import { feedbackMethods } from './feedback';
 import { feesMethods } from './fees';
 import { medicalTestMethods, medicalTestPublications } from './medical-tests';
@@ -42,6 +43,7 @@ export const methods: Handlers<Methods> = {
   ...doctorEditorMethods,
   ...doctorProfileMethods,
   ...doctorSignupMethods,
+  ...dynamicQuestionsMethods,
   ...feedbackMethods,
   ...feesMethods,
   ...medicalTestMethods,

@@ -2,9 +2,12 @@ import type { NewsMethods, NewsPublications } from '../../model/contract/news';
 import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import { newestFirst, pageOf } from '../data/select';
-import { Call, Handlers, isAdmin, PublicationHandlers } from '../ddp/handlers';
+import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
+import { filledText, html, list, text } from '../ddp/shapes';
 import { requireDoctorProfile } from '../doctors/doctor-profile';
+import { notifyUser } from '../notifications/notify';
 import { isLink } from './doctor-signup';
+import { notificationChannels } from './notifications';
 
 function change(call: Call, doctorId: string, changes: Partial<DoctorProfile>): void {
   const doctorProfile = { ...requireDoctorProfile(call, doctorId), ...changes };
@@ -14,8 +17,46 @@ function change(call: Call, doctorId: string, changes: Partial<DoctorProfile>): 
 /** Administrators see what is hidden from doctors too. */
 const newsFor = (call: Call) => call.news.find(({ isPublic }) => isPublic || isAdmin(call));
 
+const missing = () => new PlatformError(404, 'Noutatea nu mai există');
+const textsOf = (title: string, meta: string, content: string) => ({
+  title: text()(title),
+  meta: text()(meta),
+  content: html(content),
+});
+
 export const newsMethods: Handlers<NewsMethods> = {
   newsCount: (call) => newsFor(call).length,
+  addNews(call, title, meta, content) {
+    const { userEnv } = requireRole(call, 'admin');
+    const appVersion = userEnv?.appVersion;
+    call.news.insert({
+      ...textsOf(title, meta, content),
+      isPublic: false,
+      appVersion,
+      createdAt: call.now(),
+    });
+  },
+  updateNews(call, newsId, title, meta, content) {
+    requireRole(call, 'admin');
+    if (!call.news.update(newsId, textsOf(title, meta, content))) throw missing();
+  },
+  setNewsVisibility(call, newsId, isPublic) {
+    requireRole(call, 'admin');
+    const item = call.news.get(newsId);
+    if (!item) throw missing();
+    if (!!item.isPublic === isPublic) return;
+    call.news.update(newsId, { isPublic: isPublic === true });
+    for (const { _id, doctorProfile } of isPublic ? call.users.find((user) => user.doctorProfile) : []) {
+      change(call, _id, { unreadNewsCount: (doctorProfile!.unreadNewsCount ?? 0) + 1 });
+    }
+  },
+  notifyDoctors(call, doctorIds, message, channels) {
+    requireRole(call, 'admin');
+    const notification = { text: filledText()(message), link: 'profile/news' };
+    for (const doctorId of new Set(list(text())(doctorIds))) {
+      notifyUser(call, doctorId, notification, notificationChannels(channels));
+    }
+  },
   resetUnreadNewsCount: (call, doctorId) => change(call, doctorId, { unreadNewsCount: 0 }),
   updateDoctorLinkedInConsent: (call, doctorId, isGiven) =>
     change(call, doctorId, { linkedInConsent: isGiven === true }),

@@ -6,7 +6,7 @@ import { Handlers, isAdmin, notAllowed, requireOwnOrAdmin, requireRole, requireU
 import { flag, optional, record, text } from '../ddp/shapes';
 import { notifyUser } from '../notifications/notify';
 
-const notificationChannels = record({
+export const notificationChannels = record({
   app: optional(flag),
   push: optional(flag),
   email: optional(flag),

@@ -1,13 +1,17 @@
 import type { PanelListMethods, PanelListPublications } from '../../model/contract/panel-lists';
 import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
-import { listedCodes, listedEvents, listedUsers, panelQuestions } from '../../model/rules/panel-lists';
+import {
+  invoicesOfPeriod,
+  listedCodes,
+  listedEvents,
+  listedUsers,
+  panelQuestions,
+} from '../../model/rules/panel-lists';
 import { newestFirst, pageOf } from '../data/select';
 import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
 import { runEvent } from '../scheduled-events/events';
 import { isOnline } from './doctor-profile';
-
-const dayInBucharest = (date: Date) => date.toLocaleDateString('sv-SE', { timeZone: 'Europe/Bucharest' });
 
 const isOnlineDoctor = ({ doctorProfile }: User) => isOnline(doctorProfile);
 const onlineDoctors = ({ users }: Call) => ({ users: users.find(isOnlineDoctor) });
@@ -48,9 +52,7 @@ export const panelListPublications = forAdministrators<PublicationHandlers<Panel
     if (typeof pageOrPeriod === 'number') {
       return { invoices: pageOf(invoices.find().sort(newestFirst), pageOrPeriod) };
     }
-    const { start, end } = pageOrPeriod;
-    const isWithin = (day: string) => (!start || day >= start) && (!end || day <= end);
-    return { invoices: invoices.find(({ createdAt }) => createdAt && isWithin(dayInBucharest(createdAt))) };
+    return { invoices: invoices.find(invoicesOfPeriod(pageOrPeriod)) };
   },
   'scheduled-events'({ scheduledEvents }, type, executed, search, skip, limit) {
     const found = scheduledEvents.find(listedEvents({ type, executed, search }));

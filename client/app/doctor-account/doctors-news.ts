@@ -1,7 +1,5 @@
-import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ChangeDetectionStrategy, Component, effect, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { DoctorsNews } from '@app/data/collections';
@@ -10,9 +8,10 @@ import { recordsPage } from '@app/data/records-page';
 import { BackBar } from '@app/kit/back-bar';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { Loader } from '@app/kit/loader';
+import { pageInAddress } from '@app/kit/pagination/page-in-address';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { navigateWhen } from '@app/services/navigate-when';
-import { NewsContent } from './news-content';
+import { NewsItem } from './news-item';
 
 /** What the administrators write for doctors, newest first. Opening it leaves nothing unread. */
 @Component({
@@ -21,18 +20,7 @@ import { NewsContent } from './news-content';
     <back-bar link="/profile/overview" title="Noutăți" />
     <div class="ui text container">
       @for (item of news(); track item._id) {
-        <article class="ui segment">
-          <h2>{{ item.title }}</h2>
-          <p class="muted">{{ item.meta }}</p>
-          <news-content [content]="item.content" />
-          <footer>
-            <span
-              ><i class="calendar icon" aria-hidden="true"></i
-              >{{ item.createdAt | date: 'dd/MM/yyyy' : 'UTC' }}</span
-            >
-            <span><i class="info circle icon" aria-hidden="true"></i>v{{ item.appVersion }}</span>
-          </footer>
-        </article>
+        <news-item [item]="item" />
       } @empty {
         @if (news()) {
           <empty-place picture="notifications" title="Momentan nu sunt noutăți" />
@@ -46,31 +34,17 @@ import { NewsContent } from './news-content';
     </div>
   `,
   styles: `
-    h2,
-    h2 + p {
-      margin: 0;
-    }
-    news-content {
-      margin-block: 1rem;
-    }
-    footer {
-      display: flex;
-      justify-content: space-between;
-      color: var(--muted);
-      font-size: var(--text-small);
-    }
     pagination-bar {
       margin-top: 1rem;
     }
   `,
-  imports: [BackBar, DatePipe, EmptyPlace, Loader, NewsContent, PaginationBarComponent],
+  imports: [BackBar, EmptyPlace, Loader, NewsItem, PaginationBarComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorsNewsComponent {
   private readonly user = inject(Accounts).user;
-  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
 
-  protected readonly page = computed(() => Math.max(parseInt(this.query()?.get('page') ?? '', 10) || 1, 1));
+  private readonly page = pageInAddress();
   protected readonly news = recordsPage({
     publication: 'doctors-news',
     args: () => [this.page()],

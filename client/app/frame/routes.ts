@@ -293,6 +293,29 @@ export const ROUTES: Routes = withTexts([
           import('@app/control-panel/users/users-panel').then((file) => file.UsersPanelComponent),
       },
       {
+        path: 'invoices',
+        loadComponent: () =>
+          import('@app/control-panel/invoices/invoices').then((file) => file.InvoicesComponent),
+      },
+      {
+        path: 'news',
+        loadComponent: () => import('@app/control-panel/news/news').then((file) => file.NewsComponent),
+      },
+      {
+        path: 'dynamic-questions',
+        loadComponent: () =>
+          import('@app/control-panel/dynamic-questions/dynamic-questions-admin').then(
+            (file) => file.DynamicQuestionsAdminComponent,
+          ),
+      },
+      {
+        path: 'video-meetings',
+        loadComponent: () =>
+          import('@app/control-panel/video-meetings/video-meetings-admin').then(
+            (file) => file.VideoMeetingsAdminComponent,
+          ),
+      },
+      {
         path: 'scheduled-events',
         loadComponent: () =>
           import('@app/control-panel/events/scheduled-events').then((file) => file.ScheduledEventsComponent),

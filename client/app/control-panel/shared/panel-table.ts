@@ -9,6 +9,8 @@ import {
   input,
   TemplateRef,
 } from '@angular/core';
+import { BreakpointService } from '@app/kit/breakpoint.service';
+import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { SearchBox } from '@app/services/search-box';
 import { AdminPaginationComponent } from './admin-pagination';
 import type { PanelList } from './panel-list';
@@ -36,23 +38,37 @@ export class PanelRow<T extends { _id: string }> {
   template: `
     <div class="head">
       @for (group of filterGroups(); track group.key) {
-        <div class="ui buttons" role="group">
-          @for (choice of group.choices; track choice.value) {
-            <button
-              type="button"
-              class="ui button"
-              [attr.aria-pressed]="choice.isChosen"
-              (click)="list().choose(group.key, choice.value)"
-            >
-              {{ choice.text }}
-            </button>
-          }
-        </div>
+        @if (isMobile() && group.choices.length > 3) {
+          <select
+            kv-dropdown
+            class="ui dropdown"
+            [attr.aria-label]="group.key"
+            [value]="group.chosen"
+            (valueChange)="list().choose(group.key, $event)"
+          >
+            @for (choice of group.choices; track choice.value) {
+              <option [value]="choice.value">{{ choice.text }}</option>
+            }
+          </select>
+        } @else {
+          <div class="ui buttons" role="group">
+            @for (choice of group.choices; track choice.value) {
+              <button
+                type="button"
+                class="ui button"
+                [attr.aria-pressed]="choice.isChosen"
+                (click)="list().choose(group.key, choice.value)"
+              >
+                {{ choice.text }}
+              </button>
+            }
+          </div>
+        }
       }
       <search-box [search]="list().search" [hint]="searchHint()" />
       <ng-content />
     </div>
-    <table class="ui table">
+    <table class="ui panel table">
       <thead>
         <tr>
           @for (column of columns(); track column) {
@@ -68,7 +84,7 @@ export class PanelRow<T extends { _id: string }> {
           />
         } @empty {
           <tr>
-            <td [class]="list().records() ? 'nothing' : 'awaited'" [colSpan]="columns().length">
+            <td class="nothing" [colSpan]="columns().length">
               @if (list().records()) {
                 Niciun rezultat
               } @else {
@@ -86,7 +102,7 @@ export class PanelRow<T extends { _id: string }> {
     />
   `,
   styleUrl: './panel-table.css',
-  imports: [NgTemplateOutlet, SearchBox, AdminPaginationComponent],
+  imports: [KvDropdownDirective, NgTemplateOutlet, SearchBox, AdminPaginationComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PanelTable {
@@ -94,6 +110,7 @@ export class PanelTable {
   /** What can be searched for. */
   readonly searchHint = input.required<string>();
 
+  protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly row = contentChild.required<PanelRow<{ _id: string }>>(PanelRow);
   protected readonly list = computed(() => this.row().panelRowOf());
   protected readonly filterGroups = computed(() => {
@@ -103,6 +120,7 @@ export class PanelTable {
       .filter(([, { isOffered }]) => isOffered?.(chosen) ?? true)
       .map(([key, { choices }]) => ({
         key,
+        chosen: chosen[key] ?? '',
         choices: Object.entries(choices)
           .filter(([, text]) => text)
           .map(([value, text]) => ({ value, text, isChosen: value === chosen[key] })),

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { pageInAddress } from '@app/kit/pagination/page-in-address';
 import { PagerService } from '@app/kit/pagination/pager.service';
 
 interface PageLink {
@@ -52,15 +52,12 @@ interface PageLink {
 })
 export class PaginationBarComponent {
   private readonly pagerService = inject(PagerService);
-  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
 
   /** The address of the list's screen. */
   readonly path = input.required<string>();
   readonly totalItems = input<number | null>();
 
-  private readonly currentPage = computed(() =>
-    Math.max(parseInt(this.query()?.get('page') ?? '', 10) || 1, 1),
-  );
+  private readonly currentPage = pageInAddress();
 
   protected readonly links = computed((): PageLink[] => {
     const page = this.currentPage();

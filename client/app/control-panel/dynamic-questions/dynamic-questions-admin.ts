@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { answerOf } from '@app/data/answer-of';
+import { Loader } from '@app/kit/loader';
+import { DoctorCategories } from '@model/tables/specialties';
+import { bySpecialty, onlineDoctors } from '../shared/online-doctors';
+import { SpecialtySettings } from './specialty-settings';
+
+/** How questions to the first available doctor of a specialty find one, and whether they are offered at all. */
+@Component({
+  selector: 'dynamic-questions-admin',
+  template: `
+    <h1 class="visually-hidden">Întrebări dinamice</h1>
+    @if (doctors()) {
+      <table class="ui panel table">
+        <thead>
+          <tr>
+            <th scope="col">Categorie</th>
+            <th scope="col">Doctori</th>
+            <th scope="col">Grupuri</th>
+            <th scope="col">ON/OFF</th>
+            <th scope="col">Timp raspuns</th>
+          </tr>
+        </thead>
+        @for (specialty of specialties; track specialty) {
+          <tbody
+            [specialtySettings]="specialty"
+            [doctors]="bySpecialty().get(specialty) ?? []"
+            [settings]="settings.value()"
+            [doctorGroups]="groups.value()?.categories?.[specialty]"
+            (settingsChanged)="settings.ask()"
+            (groupsChanged)="groups.ask()"
+          ></tbody>
+        }
+      </table>
+    } @else {
+      <div class="ui active centered inline loader"></div>
+    }
+  `,
+  imports: [Loader, SpecialtySettings],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DynamicQuestionsAdminComponent {
+  protected readonly specialties = DoctorCategories;
+  protected readonly doctors = onlineDoctors();
+  protected readonly bySpecialty = computed(() => bySpecialty(this.doctors() ?? []));
+  protected readonly settings = answerOf('getDynamicQuestionsSettings');
+  protected readonly groups = answerOf('getDynamicDoctorsGroups');
+}

@@ -1,0 +1,111 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
+import { Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { DoctorLine } from '@app/doctor-profile/doctor-line';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { BusyDirective } from '@app/kit/busy';
+import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
+import { Toasts } from '@app/kit/toast/toasts';
+import { userAction } from '@app/services/user-action';
+import type { DynamicDoctorsCategory, DynamicQuestionsCategories } from '@model/records/settings-record';
+import type { User } from '@model/records/user';
+import { calculateResponseTimeEstimate } from '@model/rules/response-time';
+import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS } from '@model/tables/limits';
+import { FoldedList } from '../shared/folded-list';
+import { StoredSwitch } from '../stored-switch';
+
+const HOUR = 3_600_000;
+const usualTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
+const responseTimes = [
+  '<30 minute',
+  usualTime,
+  ...[2, 3, 5, 8].map((hours) => calculateResponseTimeEstimate(hours * HOUR).human),
+];
+
+/** The row of a specialty: its doctors in their groups, the switch, and the response time that patients are promised. */
+@Component({
+  selector: 'tbody[specialtySettings]',
+  templateUrl: './specialty-settings.html',
+  styleUrl: './specialty-settings.css',
+  imports: [BusyDirective, DoctorLine, DoctorPortrait, FoldedList, KvDropdownDirective, StoredSwitch],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SpecialtySettings {
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+
+  readonly specialtySettings = input.required<string>();
+  /** Those of the specialty who are online. */
+  readonly doctors = input.required<readonly User[]>();
+  readonly settings = input<DynamicQuestionsCategories>();
+  readonly doctorGroups = input<DynamicDoctorsCategory>();
+  readonly settingsChanged = output();
+  readonly groupsChanged = output();
+
+  protected readonly responseTimes = responseTimes;
+  protected readonly groups = computed(() => this.doctorGroups()?.groups);
+  protected readonly groupNumbers = computed(() => [...(this.groups() ?? []).keys()]);
+  protected readonly numberOfGroupedDoctors = computed(() => this.groups()?.flat().length ?? '');
+  protected readonly isOn = computed(() => !!this.settings()?.categories?.[this.specialtySettings()]);
+
+  protected readonly storedTime = computed(
+    () => this.settings()?.categories_response_time?.[this.specialtySettings()] ?? usualTime,
+  );
+  /** Nothing is saved before the button beside it is pressed. */
+  protected readonly chosenTime = linkedSignal(this.storedTime);
+
+  protected readonly warning = computed(() => {
+    if (!this.isOn()) return undefined;
+    const groups = this.groups();
+    if (!groups?.some((group) => group.length)) return 'Niciun doctor alocat în grupuri pentru';
+    return groups.some((group) => !group.length) ? 'Exista un grup gol pentru' : undefined;
+  });
+
+  protected groupOf(doctorId: string): string {
+    const number = this.groups()?.findIndex((group) => group.includes(doctorId)) ?? -1;
+    return number < 0 ? '' : String(number);
+  }
+  protected readonly pictureOf = (doctorId: string) => Users.get(doctorId)?.doctorProfile?.profilePicture;
+
+  protected readonly toggle = async (specialty: string, isOn: boolean) => {
+    await this.connection.call('updateDynamicQuestionSettings', specialty, isOn, 'categories');
+    this.settingsChanged.emit();
+  };
+
+  protected readonly saveTime = userAction(async () => {
+    const [specialty, time] = [this.specialtySettings(), this.chosenTime()];
+    if (time === this.storedTime()) {
+      return this.toasts.error(`Timpul mediu de raspuns pentru ${specialty} nu a fost actualizat`);
+    }
+    await this.connection.call('updateDynamicQuestionSettings', specialty, time, 'categories_response_time');
+    this.toasts.success(`Timpul mediu de raspuns pentru ${specialty} a fost actualizat cu succes`);
+    this.settingsChanged.emit();
+  });
+
+  protected readonly addDoctorToGroup = userAction((doctorId: string, group: string) =>
+    this.changeGroups('addDoctorToDynamicGroup', doctorId, this.specialtySettings(), Number(group)),
+  );
+  protected readonly deleteFromGroup = userAction((doctorId: string) =>
+    this.changeGroups('deleteDoctorFromGroup', doctorId, this.specialtySettings()),
+  );
+  protected readonly addNewGroup = userAction(() =>
+    this.changeGroups('addNewGroupToCategory', this.specialtySettings()),
+  );
+  protected readonly deleteGroup = userAction((group: number) =>
+    this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings()),
+  );
+
+  private readonly changeGroups: PlatformConnection['call'] = async (name, ...args) => {
+    const result = await this.connection.call(name, ...args);
+    this.groupsChanged.emit();
+    return result;
+  };
+}

@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Accounts } from '@app/data/accounts';
+import { Invoices } from '@app/data/collections';
+import { privateFile } from '@app/data/private-files';
+import { recordsPage } from '@app/data/records-page';
+import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
+import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
+import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import { absoluteUrl } from '@model/deployment';
+import type { Invoice } from '@model/records/invoice';
+import { invoiceLines } from '@model/rules/invoice-lines';
+import { invoicesOfPeriod } from '@model/rules/panel-lists';
+
+/** The patients' invoices, a page at a time or those of some days, and a period's invoices for the bookkeeper. */
+@Component({
+  selector: 'invoices',
+  templateUrl: './invoices.html',
+  styleUrl: './invoices.css',
+  imports: [
+    DisplayInvoiceComponent,
+    FormField,
+    HumanRelativeTimePipe,
+    ReactiveFormsModule,
+    SystemBrowserDirective,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InvoicesComponent {
+  private readonly userId = inject(Accounts).userId;
+
+  protected readonly range = new FormGroup({
+    start: textControl(Validators.required),
+    end: textControl(Validators.required),
+  });
+  private readonly days = valueOf(this.range);
+  /** What the page box holds, until Enter. */
+  protected readonly currentPage = signal('1');
+
+  /** A page, or the days of a period. */
+  private readonly wanted = signal<number | { start: string; end: string }>(1);
+  protected readonly invoices = recordsPage({
+    publication: 'invoices',
+    args: () => [this.wanted()],
+    records: Invoices,
+    belongs: (invoice) => {
+      const wanted = this.wanted();
+      return typeof wanted === 'number' || invoicesOfPeriod(wanted)(invoice);
+    },
+    order: { createdAt: -1 },
+  });
+
+  protected filter(): void {
+    if (this.range.valid) this.wanted.set(this.range.getRawValue());
+  }
+
+  protected goToPage(): void {
+    const page = Math.trunc(Number(this.currentPage()));
+    if (page > 0) this.wanted.set(page);
+  }
+
+  protected readonly issuedOn = (invoice: Invoice) => invoiceLines(invoice).date;
+
+  protected addressOf({ _id, owner }: Invoice): string {
+    return privateFile(absoluteUrl(`invoice/${_id}?token=${owner}`));
+  }
+
+  protected exportAddress(format: 'xml' | 'pdf'): string {
+    const { start, end } = this.days();
+    const isXml = format === 'xml' ? '&xml=true' : '';
+    return privateFile(absoluteUrl(`invoices?start=${start}&end=${end}&token=${this.userId()}${isXml}`));
+  }
+}

@@ -1,0 +1,114 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { liveQuery } from '@app/data/collection';
+import { Users } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { DoctorSelect } from '@app/doctor-profile/doctor-select';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { userAction } from '@app/services/user-action';
+import type { NotificationChannels } from '@model/contract/notifications';
+import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
+
+const noChannel: NotificationChannels = { app: false, push: false, email: false };
+
+/** Tells chosen doctors of a news item. */
+@Component({
+  selector: 'news-notify',
+  template: `
+    <kv-modal class="small" title="Notifică doctori">
+      <modal-content>
+        <div class="ui form" [formGroup]="form">
+          <div class="field">
+            <strong>Alege doctori</strong>
+            <doctor-select
+              multiple
+              [doctors]="doctors()"
+              [isLoading]="!subscription.ready()"
+              [control]="form.controls.doctorIds"
+            />
+            <button type="button" class="plain-button link" (click)="selectAllDoctors()">
+              Selectează tot
+            </button>
+            <button type="button" class="plain-button link" (click)="form.controls.doctorIds.setValue([])">
+              Șterge tot
+            </button>
+          </div>
+          <form-field label="Mesaj" placeholder="Text notificare">
+            <textarea rows="4" formControlName="message"></textarea>
+          </form-field>
+          <div class="field">
+            <strong>Platformă</strong>
+            <notification-channels [(channels)]="channels" />
+          </div>
+        </div>
+      </modal-content>
+      <modal-actions>
+        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button
+          type="button"
+          class="ui primary button"
+          [disabled]="!isComplete()"
+          [busy]="notifyDoctors"
+          (click)="notifyDoctors()"
+        >
+          Trimite
+        </button>
+      </modal-actions>
+    </kv-modal>
+  `,
+  styles: `
+    .plain-button {
+      margin-right: 1rem;
+    }
+  `,
+  imports: [
+    BusyDirective,
+    DoctorSelect,
+    FormField,
+    NotificationChannelsComponent,
+    ReactiveFormsModule,
+    ...KV_MODAL,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NewsNotify {
+  private readonly connection = inject(PlatformConnection);
+  protected readonly modal = viewChild.required(KvModalComponent);
+
+  protected readonly subscription = subscribeTo('doctors');
+  protected readonly doctors = liveQuery(
+    Users,
+    ({ roles, doctorProfile }) => roles?.includes('doctor') && doctorProfile?.status === 'green',
+  );
+  protected readonly form = new FormGroup({
+    doctorIds: new FormControl<readonly string[]>([], { nonNullable: true }),
+    message: textControl(),
+  });
+  private readonly typed = valueOf(this.form);
+  protected readonly channels = signal(noChannel);
+  protected readonly isComplete = computed(() => {
+    const { doctorIds, message } = this.typed();
+    return !!doctorIds.length && !!message.trim() && isOnAnyChannel(this.channels());
+  });
+
+  open(title: string): void {
+    this.form.setValue({ doctorIds: [], message: `De actualitate: ${title}` });
+    this.channels.set(noChannel);
+    this.modal().show();
+  }
+
+  protected selectAllDoctors(): void {
+    this.form.controls.doctorIds.setValue(this.doctors().map(({ _id }) => _id));
+  }
+
+  protected readonly notifyDoctors = userAction(async () => {
+    const { doctorIds, message } = this.form.getRawValue();
+    await this.connection.call('notifyDoctors', doctorIds, message, this.channels());
+    this.modal().hide();
+  });
+}

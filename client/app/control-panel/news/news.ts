@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { answerOf } from '@app/data/answer-of';
+import { DoctorsNews } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { recordsPage } from '@app/data/records-page';
+import { NewsItem } from '@app/doctor-account/news-item';
+import { BusyDirective } from '@app/kit/busy';
+import { EmptyPlace } from '@app/kit/empty-place';
+import { valueOf } from '@app/kit/form/form-value';
+import { Loader } from '@app/kit/loader';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { pageInAddress } from '@app/kit/pagination/page-in-address';
+import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
+import { userAction } from '@app/services/user-action';
+import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
+import { NewsFields, NewsForm, newsForm } from './news-fields';
+import { NewsNotify } from './news-notify';
+
+/** What doctors read as their news: written, corrected, shown or hidden, and announced. */
+@Component({
+  selector: 'news',
+  templateUrl: './news.html',
+  styles: `
+    .ui.fluid.button,
+    pagination-bar {
+      margin-block: 1rem;
+    }
+    .actions {
+      display: flex;
+      gap: 0.5rem;
+      justify-content: end;
+      margin-top: 1rem;
+    }
+  `,
+  imports: [
+    BusyDirective,
+    EmptyPlace,
+    Loader,
+    NewsFields,
+    NewsItem,
+    NewsNotify,
+    PaginationBarComponent,
+    ...KV_MODAL,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NewsComponent {
+  private readonly connection = inject(PlatformConnection);
+  protected readonly addNewsModal = viewChild.required('newsDialog', { read: KvModalComponent });
+
+  protected readonly page = pageInAddress();
+  protected readonly news = recordsPage({
+    publication: 'doctors-news',
+    args: () => [this.page()],
+    records: DoctorsNews,
+    order: { createdAt: -1 },
+  });
+  protected readonly totalNews = answerOf('newsCount', () => [], { anewWith: this.news });
+
+  protected readonly addForm = newsForm();
+  protected readonly added = valueOf(this.addForm);
+  /** The item whose text is open, wherever it stands on the page by now. */
+  protected readonly edited = signal<{ newsId: string; form: NewsForm } | undefined>(undefined);
+
+  protected edit(item: DoctorsNewsItem): void {
+    this.edited.set({ newsId: item._id, form: newsForm(item) });
+  }
+
+  protected readonly addNews = userAction(async () => {
+    const { title, meta, content } = this.addForm.getRawValue();
+    const known = new Set(DoctorsNews.ids());
+    await createOnce(
+      () => this.connection.call('addNews', title, meta, content),
+      () => DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content),
+    );
+    this.addForm.reset();
+    this.addNewsModal().hide();
+  });
+
+  protected readonly modifyNews = userAction(async () => {
+    const edited = this.edited()!;
+    const { title, meta, content } = edited.form.getRawValue();
+    await this.connection.call('updateNews', edited.newsId, title, meta, content);
+    // Another item may have been opened meanwhile.
+    if (this.edited() === edited) this.edited.set(undefined);
+  });
+
+  protected readonly toggleVisibility = userAction(({ _id, isPublic }: DoctorsNewsItem) =>
+    this.connection.call('setNewsVisibility', _id, !isPublic),
+  );
+}

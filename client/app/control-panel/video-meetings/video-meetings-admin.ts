@@ -1,0 +1,60 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { DoctorLine } from '@app/doctor-profile/doctor-line';
+import { Loader } from '@app/kit/loader';
+import { DoctorCategories } from '@model/tables/specialties';
+import { FoldedList } from '../shared/folded-list';
+import { bySpecialty, onlineDoctors } from '../shared/online-doctors';
+import { StoredSwitch } from '../stored-switch';
+
+/** Which of the doctors who are online offer video meetings. */
+@Component({
+  selector: 'video-meetings-admin',
+  template: `
+    <h1 class="visually-hidden">Consultații video</h1>
+    @if (doctors()) {
+      <table class="ui panel table">
+        <thead>
+          <tr>
+            <th scope="col">Categorie</th>
+            <th scope="col">Doctori</th>
+          </tr>
+        </thead>
+        <tbody>
+          @for (specialty of specialties; track specialty) {
+            <tr>
+              <th scope="row">{{ specialty }}</th>
+              <td>
+                <folded-list title="Doctori" [entries]="groups().get(specialty) ?? []">
+                  <ng-template let-doctor>
+                    <doctor-line [doctor]="doctor" />
+                    <stored-switch
+                      [name]="'Consultații video: ' + doctor.doctorProfile.lastName"
+                      [stored]="!!doctor.doctorProfile.videoMeeting"
+                      [save]="save"
+                      [subject]="doctor._id"
+                    />
+                  </ng-template>
+                </folded-list>
+              </td>
+            </tr>
+          }
+        </tbody>
+      </table>
+    } @else {
+      <div class="ui active centered inline loader"></div>
+    }
+  `,
+  imports: [DoctorLine, FoldedList, Loader, StoredSwitch],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VideoMeetingsAdminComponent {
+  private readonly connection = inject(PlatformConnection);
+
+  protected readonly specialties = DoctorCategories;
+  protected readonly doctors = onlineDoctors();
+  protected readonly groups = computed(() => bySpecialty(this.doctors() ?? []));
+
+  protected readonly save = (doctorId: string, isOn: boolean) =>
+    this.connection.call('updateVideoMeetingValueForDoctor', doctorId, isOn);
+}

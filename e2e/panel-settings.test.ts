@@ -1,0 +1,96 @@
+import { expect, test, userOf } from './fixtures';
+
+test('administrators list, open and export invoices, and nobody else does', async ({
+  page,
+  platform,
+  browser,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/control-panel/invoices');
+  const rows = page.locator('tbody tr');
+  await expect(rows.first()).toContainText('factură emisă în data de');
+  const [invoice] = platform.data.invoices.find();
+  platform.data.invoices.update(invoice!._id, {
+    createdAt: new Date('2023-03-31T21:30:00Z'),
+    fullName: '<b>Ana</b> & Ion',
+  });
+  await page.getByLabel('De la').fill('2023-04-01');
+  await page.getByLabel('Până la').fill('2023-04-01');
+  await page.getByRole('button', { name: 'Filtrează' }).click();
+  await expect(rows).toHaveText([/<b>Ana<\/b> & Ion - factură emisă în data de 01\/04\/2023/]);
+  await rows.getByTitle('Vizualizează factura').click();
+  await expect(page.getByRole('dialog')).toContainText('FACTURA');
+  await page.keyboard.press('Escape');
+
+  const address = (await page.getByRole('link', { name: 'XML' }).getAttribute('href'))!;
+  const xml = await page.request.get(address);
+  expect(await xml.text()).toContain('<client>&lt;b&gt;Ana&lt;/b&gt; &amp; Ion</client>');
+  const stranger = await browser.newContext();
+  expect((await stranger.request.get(address)).status()).toBe(404);
+  await stranger.close();
+});
+
+test('a news item is written, shown, corrected and announced', async ({ page, platform, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/news');
+  await page.getByRole('button', { name: 'Adaugă noutate' }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Titlu').fill('Program de vară');
+  await dialog.getByLabel('Conținut').fill('<b>Nou</b><img src=x onerror="document.title=\'hacked\'">');
+  await dialog.getByRole('button', { name: 'Preview' }).click();
+  await expect(dialog.locator('b', { hasText: 'Nou' })).toBeVisible();
+  await dialog.getByRole('button', { name: 'Adaugă' }).dblclick();
+  const item = page.getByRole('article').filter({ hasText: 'Program de vară' });
+  await expect(item).toHaveCount(1);
+  const stored = () => platform.data.news.find(({ title }) => /vară|iarnă/.test(title ?? ''));
+
+  await item.getByTitle('Publică').click();
+  await expect(item.getByTitle('Ascunde')).toBeVisible();
+  await item.getByTitle('Editează').click();
+  // Another administrator's item takes the first place meanwhile.
+  platform.data.news.insert({ title: 'Alta', createdAt: new Date('2100-01-01') });
+  await page.getByRole('article').getByLabel('Titlu').fill('Program de iarnă');
+  await page.getByRole('button', { name: 'Modifică' }).click();
+  await expect(page.getByRole('heading', { name: 'Program de iarnă' })).toBeVisible();
+  expect(stored()).toMatchObject([{ title: 'Program de iarnă', isPublic: true }]);
+  await expect(page).not.toHaveTitle('hacked');
+
+  await page.getByRole('article').filter({ hasText: 'iarnă' }).getByTitle('Notifică doctori').click();
+  await dialog.getByRole('button', { name: 'Selectează tot' }).click();
+  await dialog.getByRole('switch', { name: 'App' }).press('Space');
+  await dialog.getByRole('button', { name: 'Trimite' }).click();
+  await expect(dialog).toHaveCount(0);
+  const [latest] = userOf(platform, 'doctor').notifications!.notifications!;
+  expect(latest!.description).toBe('De actualitate: Program de iarnă');
+});
+
+test('a specialty gets its groups of doctors, its response time and its switch', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/control-panel/dynamic-questions');
+  const specialty = page
+    .locator('tbody')
+    .filter({ has: page.getByRole('rowheader', { name: 'Cardiologie', exact: true }) });
+  const groups = () =>
+    platform.data.settings.findOne(({ name }) => name === 'dynamic_doctors_groups') as {
+      categories?: Record<string, { groups: string[][] }>;
+    };
+  const before = groups().categories!['Cardiologie']!.groups.length;
+  await specialty.getByText(/^Grupuri/).click();
+  await specialty.getByRole('button', { name: 'Adauga un grup nou' }).click();
+  await expect(specialty.getByText('Exista un grup gol pentru Cardiologie!')).toBeVisible();
+
+  await specialty.getByText(/^Doctori/).click();
+  const doctor = userOf(platform, 'doctor');
+  await specialty.getByLabel('Grupul: Pădureanu').selectOption(`Grupul ${before}`);
+  await expect(specialty.getByText('Exista un grup gol')).toBeHidden();
+  expect(groups().categories!['Cardiologie']!.groups[before]).toEqual([doctor._id]);
+
+  await specialty.getByLabel(/^Timp răspuns/).selectOption('2-4 ore');
+  await specialty.getByRole('button', { name: /^Salvează timpul/ }).click();
+  await expect(page.getByText('Timpul mediu de raspuns pentru Cardiologie a fost actualizat')).toBeVisible();
+});

@@ -1,0 +1,69 @@
+import type { DynamicQuestionsMethods } from '../../model/contract/dynamic-questions';
+import type { DynamicDoctorsCategory, DynamicDoctorsGroups } from '../../model/records/settings-record';
+import { settings } from '../../model/tables/limits';
+import { DoctorCategories } from '../../model/tables/specialties';
+import { settingsNamed } from '../data/settings';
+import { Call, forAdministrators, Handlers } from '../ddp/handlers';
+import { flag, oneOf, refused, text } from '../ddp/shapes';
+
+const specialtyNamed = oneOf(DoctorCategories);
+
+function groupsOf(call: Call): DynamicDoctorsGroups {
+  const name = settings.DYNAMIC_DOCTORS_GROUPS;
+  const record = settingsNamed(call, name) ?? (call.settings.insert({ name }) as DynamicDoctorsGroups);
+  const categories = Object.fromEntries(
+    DoctorCategories.map((specialty) => [
+      specialty,
+      record.categories?.[specialty] ?? { groups: [], currentGroupPointer: 0 },
+    ]),
+  );
+  return { ...record, categories };
+}
+
+function change(
+  call: Call,
+  specialty: string,
+  changed: (category: DynamicDoctorsCategory) => Partial<DynamicDoctorsCategory>,
+): void {
+  const { _id, categories } = groupsOf(call);
+  const category = categories![specialtyNamed(specialty)]!;
+  const next = { ...category, ...changed(category) };
+  // The group whose turn it was may be gone.
+  if (next.currentGroupPointer >= next.groups.length) next.currentGroupPointer = 0;
+  call.settings.update(_id, { categories: { ...categories, [specialty]: next } });
+}
+
+const without = (groups: string[][], doctorId: string) =>
+  groups.map((group) => group.filter((id) => id !== doctorId));
+
+export const dynamicQuestionsMethods = forAdministrators<Handlers<DynamicQuestionsMethods>>({
+  getDynamicQuestionsSettings: (call) => settingsNamed(call, settings.DYNAMIC_QUESTIONS_CATEGORIES),
+  updateDynamicQuestionSettings(call, specialty, value, field) {
+    const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
+    const stored = settingsNamed(call, name) ?? call.settings.insert({ name });
+    const taken = {
+      categories: () => flag(value),
+      categories_response_time: () => text(50)(value),
+    }[oneOf(['categories', 'categories_response_time'])(field)]();
+    const values = (stored as Partial<Record<typeof field, object>>)[field];
+    call.settings.update(stored._id, { [field]: { ...values, [specialtyNamed(specialty)]: taken } });
+  },
+  getDynamicDoctorsGroups: groupsOf,
+  addDoctorToDynamicGroup: (call, doctorId, specialty, number) =>
+    change(call, specialty, ({ groups }) => {
+      if (!groups[number] || !call.users.get(doctorId)?.doctorProfile) throw refused();
+      return {
+        groups: without(groups, doctorId).map((group, at) => (at === number ? [...group, doctorId] : group)),
+      };
+    }),
+  deleteDoctorFromGroup: (call, doctorId, specialty) =>
+    change(call, specialty, ({ groups }) => ({ groups: without(groups, doctorId) })),
+  addNewGroupToCategory: (call, specialty) =>
+    change(call, specialty, ({ groups }) => ({ groups: [...groups, []] })),
+  deleteGroupFromCategory: (call, number, specialty) =>
+    change(call, specialty, ({ groups, currentGroupPointer }) => ({
+      groups: groups.filter((_, at) => at !== number),
+      // The same group stays next.
+      currentGroupPointer: currentGroupPointer - Number(number < currentGroupPointer),
+    })),
+});

@@ -129,3 +129,12 @@ test('a note that could not be saved stays in its dialog', async ({ page, platfo
   await expect(dialog.getByRole('textbox')).toHaveValue('Revine luni.');
   expect(platform.data.users.get(dermatologist)!.doctorProfile!.onboarding!.note).not.toBe('Revine luni.');
 });
+
+test('an account leads to all its questions', async ({ page, platform, signIn }) => {
+  const { _id: maria } = userOf(platform, 'patient');
+  await signIn('admin');
+  await page.goto('/control-panel/users');
+  await rowOf(page, 'Maria Popa').getByRole('link', { name: 'View all user questions' }).click();
+  await expect(page).toHaveURL(new RegExp(`/control-panel/questions\\?search=${maria}&assigned=all`));
+  await expect(rowOf(page, 'Maria Popa').first()).toBeVisible();
+});

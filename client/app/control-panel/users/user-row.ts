@@ -1,6 +1,7 @@
 import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslateService } from '@app/i18n/translate.service';
 import { clipboard } from '@app/kit/clipboard';
@@ -18,7 +19,15 @@ import { accountLabels, identityLabels, UserDialogName } from './user-labels';
   selector: 'tr[userRow]',
   templateUrl: './user-row.html',
   styleUrl: './user-row.css',
-  imports: [DisplayNamePipe, DoctorPortrait, KvTooltipDirective, ProfilePicturePipe, RowLabels, StoredSwitch],
+  imports: [
+    RouterLink,
+    DisplayNamePipe,
+    DoctorPortrait,
+    KvTooltipDirective,
+    ProfilePicturePipe,
+    RowLabels,
+    StoredSwitch,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserRow {

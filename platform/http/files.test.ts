@@ -39,6 +39,22 @@ test('an upload needs an address signed for that very file, and in time', async 
   expect(files.get('temp/ană/1')).toEqual({ type: 'image/png', bytes: Buffer.from('poză') });
 });
 
+test('the phone app, which has another origin and no cookie, sends and reads files all the same', async () => {
+  const { files } = platform.services;
+  const { client, _id } = await signedIn(platform, { roles: ['patient'] });
+  const address = files.presignedUrl(`temp/${_id}/1`, 'image/png');
+  const asked = await fetch(address, { method: 'OPTIONS' });
+  expect(asked.headers.get('access-control-allow-methods')).toBe('PUT');
+  expect((await put(address, 'poză')).headers.get('access-control-allow-origin')).toBe('*');
+
+  const proof = await client.call('proveReader');
+  const statusWith = async (reader: string) =>
+    (await fetch(`${platform.rootUrl}media/temp/${_id}/1?reader=${reader}`)).status;
+  expect([await statusWith(proof), await statusWith('')]).toEqual([200, 404]);
+  now = new Date(now.getTime() + 3_600_000);
+  expect(await statusWith(proof)).toBe(404);
+});
+
 test('a file that comes in parts is there once all of them are, in their order', async () => {
   const { client, _id } = await signedIn(platform, { roles: ['patient'] });
   const key = `temp/${_id}/rmn-archive`;

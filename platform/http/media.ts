@@ -5,7 +5,7 @@ import { visibleQuestion } from '../data/visible';
 import { isAdmin, Reader } from '../ddp/handlers';
 import { readWithin, typeOf } from './client-files';
 import type { FileStorage, StoredFile } from './file-storage';
-import { HttpExchange, plainPath, reply, RequestHandler } from './request-handler';
+import { HttpExchange, openToApp, plainPath, reply, RequestHandler } from './request-handler';
 import { readersOf } from './visitors';
 
 const pictures = fileURLToPath(new URL('../media', import.meta.url));
@@ -70,6 +70,7 @@ export const media: RequestHandler = async (exchange) => {
     : await picture(files, delivered![1]!);
   if (!file) return reply(response, 'text/plain', 'Not found', 404);
 
+  openToApp(response);
   // Medical files stay on no device: the next person may use the same one.
   response.setHeader('cache-control', privateKey ? 'no-store' : 'public, max-age=3600');
   // What people uploaded is shown, never run.

@@ -25,6 +25,12 @@ export function reply(response: ServerResponse, type: string, body: string | Buf
   return true;
 }
 
+/** The phone app's page has an origin of its own. No cookie comes from there: the address itself has to be enough. */
+export function openToApp(response: ServerResponse): void {
+  response.setHeader('access-control-allow-origin', '*');
+  response.setHeader('access-control-expose-headers', 'etag');
+}
+
 export async function bodyOf(request: IncomingMessage): Promise<Buffer> {
   const chunks: Buffer[] = [];
   for await (const chunk of request) chunks.push(chunk as Buffer);

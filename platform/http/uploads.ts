@@ -1,10 +1,16 @@
-import { bodyOf, reply, RequestHandler } from './request-handler';
+import { bodyOf, openToApp, reply, RequestHandler } from './request-handler';
 
 const UNKNOWN_TYPE = 'application/octet-stream';
 
 /** Takes files at their presigned addresses, as the file storage service does. */
 export const uploads: RequestHandler = async ({ platform, request, response, url }) => {
   if (!url.pathname.startsWith('/upload/')) return false;
+  openToApp(response);
+  if (request.method === 'OPTIONS') {
+    response.setHeader('access-control-allow-methods', 'PUT');
+    response.setHeader('access-control-allow-headers', 'content-type');
+    return reply(response, 'text/plain', '');
+  }
   const key = decodeURI(url.pathname.slice('/upload/'.length));
   const { files } = platform.services;
   const type = url.searchParams.get('type') ?? '';

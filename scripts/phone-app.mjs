@@ -1,0 +1,15 @@
+// Builds the client for the phone app into dist/phone, for the deployment whose settings a JSON file holds.
+import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { phonePage } from './phone-page.mjs';
+import { run } from './run.mjs';
+
+const [settingsFile] = process.argv.slice(2);
+if (!settingsFile) {
+  console.error('Name the file with the settings of the deployment: npm run phone-app -- settings.json');
+  process.exit(1);
+}
+const settings = JSON.parse(readFileSync(settingsFile, 'utf8'));
+await run('node', 'scripts/build.mjs');
+rmSync('dist/phone', { recursive: true, force: true });
+cpSync('dist/client', 'dist/phone', { recursive: true });
+writeFileSync('dist/phone/index.html', phonePage(readFileSync('dist/client/index.html', 'utf8'), settings));

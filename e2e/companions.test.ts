@@ -34,6 +34,29 @@ test('a patient who waits leaves a number for the SMS, once the platform takes i
   expect(phone()).toBe('0722 123 456');
 });
 
+test('a patient who comes back to an answer is asked once whether to install the client', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const owner = userOf(platform, 'patient')._id;
+  const { _id, answers } = platform.data.questions.findOne(
+    (question) => question.owner === owner && !!question.answers?.length,
+  )!;
+  platform.data.questions.update(_id, { answers: answers!.map((answer) => ({ ...answer, seen: true })) });
+  await page.addInitScript(() => {
+    const prompt = async () => (document.body.dataset['asked'] = 'yes');
+    Object.assign(window, { installPrompt: { prompt } });
+  });
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  await page.getByRole('button', { name: 'Da, adaugă' }).click();
+  await expect(page.locator('body')).toHaveAttribute('data-asked', 'yes');
+  await page.reload();
+  await expect(page.locator('feedback-bubble').first()).toBeAttached();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('a doctor refuses a question and says why', async ({ browser, page, platform, signIn }) => {
   const { _id } = platform.data.questions.findOne(({ title }) => title === 'Palpitații de o săptămână')!;
   const refused = await browser.newPage();

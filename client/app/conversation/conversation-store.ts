@@ -112,6 +112,8 @@ export class ConversationStore {
   );
   /** The patient has the card kept, also with the next second opinion. */
   readonly savesCard = signal(true);
+  /** A patient has opened an answer that was read before. */
+  readonly isReadAgain = signal(false);
   /** An answer went out from this screen. */
   readonly hasJustAnswered = signal(false);
 

@@ -22,6 +22,7 @@ import { QuestionAnswerPairComponent } from './companions/question-answer-pair';
 import { WaitingNotices } from './companions/waiting-notices';
 import { ConversationStore } from './conversation-store';
 import { ConversationTitle } from './conversation-title';
+import { AppInstallPrompt } from './companions/app-install-prompt';
 import { AcceptOrRefuse } from './doctor/accept-or-refuse';
 import { AnswerComposer } from './doctor/answer-composer';
 import { ConsultationDatesForm } from './doctor/consultation-dates-form';
@@ -47,6 +48,7 @@ const REVIEW_DELAY = 1500;
   styleUrl: './open-question.css',
   imports: [
     AcceptOrRefuse,
+    AppInstallPrompt,
     AnswerCard,
     AnswerComposer,
     ConsultationDatesForm,

@@ -21,6 +21,7 @@ export function visitQuestion(): void {
       const { answers = [], owner, seenByDoctorsArray = [] } = store.question();
       const userId = store.userId();
       if (owner === userId) {
+        store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
         answers.forEach(({ seen }, index) => {
           if (seen) return;
           connection.notify('markAnswerSeen', questionId, index);

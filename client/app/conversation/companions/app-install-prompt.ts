@@ -1,8 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
+import { onDevice } from '@app/data/kept';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
-/** Offers to put the web app on the device's home screen. Its texts are in Romanian for everybody. */
+const OFFERED = 'install-offered';
+
+/** Offers once to put the web app on the device's home screen, where the browser can do it. Its texts are in Romanian for everybody. */
 @Component({
   selector: 'app-install-prompt',
   template: `
@@ -36,6 +39,14 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 export class AppInstallPrompt {
   protected readonly isComputer = inject(BreakpointService).isComputer;
   readonly appInstallModal = viewChild.required(KvModalComponent);
+
+  constructor() {
+    afterNextRender(() => {
+      if (!window.installPrompt || onDevice.get(OFFERED)) return;
+      onDevice.set(OFFERED, 'yes');
+      this.appInstallModal().show();
+    });
+  }
 
   protected promptAppInstallation(): void {
     this.appInstallModal().hide();

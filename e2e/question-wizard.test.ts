@@ -215,7 +215,7 @@ test('a picture that could not go up holds the question back until it is there; 
   await press(page, 'Continuă');
   await expect(page.getByText('Unele fișiere încă se încarcă sau nu au putut fi încărcate.')).toBeVisible();
   isBroken = false;
-  await images(page).getByRole('button', { name: 'Încarcă din nou Fișier 1' }).click();
+  await images(page).getByRole('button', { name: 'Reîncearcă Fișier 1' }).click();
   await expect(images(page).getByRole('img', { name: 'Fișier 1' })).toBeVisible();
   await total(page, 70);
   await press(page, 'Continuă');

@@ -40,7 +40,7 @@ import { RequestForm } from './request-form';
           }
         }
       </modal-content>
-      <modal-actions>
+      <modal-actions id="videoConsultationModalActions">
         @switch (flow.step()) {
           @case ('write-question') {
             <div class="total" aria-live="polite">

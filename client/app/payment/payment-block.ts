@@ -46,7 +46,7 @@ export class PaymentBlock {
   readonly checkout = input.required<Checkout>();
   readonly road = input.required<PaymentRoad>();
 
-  readonly buttonId = input('payButton');
+  readonly buttonId = input<string>();
 
   readonly pay = output();
   readonly sendFree = output();

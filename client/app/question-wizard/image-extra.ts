@@ -45,6 +45,7 @@ import { WrittenQuestion } from './written-question';
         </div>
       }
       <file-picker
+        fieldId="embedfileinput"
         [uploads]="attachments.images"
         [folder]="attachments.folder()"
         [label]="(isPractice ? 'Adaugă fișier' : 'Adaugă imagine') | i18n"

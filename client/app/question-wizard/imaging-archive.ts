@@ -38,7 +38,7 @@ const accepted: AcceptedFiles = {
             @case ('failed') {
               <p class="field-error">{{ 'Încărcarea a eșuat' | i18n }}</p>
               <button type="button" class="plain-button link" (click)="uploads().retry(archive.uuid)">
-                {{ 'Încarcă din nou' | i18n }}
+                {{ 'Reîncearcă' | i18n }}
               </button>
             }
           }

@@ -31,6 +31,7 @@ import { WrittenQuestion } from './written-question';
         </video>
       }
       <file-picker
+        fieldId="embedvideoinput"
         [max]="1"
         [uploads]="attachments.videos"
         [folder]="attachments.folder()"

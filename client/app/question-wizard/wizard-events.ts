@@ -6,6 +6,30 @@ import { hasValidCardSaved } from '@model/rules/payments';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
 
+export const NOT_SIGNED_IN = 'user not logged in';
+
+/** Somebody wants to ask, signed in or not. */
+export function tellOpening(
+  analytics: AnalyticsService,
+  target: WizardTarget,
+  userId: string,
+  freeQuestion: boolean,
+): void {
+  const doctorId = untracked(target.doctorId);
+  const { isFollowUp, isVideoMeeting } = target.entry!;
+  const freeAnswer = !!untracked(target.doctor)?.freeAnswer;
+  analytics.logToGoogleAnalytics('AskQuestionClick', userId);
+  analytics.segmentTrack('Write Question', {
+    doctorId,
+    isFollowUp,
+    freeAnswer,
+    freeQuestion,
+    isVideoMeeting,
+  });
+  analytics.log('OpenQuestionModal');
+  analytics.logFbAddToCart(doctorId, isFollowUp, freeAnswer, freeQuestion);
+}
+
 /** Reports how far patients get with a question. */
 @Injectable()
 export class WizardEvents {
@@ -15,20 +39,7 @@ export class WizardEvents {
   private readonly written = inject(WrittenQuestion);
 
   opened(): void {
-    const doctorId = untracked(this.target.doctorId);
-    const { isFollowUp, isVideoMeeting } = this.target.entry!;
-    const freeAnswer = !!untracked(this.target.doctor)?.freeAnswer;
-    const freeQuestion = untracked(this.written.checkout.isFree);
-    this.analytics.logToGoogleAnalytics('AskQuestionClick', this.userId);
-    this.analytics.segmentTrack('Write Question', {
-      doctorId,
-      isFollowUp,
-      freeAnswer,
-      freeQuestion,
-      isVideoMeeting,
-    });
-    this.analytics.log('OpenQuestionModal');
-    this.analytics.logFbAddToCart(doctorId, isFollowUp, freeAnswer, freeQuestion);
+    tellOpening(this.analytics, this.target, this.userId, untracked(this.written.checkout.isFree));
   }
 
   closed(): void {
@@ -96,6 +107,6 @@ export class WizardEvents {
   }
 
   private get userId(): string {
-    return untracked(this.accounts.userId) ?? 'user not logged in';
+    return untracked(this.accounts.userId) ?? NOT_SIGNED_IN;
   }
 }

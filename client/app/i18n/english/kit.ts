@@ -69,7 +69,7 @@ export const kit = {
   'Nu puteți include numere de telefon în cadrul explicației.':
     'You cannot include phone numbers in the explanation.',
   'Trebuie să fie un număr': 'It must be a number',
-  'Încarcă din nou': 'Upload again',
+  Reîncearcă: 'Try again',
   'Ați atașat un videoclip de tipul': 'You have attached a video of the type',
   'vidoclipuri de tipul MP4 sau MOV': 'videos of the types MP4 or MOV',
   'tipurile PNG, JPEG, sau PDF': 'the types PNG, JPEG or PDF',

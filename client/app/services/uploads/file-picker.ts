@@ -27,6 +27,7 @@ export class FilePicker {
   /** What a file is called under its picture. */
   readonly caption = input('');
   readonly max = input(MAX_ATTACHMENTS);
+  readonly fieldId = input(`file-picker-${++pickers}`);
   /** What the device's chooser offers first, as the browser's file field takes it. */
   readonly accept = input('');
 
@@ -35,7 +36,6 @@ export class FilePicker {
   /** The place that the removed file had, from 0. */
   readonly removed = output<number>();
 
-  protected readonly id = `file-picker-${++pickers}`;
   protected readonly items = computed(() => this.uploads().items());
   protected readonly isFull = computed(() => this.items().length >= this.max());
 

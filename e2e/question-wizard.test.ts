@@ -121,6 +121,7 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   await press(page, 'Plătește');
   await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
   await press(page, 'Înapoi');
+  await press(page, 'Înapoi');
   await slots.first().click();
   await press(page, 'Continuă');
   await press(page, 'Continuă');

@@ -170,6 +170,23 @@ test('a video meeting moves to an hour of its doctor', async ({ page, platform, 
   expect(moved.startingTime.getTime()).not.toBe(start.getTime());
 });
 
+test('a question is kept from going on to the next doctors', async ({ page, platform, signIn }) => {
+  const question = ask(platform, {
+    chosenDoctor: 'dynamic',
+    preference: 'Cardiologie',
+    numberOfGroupsAssigned: 1,
+  });
+  const event = platform.data.scheduledEvents.insert({
+    properties: { type: 'Dynamic Doctors Groups Assignment', questionId: question._id },
+    executionDate: new Date(Date.now() + 3_600_000),
+  });
+  await signIn('admin');
+  await page.goto(showing(question));
+  await button(page, /grupuri de doctori/).click();
+  await button(page, 'Șterge').click();
+  await expect.poll(() => platform.data.scheduledEvents.get(event._id)).toBeUndefined();
+});
+
 test('a file that an administrator adds is attached to the question', async ({ page, platform, signIn }) => {
   const question = ask(platform);
   await signIn('admin');

@@ -84,7 +84,7 @@ test.each<[string, Partial<Question>, string]>([
   [
     'the next group',
     { chosenDoctor: 'dynamic', numberOfGroupsAssigned: 2 },
-    'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive',
+    'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive | groups',
   ],
 ])('the row says of a question: %s', (_, question, label) => {
   expect(labelsOf(question, { groups: { numberOfGroups: 5, eventId: 'E' } })).toContain(label);

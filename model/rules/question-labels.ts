@@ -16,7 +16,7 @@ const HOUR = 60 * MINUTE;
 const SLOW = 4 * HOUR;
 
 /** What a press on a label leads to. */
-export type QuestionLabelAction = 'end' | 'feedback' | 'refund' | 'thumbs';
+export type QuestionLabelAction = 'end' | 'feedback' | 'groups' | 'refund' | 'thumbs';
 
 /** One thing that administrators read about a question at a glance; `tooltip` says it in words. */
 export interface QuestionLabel {
@@ -121,6 +121,7 @@ function groupsLabel(reached: number, groups: GroupsAssignedInfo | undefined): Q
     text: short,
     tooltip: `Întrebare trimisă la ${long}  grupuri de doctori până acum`,
     colour: 'olive',
+    action: groups?.eventId ? 'groups' : undefined,
   };
 }
 

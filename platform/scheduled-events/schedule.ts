@@ -33,8 +33,11 @@ function schedule(
 
 const pending = ({ scheduledEvents, now }: Backend, type: ScheduledEventType, questionId: string) =>
   scheduledEvents.find(
-    ({ properties, executionDate }) =>
-      properties?.type === type && properties.questionId === questionId && executionDate! > now(),
+    ({ properties, executionDate, executed }) =>
+      properties?.type === type &&
+      properties.questionId === questionId &&
+      !executed &&
+      executionDate! > now(),
   );
 
 /** What will send the question to its next group of doctors. */

@@ -26,6 +26,8 @@ const natures = { up: 'pozitiv', down: 'negativ' };
       border-top: 1px solid var(--line);
     }
     time {
+      display: block;
+      margin-bottom: 0.5rem;
       color: var(--muted);
     }
     .text {

@@ -20,7 +20,7 @@ import { RowLabels } from '../shared/row-labels';
 
 /** The dialogs that a row opens. */
 export type QuestionDialogName =
-  QuestionLabelAction | 'assign' | 'delete' | 'details' | 'free' | 'note' | 'notify';
+  Exclude<QuestionLabelAction, 'groups'> | 'assign' | 'delete' | 'details' | 'free' | 'note' | 'notify';
 
 /** All that administrators want to know of a question at a glance, and what can be done with it. */
 @Component({
@@ -38,6 +38,8 @@ export class QuestionRow {
   readonly groups = input<GroupsAssignedInfo>();
   /** The dialog that is wanted for this question. */
   readonly opened = output<QuestionDialogName>();
+  /** The question isn't to go on to further doctors: the id of the event that would send it. */
+  readonly eventDeletionWanted = output<string>();
 
   protected readonly actions: readonly { dialog: QuestionDialogName; name: string; icon: string }[] = [
     { dialog: 'free', name: 'Oferă întrebare gratuită', icon: 'gift' },
@@ -90,6 +92,11 @@ export class QuestionRow {
       };
     }),
   );
+
+  protected press(label: QuestionLabelAction): void {
+    if (label === 'groups') this.eventDeletionWanted.emit(this.groups()!.eventId!);
+    else this.opened.emit(label);
+  }
 
   constructor() {
     subscribeTo('user', () => {

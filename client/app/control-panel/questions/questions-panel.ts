@@ -5,7 +5,9 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { panelQuestions } from '@model/rules/panel-lists';
 import { doctorsNamedIn } from '@model/rules/question-labels';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
+import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
+import { ScheduledEventDeleteComponent } from '../events/event-dialogs';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
 import { QuestionNotifyComponent } from '../shared/question-notify';
@@ -30,6 +32,7 @@ import { ThumbViewComponent } from './thumb-view';
         *panelRow="let question of list"
         [questionRow]="question"
         [groups]="questionsGroupsInfo.value()?.[question._id]"
+        (eventDeletionWanted)="eventDeletion.openAndSubscribe($event, groupsEvent, question._id)"
         (opened)="
           $event === 'free' ? free.showModalByQuestionId(question._id) : dialogs[$event].open(question._id)
         "
@@ -44,6 +47,7 @@ import { ThumbViewComponent } from './thumb-view';
     <question-details #details />
     <question-note #note />
     <question-notify #notify />
+    <scheduled-event-delete #eventDeletion />
     <thumb-view #thumbs />
     @let dialogs =
       {
@@ -69,6 +73,7 @@ import { ThumbViewComponent } from './thumb-view';
     QuestionDetailsComponent,
     QuestionNoteComponent,
     QuestionNotifyComponent,
+    ScheduledEventDeleteComponent,
     ThumbViewComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -103,6 +108,7 @@ export class QuestionsPanelComponent {
     order: { createdAt: -1 },
   });
 
+  protected readonly groupsEvent = ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT;
   private readonly dynamicQuestions = computed(() =>
     this.list.records()?.some(({ chosenDoctor }) => chosenDoctor === dynamicDoctor._id)
       ? this.list.records()

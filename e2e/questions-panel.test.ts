@@ -47,7 +47,7 @@ for (const width of [390, 1280]) {
       await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
       await expect(dialog.getByRole('button', { name: /^Dezasignează pe .*Ana Pădureanu/ })).toBeVisible();
       // It no longer belongs to the list, but the dialog goes on.
-      await dialog.getByRole('spinbutton', { name: /Onorariu/ }).fill('30');
+      await dialog.getByRole('textbox', { name: /Onorariu/ }).fill('30');
       await dialog.getByRole('button', { name: 'Salvează onorariul' }).click();
       await expect.poll(() => platform.data.questions.get(_id)!.type!.doctorFee).toBe(30);
       await page.keyboard.press('Escape');

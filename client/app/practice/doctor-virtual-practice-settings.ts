@@ -6,6 +6,7 @@ import { BackBar } from '@app/kit/back-bar';
 import { clipboard } from '@app/kit/clipboard';
 import { Explanation } from '@app/kit/explanation';
 import { FormField } from '@app/kit/form/form-field';
+import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { Loader } from '@app/kit/loader';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { absoluteUrl, GENERAL_EMAIL, publicSettings, publicSiteUrl } from '@model/deployment';
@@ -28,6 +29,7 @@ import { PracticeTariffs } from './practice-tariffs';
     Explanation,
     FormField,
     Loader,
+    NumberFieldDirective,
     SystemBrowserDirective,
     PracticeTariffs,
     PracticeDiscountCodes,

@@ -4,6 +4,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { Explanation } from '@app/kit/explanation';
 import { FormField } from '@app/kit/form/form-field';
+import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { splitPrice } from '@model/rules/vat';
 import { DOCTOR_SHARE_FROM_FINAL_PRICE, VAT } from '@model/tables/prices';
 import { practiceErrors } from './practice-errors';
@@ -14,7 +15,7 @@ import { PracticeService, PracticeSettingsStore } from './practice-settings-stor
   selector: 'practice-tariffs',
   templateUrl: './practice-tariffs.html',
   styleUrl: './practice-settings.css',
-  imports: [DecimalPipe, ReactiveFormsModule, Explanation, FormField],
+  imports: [DecimalPipe, ReactiveFormsModule, Explanation, FormField, NumberFieldDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PracticeTariffs {

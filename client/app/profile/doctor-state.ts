@@ -3,7 +3,8 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { answerOf } from '@app/data/answer-of';
-import { steadyFlag } from '@app/services/feature-flag';
+import { featureFlag } from '@app/services/feature-flag';
+import { rememberedForUser } from '@app/services/remembered-for-user';
 import type { User } from '@model/records/user';
 import { ActivationNotice } from './activation-notice';
 import { AvailabilitySwitch } from './availability-switch';
@@ -16,8 +17,12 @@ import { DoctorBadgesComponent } from './doctor-badges';
     <div class="groups">
       @if (user().doctorProfile?.verified) {
         <availability-switch class="ui segment" [doctor]="user()" />
-        @if (doctorReferralsFlag()) {
-          <a class="ui fluid primary button" routerLink="doctor-referral">
+        @if (referrals() !== 'off') {
+          <a
+            class="ui fluid primary button"
+            routerLink="doctor-referral"
+            [style.visibility]="referrals() ? null : 'hidden'"
+          >
             <i class="gift icon" aria-hidden="true"></i>
             {{ 'Invită pacienți' | i18n }}
             <span class="ui circular label"
@@ -48,7 +53,12 @@ import { DoctorBadgesComponent } from './doctor-badges';
 export class DoctorState {
   readonly user = input.required<User>();
 
-  protected readonly doctorReferralsFlag = steadyFlag('doctorReferralsFlag');
+  private readonly doctorReferralsFlag = featureFlag('doctorReferralsFlag');
+  /** False while it was never known: the link has its place then, and nothing moves when it comes. */
+  protected readonly referrals = rememberedForUser('doctor-referrals', () => {
+    const isOn = this.doctorReferralsFlag();
+    return isOn === undefined ? undefined : isOn ? 'on' : 'off';
+  });
   protected readonly doctorReferralsCount = answerOf('getDoctorReferralsCount', () => [this.user()._id], {
     anewWith: this.user,
   }).value;

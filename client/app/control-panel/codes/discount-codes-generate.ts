@@ -13,7 +13,8 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { numberBetween, numberIn, showErrors, textControl } from '@app/kit/form/form-rules';
+import { showErrors } from '@app/kit/form/form-rules';
+import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import { DiscountType, ValueType } from '@model/tables/codes';
@@ -32,7 +33,7 @@ const MAX_VALUE = { [ValueType.PERCENTAGE]: 100, [ValueType.FLAT]: 120 };
       text-transform: uppercase;
     }
   `,
-  imports: [BusyDirective, FormField, ReactiveFormsModule, ...KV_MODAL],
+  imports: [BusyDirective, FormField, NumberFieldDirective, ReactiveFormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DiscountCodesGenerateComponent {
@@ -48,6 +49,7 @@ export class DiscountCodesGenerateComponent {
   protected readonly valueTypes = Object.values(ValueType);
   protected readonly generatedCode = signal<string | undefined>(undefined);
   protected readonly error = signal(false);
+  protected readonly invalidNumber = { number: 'Câmp invalid', min: 'Câmp invalid', max: 'Câmp invalid' };
 
   /** Without an answer the platform itself will refuse a second code of the name. */
   private readonly codeExists: AsyncValidatorFn = ({ value }) =>
@@ -63,11 +65,14 @@ export class DiscountCodesGenerateComponent {
       validators: Validators.required,
       asyncValidators: this.codeExists,
     }),
-    noDaysAvailable: textControl(numberBetween(0)),
+    noDaysAvailable: new FormControl<number | null>(null, Validators.min(0)),
     targetQuestionType: new FormControl<QuestionType | null>(null),
     valueType: this.valueType,
-    value: textControl((control) => numberBetween(1, MAX_VALUE[this.valueType.value])(control), '100'),
-    usageLimitGlobal: textControl(numberBetween(1)),
+    value: new FormControl<number | null>(100, [
+      Validators.min(1),
+      (control) => Validators.max(MAX_VALUE[this.valueType.value])(control),
+    ]),
+    usageLimitGlobal: new FormControl<number | null>(null, Validators.min(1)),
   });
 
   constructor() {
@@ -87,7 +92,7 @@ export class DiscountCodesGenerateComponent {
       if (form.pending)
         await firstValueFrom(form.statusChanges.pipe(filter((status) => status !== 'PENDING')));
       if (form.invalid) return showErrors(form, this.element);
-      const { noDaysAvailable, value, usageLimitGlobal, ...chosen } = form.getRawValue();
+      const chosen = form.getRawValue();
       const { code } = chosen;
       const codeId = await createOnce(
         () =>
@@ -95,9 +100,6 @@ export class DiscountCodesGenerateComponent {
             ...chosen,
             discountType: DiscountType.MARKETING,
             ownerId: this.accounts.userId()!,
-            noDaysAvailable: numberIn(noDaysAvailable),
-            value: numberIn(value),
-            usageLimitGlobal: numberIn(usageLimitGlobal),
             usageLimitPerUser: null,
           }),
         () => this.connection.call('codeExists', code),

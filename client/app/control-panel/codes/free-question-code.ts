@@ -7,7 +7,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { liveQuery } from '@app/data/collection';
 import { Codes, Questions, Users } from '@app/data/collections';
@@ -18,8 +18,8 @@ import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { numberBetween, numberIn, textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
+import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { userAction } from '@app/services/user-action';
@@ -45,6 +45,7 @@ import { UserHeading } from '../shared/user-heading';
     DoctorSelect,
     FormField,
     KvSwitchDirective,
+    NumberFieldDirective,
     ReactiveFormsModule,
     UserHeading,
     ...KV_MODAL,
@@ -75,7 +76,7 @@ export class FreeQuestionCodeComponent {
   protected readonly freeQuestionForm = new FormGroup({
     questionType: new FormControl<QuestionType | null>(null),
     permanent: new FormControl(true, { nonNullable: true }),
-    noDaysAvailable: textControl(numberBetween(1)),
+    noDaysAvailable: new FormControl<number | null>(null, Validators.min(1)),
   });
   protected readonly permanent = valueOf(this.freeQuestionForm.controls.permanent);
 
@@ -144,7 +145,7 @@ export class FreeQuestionCodeComponent {
             ownerId,
             this.selectedDoctor()?._id ?? null,
             questionType,
-            permanent ? null : numberIn(noDaysAvailable),
+            permanent ? null : noDaysAvailable,
           ),
         () => Codes.findOne((code) => code.ownerId === ownerId && !known.has(code._id))?._id,
       );

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, inject, input, OnInit }
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
+import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { userAction } from '@app/services/user-action';
 import type { InterpretationType } from '@model/records/medical-test';
 import { MAX_INTERPRETATION_PRICE, MIN_INTERPRETATION_PRICE } from '@model/tables/interpretations';
@@ -29,10 +30,10 @@ const OUT_OF_BOUNDS = `Prețul trebuie să fie între ${MIN_INTERPRETATION_PRICE
         placeholder="Prețul interpretării în RON"
         [errors]="{ min: outOfBounds, max: outOfBounds }"
       >
-        <input type="number" step="any" inputmode="decimal" formControlName="lei" />
+        <input kvNumber inputmode="decimal" formControlName="lei" />
       </form-field>
       <form-field label="Onorariu doctor" placeholder="Onorariul doctorului în RON">
-        <input type="number" step="any" inputmode="decimal" formControlName="fee" />
+        <input kvNumber inputmode="decimal" formControlName="fee" />
       </form-field>
       <form-buttons [isSaving]="submit.isBusy()" />
     </form>
@@ -43,7 +44,7 @@ const OUT_OF_BOUNDS = `Prețul trebuie să fie între ${MIN_INTERPRETATION_PRICE
       padding: 0.75rem;
     }
   `,
-  imports: [FormButtons, FormField, ReactiveFormsModule],
+  imports: [FormButtons, FormField, NumberFieldDirective, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InterpretationForm implements OnInit {

@@ -9,6 +9,7 @@ import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { followRecord } from '@app/kit/form/form-value';
+import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnswerCountPipe } from '@app/pipes/answer-count.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
@@ -39,6 +40,7 @@ import { GivenAnswer } from './given-answer';
     DoctorTerms,
     FormField,
     GivenAnswer,
+    NumberFieldDirective,
     PatientPreview,
     QuestionBubble,
     ReactiveFormsModule,

@@ -19,6 +19,9 @@ import { EMPTY, switchMap } from 'rxjs';
 import { usualErrors } from './form-rules';
 import { stillWhilePressed } from './still-while-pressed';
 
+/** Not every browser lets a text area grow with its text by itself. */
+const GROW_BY_THEMSELVES = globalThis.CSS?.supports?.('field-sizing', 'content') ?? true;
+
 let lastId = 0;
 
 /**
@@ -136,6 +139,13 @@ export class FormField implements AfterContentChecked {
       input.setAttribute('aria-describedby', this.notesId);
       input.setAttribute('aria-invalid', String(this.isWrong()));
       input.setAttribute('aria-required', String(this.isRequired()));
+    });
+    if (GROW_BY_THEMSELVES) return;
+    afterRenderEffect(() => {
+      this.control();
+      const area = host.querySelector('textarea');
+      if (area && area.scrollHeight > area.clientHeight)
+        area.style.height = `${area.scrollHeight + area.offsetHeight - area.clientHeight}px`;
     });
   }
 

@@ -29,18 +29,6 @@ export const wholeNumber =
   ({ value }) =>
     !value || (/^(0|[1-9]\d*)$/.test(value) && Number(value) <= max) ? null : { wholeNumber: true };
 
-/** What a text field for a number holds; null where it is empty, NaN where it is no number. */
-export const numberIn = (text: string): number | null =>
-  text.trim() ? Number(text.trim().replace(',', '.')) : null;
-
-/** A number within the limits, both included, written with a comma or a point; error key `number`. */
-export const numberBetween =
-  (least: number, most = Infinity): ValidatorFn =>
-  ({ value }) => {
-    const number = numberIn(value);
-    return number === null || (number >= least && number <= most) ? null : { number: true };
-  };
-
 /** The same value as the other field, also after the other one changes; error key `equalTo`. */
 export function equalTo(other: AbstractControl): ValidatorFn {
   let isWatching = false;

@@ -1,5 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 
+/** iPhones have popovers since iOS 17. Before that the box lies over the page as well as it can. */
+const HAS_POPOVERS = 'popover' in HTMLElement.prototype;
+
 /**
  * A box that opens under a button. The browser puts it above everything else, closes it on a click outside
  * and on Escape, and gives the focus back to the button.
@@ -13,6 +16,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, sig
     autofocus: '',
     '(beforetoggle)': 'isVisible.set($event.newState === "open")',
     '(toggle)': 'letButtonClose()',
+    '[class.open]': 'isVisible()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -27,12 +31,25 @@ export class KvPopupComponent {
     for (const event of ['scroll', 'resize']) {
       addEventListener(event, () => this.place(), { capture: true, passive: true, signal: created.signal });
     }
+    if (!HAS_POPOVERS) {
+      const hideOnOutsideClick = ({ target }: Event) => {
+        if (![this.box, this.anchor].some((element) => element?.contains(target as Node))) this.hide();
+      };
+      addEventListener('click', hideOnOutsideClick, { signal: created.signal });
+    }
     inject(DestroyRef).onDestroy(() => created.abort());
   }
 
   show(anchor: HTMLButtonElement): void {
-    if (this.visible()) return;
+    if (this.visible()) {
+      if (!HAS_POPOVERS) this.hide();
+      return;
+    }
     this.anchor = anchor;
+    if (!HAS_POPOVERS) {
+      this.isVisible.set(true);
+      return this.place();
+    }
     // Tells the browser that the two belong together: a press on the button is no click outside.
     anchor.popoverTargetElement = this.box;
     anchor.popoverTargetAction = 'show';
@@ -41,7 +58,9 @@ export class KvPopupComponent {
   }
 
   hide(): void {
-    if (this.visible()) this.box.hidePopover();
+    if (!this.visible()) return;
+    if (HAS_POPOVERS) this.box.hidePopover();
+    else this.isVisible.set(false);
   }
 
   /** The press that opened the box is over: the next one closes it. */

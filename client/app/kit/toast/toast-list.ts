@@ -62,6 +62,18 @@ export class ToastList {
   private readonly box = viewChild<ElementRef<HTMLElement>>('box');
 
   constructor() {
-    afterRenderEffect(() => this.box()?.nativeElement.showPopover());
+    afterRenderEffect(() => {
+      this.toasts.list();
+      const box = this.box()?.nativeElement;
+      if (!box) return;
+      box.showPopover?.();
+      // A dialog as high as the window has them above the buttons that end it: title and first field stay in sight.
+      const dialog = box.closest('dialog');
+      const actions = dialog?.querySelector('.actions:has(.button), .bar');
+      if (!dialog || !actions) return;
+      const hasRoomOver = dialog.getBoundingClientRect().top > box.offsetHeight;
+      box.classList.toggle('above-actions', !hasRoomOver);
+      box.style.setProperty('--actions', `${innerHeight - actions.getBoundingClientRect().top}px`);
+    });
   }
 }

@@ -4,6 +4,7 @@ import { FormArray, FormControl, FormGroup, ReactiveFormsModule, Validators } fr
 import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
+import { IconButton } from '@app/kit/icon-button';
 import { AnalyticsService } from '@app/services/analytics.service';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import {
@@ -60,7 +61,7 @@ export function restoredTimes(times: readonly Partial<ConsultationDate>[]): Time
   selector: 'proposed-times',
   templateUrl: './proposed-times.html',
   styleUrl: './proposed-times.css',
-  imports: [FormField, ReactiveFormsModule, TranslatePipe],
+  imports: [IconButton, FormField, ReactiveFormsModule, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProposedTimes {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { Answer } from '@app/data/answer-of';
+import { IconButton } from '@app/kit/icon-button';
 
 /** One figure of the platform. Its button asks for it anew. */
 @Component({
@@ -9,12 +10,10 @@ import type { Answer } from '@app/data/answer-of';
       {{ name() }}
       <button
         type="button"
-        class="ui icon button"
+        iconButton="redo"
         [attr.aria-label]="'Actualizează: ' + name()"
         (click)="answer().ask()"
-      >
-        <i class="redo icon" aria-hidden="true"></i>
-      </button>
+      ></button>
     </h2>
     <p aria-live="polite">{{ text() }}</p>
   `,
@@ -33,6 +32,7 @@ import type { Answer } from '@app/data/answer-of';
       text-align: center;
     }
   `,
+  imports: [IconButton],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MetricTile {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormArray, ReactiveFormsModule } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
+import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import type { CareerList } from './career-lists';
 import { CareerEntry, careerEntry } from './profile-form';
@@ -18,9 +19,7 @@ import { CareerEntry, careerEntry } from './profile-form';
         [formGroup]="entry"
       >
         @if (!list().keepsOne || entries().length > 1) {
-          <button type="button" class="ui icon button" kvTooltip="Șterge" (click)="remove($index)">
-            <i class="remove icon" aria-hidden="true"></i>
-          </button>
+          <button type="button" iconButton="remove" kvTooltip="Șterge" (click)="remove($index)"></button>
         }
         @for (field of list().fields; track field.name) {
           <form-field
@@ -62,7 +61,7 @@ import { CareerEntry, careerEntry } from './profile-form';
       --edge: transparent;
     }
   `,
-  imports: [ReactiveFormsModule, FormField, KvTooltipDirective],
+  imports: [IconButton, ReactiveFormsModule, FormField, KvTooltipDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CareerEntries {

@@ -3,6 +3,7 @@ import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
+import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { userAction } from '@app/services/user-action';
@@ -47,13 +48,11 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
         }
         <button
           type="button"
-          class="ui icon button"
+          iconButton="trash"
           aria-label="Șterge imaginea"
           [busy]="deleteFeedbackImage"
           (click)="deleteFeedbackImage()"
-        >
-          <i class="trash icon" aria-hidden="true"></i>
-        </button>
+        ></button>
       </div>
     } @else {
       <button
@@ -93,7 +92,7 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
       flex: 1 0 auto;
     }
   `,
-  imports: [BusyDirective, SystemBrowserDirective],
+  imports: [IconButton, BusyDirective, SystemBrowserDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TestimonialImage {

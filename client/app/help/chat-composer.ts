@@ -15,6 +15,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/unanswered';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { dataFileChoice } from '@app/services/uploads/data-files';
@@ -40,7 +41,7 @@ const acceptedFiles = {
   selector: 'chat-composer',
   templateUrl: './chat-composer.html',
   styleUrl: './chat-composer.css',
-  imports: [ChatUploadComponent, TranslatePipe],
+  imports: [IconButton, ChatUploadComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatComposer implements OnInit {

@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { Explanation } from '@app/kit/explanation';
+import { IconButton } from '@app/kit/icon-button';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -24,7 +25,7 @@ const errorTexts = {
   selector: 'practice-discount-codes',
   templateUrl: './practice-discount-codes.html',
   styleUrls: ['./practice-settings.css', './practice-discount-codes.css'],
-  imports: [PercentPipe, ReactiveFormsModule, Explanation, KvSwitchDirective, KvTooltipDirective],
+  imports: [IconButton, PercentPipe, ReactiveFormsModule, Explanation, KvSwitchDirective, KvTooltipDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PracticeDiscountCodes {

@@ -1,6 +1,7 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { IconButton } from '@app/kit/icon-button';
 import { AcceptedFiles, fileCheck, MEGABYTE } from '@app/services/uploads/file-checks';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
@@ -45,12 +46,10 @@ const accepted: AcceptedFiles = {
         </div>
         <button
           type="button"
-          class="ui icon button"
+          iconButton="trash alternate outline"
           [attr.aria-label]="'Șterge arhiva' | i18n"
           (click)="remove()"
-        >
-          <i class="trash alternate outline icon" aria-hidden="true"></i>
-        </button>
+        ></button>
       </div>
     } @else {
       <input #chooser type="file" class="visually-hidden" [id]="id" (change)="add(chooser)" />
@@ -61,7 +60,7 @@ const accepted: AcceptedFiles = {
     }
   `,
   styleUrls: ['./extra-content.css', './interpretation-row.css'],
-  imports: [DecimalPipe, TranslatePipe],
+  imports: [IconButton, DecimalPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImagingArchive {

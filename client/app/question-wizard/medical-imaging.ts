@@ -3,6 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { FormField } from '@app/kit/form/form-field';
+import { IconButton } from '@app/kit/icon-button';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import type { MedicalTestSubtype } from '@model/records/medical-test';
@@ -20,6 +21,7 @@ import { WrittenQuestion } from './written-question';
   templateUrl: './medical-imaging.html',
   styleUrls: ['./extra-content.css', './interpretation-row.css'],
   imports: [
+    IconButton,
     ReactiveFormsModule,
     TranslatePipe,
     BilingualPipe,

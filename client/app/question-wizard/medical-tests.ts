@@ -3,6 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { FormField } from '@app/kit/form/form-field';
+import { IconButton } from '@app/kit/icon-button';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { ExtraOption } from './extra-option';
@@ -17,7 +18,15 @@ import { WrittenQuestion } from './written-question';
   selector: 'medical-tests',
   templateUrl: './medical-tests.html',
   styleUrls: ['./extra-content.css', './interpretation-row.css'],
-  imports: [ReactiveFormsModule, TranslatePipe, BilingualPipe, ExtraOption, FormField, ReportPicker],
+  imports: [
+    IconButton,
+    ReactiveFormsModule,
+    TranslatePipe,
+    BilingualPipe,
+    ExtraOption,
+    FormField,
+    ReportPicker,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MedicalTestsExtra {

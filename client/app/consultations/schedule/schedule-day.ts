@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
+import { IconButton } from '@app/kit/icon-button';
 import type { TimeSlotInterval } from '@model/records/video-meeting';
 import { clockTime, dayKey, recordedDay } from '@model/rules/video-meeting-slots';
 import { nextWindow, quartersOf, ScheduleDay, timeOn, windowProblem } from '@model/rules/weekly-schedule';
@@ -27,7 +28,7 @@ function nameOf(day: Date): string {
   selector: 'schedule-day',
   templateUrl: './schedule-day.html',
   styleUrl: './schedule-day.css',
-  imports: [KvDropdownDirective],
+  imports: [IconButton, KvDropdownDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ScheduleDayRow {

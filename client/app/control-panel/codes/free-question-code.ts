@@ -20,6 +20,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { valueOf } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { IconButton } from '@app/kit/icon-button';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { userAction } from '@app/services/user-action';
@@ -40,6 +41,7 @@ import { UserHeading } from '../shared/user-heading';
     }
   `,
   imports: [
+    IconButton,
     BusyDirective,
     DoctorLine,
     DoctorSelect,

@@ -13,6 +13,7 @@ import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
+import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { DynamicDoctorsCategory, DynamicQuestionsCategories } from '@model/records/settings-record';
@@ -35,7 +36,15 @@ const responseTimes = [
   selector: 'tbody[specialtySettings]',
   templateUrl: './specialty-settings.html',
   styleUrl: './specialty-settings.css',
-  imports: [BusyDirective, DoctorLine, DoctorPortrait, FoldedList, KvDropdownDirective, StoredSwitch],
+  imports: [
+    IconButton,
+    BusyDirective,
+    DoctorLine,
+    DoctorPortrait,
+    FoldedList,
+    KvDropdownDirective,
+    StoredSwitch,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SpecialtySettings {

@@ -2,6 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { ScheduledEvents, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { IconButton } from '@app/kit/icon-button';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
@@ -54,30 +55,24 @@ const type = ScheduledEventType;
         <td>
           <button
             type="button"
-            class="ui icon button"
+            iconButton="file alternate outline"
             title="Vezi detalii"
             (click)="eventDetails.open(event._id)"
-          >
-            <i class="file alternate outline icon" aria-hidden="true"></i>
-          </button>
+          ></button>
           @if (list.values()?.executed === 'false') {
             <button
               type="button"
-              class="ui icon button"
+              iconButton="bolt"
               title="Executa eveniment"
               (click)="eventExecute.open(event._id)"
-            >
-              <i class="bolt icon" aria-hidden="true"></i>
-            </button>
+            ></button>
           }
           <button
             type="button"
-            class="ui icon button"
+            iconButton="close"
             title="Sterge eveniment"
             (click)="eventDelete.open(event._id)"
-          >
-            <i class="close icon" aria-hidden="true"></i>
-          </button>
+          ></button>
         </td>
       </tr>
     </panel-table>
@@ -94,6 +89,7 @@ const type = ScheduledEventType;
     }
   `,
   imports: [
+    IconButton,
     DatePipe,
     EventAuthor,
     PanelRow,

@@ -8,6 +8,7 @@ import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
+import { IconButton } from '@app/kit/icon-button';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
 import { absoluteUrl } from '@model/deployment';
@@ -21,6 +22,7 @@ import { invoicesOfPeriod } from '@model/rules/panel-lists';
   templateUrl: './invoices.html',
   styleUrl: './invoices.css',
   imports: [
+    IconButton,
     DisplayInvoiceComponent,
     FormField,
     HumanRelativeTimePipe,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
+import { IconButton } from '@app/kit/icon-button';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { storedChoice } from '@app/services/stored-choice';
 import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
@@ -20,14 +21,12 @@ import { MedicalTestDoctorAssignmentConfirmationComponent } from './doctor-assig
           @if (store.isEditModeEnabled()) {
             <button
               type="button"
-              class="ui icon button"
+              iconButton="remove"
               title="Șterge doctor"
               [attr.aria-label]="'Șterge doctor ' + (doctor | displayName)"
               [hidden]="store.openForm()"
               (click)="removeDoctor(doctor)"
-            >
-              <i class="remove icon" aria-hidden="true"></i>
-            </button>
+            ></button>
           }
         </li>
       }
@@ -59,7 +58,13 @@ import { MedicalTestDoctorAssignmentConfirmationComponent } from './doctor-assig
       padding-block: 0.35rem;
     }
   `,
-  imports: [DisplayNamePipe, DoctorLine, DoctorSelect, MedicalTestDoctorAssignmentConfirmationComponent],
+  imports: [
+    IconButton,
+    DisplayNamePipe,
+    DoctorLine,
+    DoctorSelect,
+    MedicalTestDoctorAssignmentConfirmationComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VariantDoctors {

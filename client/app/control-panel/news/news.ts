@@ -8,6 +8,7 @@ import { NewsItem } from '@app/doctor-account/news-item';
 import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { valueOf } from '@app/kit/form/form-value';
+import { IconButton } from '@app/kit/icon-button';
 import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { pageInAddress } from '@app/kit/pagination/page-in-address';
@@ -34,6 +35,7 @@ import { NewsNotify } from './news-notify';
     }
   `,
   imports: [
+    IconButton,
     BusyDirective,
     EmptyPlace,
     Loader,

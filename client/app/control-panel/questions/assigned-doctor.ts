@@ -14,6 +14,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { BusyDirective } from '@app/kit/busy';
+import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { refusalNotice, userAction } from '@app/services/user-action';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
@@ -44,21 +45,17 @@ import { DoctorTerms } from './doctor-terms';
       <div class="actions">
         <button
           type="button"
-          class="ui icon button"
+          iconButton="bell outline"
           [attr.aria-label]="'Trimite notificare către ' + name()"
           (click)="notifyDoctorAboutQuestion()"
-        >
-          <i class="bell outline icon" aria-hidden="true"></i>
-        </button>
+        ></button>
         <button
           type="button"
-          class="ui icon button"
+          iconButton="remove"
           [attr.aria-label]="'Dezasignează pe ' + name()"
           [busy]="unassignDoctor"
           (click)="unassignDoctor()"
-        >
-          <i class="remove icon" aria-hidden="true"></i>
-        </button>
+        ></button>
       </div>
     </div>
     @if (doctor()?.doctorProfile?.onboarding?.note; as note) {
@@ -120,6 +117,7 @@ import { DoctorTerms } from './doctor-terms';
     }
   `,
   imports: [
+    IconButton,
     BusyDirective,
     DoctorLine,
     DoctorTerms,

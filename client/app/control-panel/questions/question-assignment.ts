@@ -10,6 +10,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { followRecord } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnswerCountPipe } from '@app/pipes/answer-count.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
@@ -32,6 +33,7 @@ import { GivenAnswer } from './given-answer';
   templateUrl: './question-assignment.html',
   styleUrl: './question-assignment.css',
   imports: [
+    IconButton,
     AnswerCountPipe,
     AssignedDoctor,
     BusyDirective,

@@ -4,6 +4,7 @@ import { movingTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
@@ -27,7 +28,15 @@ export type QuestionDialogName =
   selector: 'tr[questionRow]',
   templateUrl: './question-row.html',
   styleUrl: './question-row.css',
-  imports: [DisplayNamePipe, DoctorPortrait, KvTooltipDirective, ProfilePicturePipe, RouterLink, RowLabels],
+  imports: [
+    IconButton,
+    DisplayNamePipe,
+    DoctorPortrait,
+    KvTooltipDirective,
+    ProfilePicturePipe,
+    RouterLink,
+    RowLabels,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionRow {

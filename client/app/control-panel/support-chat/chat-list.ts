@@ -8,6 +8,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { clipboard } from '@app/kit/clipboard';
+import { IconButton } from '@app/kit/icon-button';
 import { NearEndDirective } from '@app/kit/near-end';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -29,6 +30,7 @@ const PAGE_SIZE = 20;
   templateUrl: './chat-list.html',
   styleUrl: './chat-list.css',
   imports: [
+    IconButton,
     DoctorPortrait,
     KvTooltipDirective,
     LiveChatProfileModalComponent,

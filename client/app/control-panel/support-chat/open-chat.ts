@@ -19,6 +19,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { ChatPanel } from '@app/help/chat-panel';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
+import { IconButton } from '@app/kit/icon-button';
 import { Loader } from '@app/kit/loader';
 import { Confirmations } from '@app/kit/modal/confirmations';
 import { userAction } from '@app/services/user-action';
@@ -37,7 +38,7 @@ const OWNERS_CHAT = '/help/chat';
   selector: 'open-chat',
   templateUrl: './open-chat.html',
   styleUrl: './open-chat.css',
-  imports: [BusyDirective, ChatPanel, DoctorPortrait, Loader, NotifyDialog, OnboardNoteComponent],
+  imports: [IconButton, BusyDirective, ChatPanel, DoctorPortrait, Loader, NotifyDialog, OnboardNoteComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenChat {

@@ -6,6 +6,7 @@ import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
+import { IconButton } from '@app/kit/icon-button';
 import { LoadFailure } from '@app/kit/load-failure';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -18,7 +19,15 @@ import { taskViews } from './task-rows';
   selector: 'tasks',
   templateUrl: './tasks.html',
   styleUrl: './tasks.css',
-  imports: [BusyDirective, DoctorPortrait, KvTooltipDirective, LoadFailure, RouterLink, RowLabels],
+  imports: [
+    IconButton,
+    BusyDirective,
+    DoctorPortrait,
+    KvTooltipDirective,
+    LoadFailure,
+    RouterLink,
+    RowLabels,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TasksComponent {

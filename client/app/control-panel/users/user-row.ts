@@ -5,6 +5,7 @@ import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslateService } from '@app/i18n/translate.service';
 import { clipboard } from '@app/kit/clipboard';
+import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
@@ -20,6 +21,7 @@ import { accountLabels, identityLabels, UserDialogName } from './user-labels';
   templateUrl: './user-row.html',
   styleUrl: './user-row.css',
   imports: [
+    IconButton,
     RouterLink,
     DisplayNamePipe,
     DoctorPortrait,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { listedUsers } from '@model/rules/panel-lists';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
@@ -29,12 +30,10 @@ import { UserRow } from './user-row';
       @if (contactRole(); as role) {
         <button
           type="button"
-          class="ui icon button"
+          iconButton="exchange"
           kvTooltip="Sincronizare contacte"
           (click)="bulkContactSync.open(role)"
-        >
-          <i class="exchange icon" aria-hidden="true"></i>
-        </button>
+        ></button>
       }
       <tr *panelRow="let user of list" [userRow]="user" (opened)="open[$event](user)"></tr>
     </panel-table>
@@ -68,6 +67,7 @@ import { UserRow } from './user-row';
       };
   `,
   imports: [
+    IconButton,
     KvTooltipDirective,
     PanelRow,
     PanelTable,

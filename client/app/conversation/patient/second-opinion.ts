@@ -5,6 +5,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { IconButton } from '@app/kit/icon-button';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
 import { doctorsOf } from '@model/rules/question-doctors';
@@ -16,7 +17,7 @@ import { SecondOpinionCheckout } from './second-opinion-checkout';
   selector: 'second-opinion',
   templateUrl: './second-opinion.html',
   styleUrls: ['./patient-panel.css', './second-opinion.css'],
-  imports: [DisplayNamePipe, DoctorLine, DoctorSelect, SecondOpinionCheckout, TranslatePipe],
+  imports: [IconButton, DisplayNamePipe, DoctorLine, DoctorSelect, SecondOpinionCheckout, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SecondOpinion {

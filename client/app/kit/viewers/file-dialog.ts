@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { IconButton } from '@app/kit/icon-button';
 import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
@@ -56,6 +57,7 @@ const ZOOM_STEP = 0.25;
     }
   `,
   imports: [
+    IconButton,
     TranslatePipe,
     Loader,
     PdfDocumentComponent,

@@ -5,9 +5,10 @@ import type { ConversationMethods, ConversationPublications } from './conversati
 import type { CoreMethods, CorePublications } from './core';
 import type { DirectoryMethods, DirectoryPublications } from './directory';
 import type { DiscountCodeMethods } from './discount-codes';
-import type { DoctorDocumentsMethods } from './doctor-documents';
+import type { DoctorDocumentsMethods, DocumentReviewMethods } from './doctor-documents';
 import type { DoctorEditorMethods } from './doctor-editor';
 import type { DoctorProfileMethods, DoctorProfilePublications } from './doctor-profile';
+import type { DoctorSettingsMethods } from './doctor-settings';
 import type { DoctorSignupMethods } from './doctor-signup';
 import type { DynamicQuestionsMethods } from './dynamic-questions';
 import type { FeedbackMethods } from './feedback';
@@ -45,8 +46,10 @@ export interface Methods
     DoctorDocumentsMethods,
     DoctorEditorMethods,
     DoctorProfileMethods,
+    DoctorSettingsMethods,
     DoctorSignupMethods,
     DynamicQuestionsMethods,
+    DocumentReviewMethods,
     FeedbackMethods,
     FeesMethods,
     MedicalTestMethods,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { doctorDocumentsComplete, documentIsExpiring } from './documents';
+import { doctorDocumentsComplete, documentIsExpiring, expiryDateOf } from './documents';
 
 const verified = { verified: true };
 const identity = { identityCard: verified, permit: verified, certificate: verified };
@@ -28,3 +28,16 @@ test('a document is expiring from 20 days before its date on', () => {
   ]);
   expect(documentIsExpiring({}, now)).toBe(false);
 });
+
+test.each([
+  ['seven days ahead', [17, 5, 2024], undefined],
+  ['from the eighth day on', [18, 5, 2024], new Date(2024, 4, 18)],
+  ['the last day of a longer month', [31, 12, 2024], new Date(2024, 11, 31)],
+  ['a day that there is not', [31, 6, 2024], undefined],
+  ['a year in two digits', [1, 1, 30], undefined],
+] as const)(
+  'a document may expire on a day that leaves time for a reminder: %s',
+  (_, [day, month, year], expected) => {
+    expect(expiryDateOf(day, month, year, new Date(2024, 4, 10, 23))).toEqual(expected);
+  },
+);

@@ -1,6 +1,6 @@
 import type { DoctorDocument, DoctorProfile } from '../records/doctor-profile';
 import { DoctorDocumentsSettings } from '../tables/documents';
-import { DOCUMENT_EXPIRING_IN_MESSAGE } from '../tables/scheduled-events';
+import { DOCUMENT_EXPIRING_IN_MESSAGE, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION } from '../tables/scheduled-events';
 
 /** Every verification document is there and verified, and so is every contract that is required. */
 export function doctorDocumentsComplete({ documents }: Pick<DoctorProfile, 'documents'>): boolean {
@@ -11,11 +11,21 @@ export function doctorDocumentsComplete({ documents }: Pick<DoctorProfile, 'docu
   });
 }
 
+function daysAfter(now: Date, days: number): Date {
+  const date = new Date(now);
+  date.setDate(date.getDate() + days);
+  return date;
+}
+
 /** The document is to be renewed, or should have been. */
-export function documentIsExpiring({ expiryDate }: DoctorDocument, now: Date): boolean {
-  const soon = new Date(now);
-  soon.setDate(soon.getDate() + DOCUMENT_EXPIRING_IN_MESSAGE);
-  return !!expiryDate && expiryDate < soon;
+export const documentIsExpiring = ({ expiryDate }: DoctorDocument, now: Date): boolean =>
+  !!expiryDate && expiryDate < daysAfter(now, DOCUMENT_EXPIRING_IN_MESSAGE);
+
+/** The day on which a document expires, if there is such a day and its doctor can still be reminded of it. */
+export function expiryDateOf(day: number, month: number, year: number, now: Date): Date | undefined {
+  const date = new Date(year, month - 1, day);
+  const exists = date.getDate() === day && date.getMonth() === month - 1 && date.getFullYear() === year;
+  return exists && date > daysAfter(now, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION) ? date : undefined;
 }
 
 /** The doctor's identity is verified, and the staff will call to talk the contract over. */

@@ -7,3 +7,7 @@ export function requireDoctorProfile(call: Call, doctorId: string): DoctorProfil
   if (!doctorProfile) throw notAllowed();
   return doctorProfile;
 }
+
+export function changeDoctorProfile(call: Call, doctorId: string, change: Partial<DoctorProfile>): void {
+  call.users.update(doctorId, { doctorProfile: { ...requireDoctorProfile(call, doctorId), ...change } });
+}

@@ -10,8 +10,10 @@ import { discountCodeMethods } from './discount-codes';
 import { doctorDocumentsMethods } from './doctor-documents';
 import { doctorEditorMethods } from './doctor-editor';
 import { doctorProfileMethods, doctorProfilePublications } from './doctor-profile';
+import { doctorSettingsMethods } from './doctor-settings';
 import { doctorSignupMethods } from './doctor-signup';
 import { dynamicQuestionsMethods } from './dynamic-questions';
+import { documentReviewMethods } from './document-review';
 import { feedbackMethods } from './feedback';
 import { feesMethods } from './fees';
 import { medicalTestMethods, medicalTestPublications } from './medical-tests';
@@ -42,8 +44,10 @@ export const methods: Handlers<Methods> = {
   ...doctorDocumentsMethods,
   ...doctorEditorMethods,
   ...doctorProfileMethods,
+  ...doctorSettingsMethods,
   ...doctorSignupMethods,
   ...dynamicQuestionsMethods,
+  ...documentReviewMethods,
   ...feedbackMethods,
   ...feesMethods,
   ...medicalTestMethods,

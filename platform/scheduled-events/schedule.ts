@@ -1,10 +1,12 @@
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { consultationMoment } from '../../model/rules/consultation-dates';
+import type { DoctorDocumentKey } from '../../model/tables/documents';
 import { REMOTE_CONSULTATION_REMINDER_DELTA } from '../../model/tables/limits';
 import {
   CONVERSATION_EXPIRY_NOTIFICATION_DELAY,
   LAST_VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
+  PRIOR_DOCUMENT_EXPIRY_NOTIFICATION,
   ScheduledEventType,
   VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
 } from '../../model/tables/scheduled-events';
@@ -16,20 +18,29 @@ const HOUR = 60 * MINUTE;
 /** Of one group of doctors, before the next one is asked too. */
 const HOURS_TO_ACCEPT = 1;
 
-function schedule(
+/** Tells whether there is still time for it. */
+function queue(
   { scheduledEvents, now }: Backend,
-  type: ScheduledEventType,
-  { _id: questionId, owner }: Question,
+  properties: ScheduledEvent['properties'],
+  createdBy: string | undefined,
   time: number,
-): void {
-  if (time <= now().getTime()) return;
+): boolean {
+  if (time <= now().getTime()) return false;
   scheduledEvents.insert({
-    properties: { type, questionId },
-    createdBy: owner,
+    properties,
+    createdBy,
     initializedAt: now(),
     executionDate: new Date(time),
   });
+  return true;
 }
+
+const schedule = (
+  backend: Backend,
+  type: ScheduledEventType,
+  { _id: questionId, owner }: Question,
+  time: number,
+): boolean => queue(backend, { type, questionId }, owner, time);
 
 const pending = ({ scheduledEvents, now }: Backend, type: ScheduledEventType, questionId: string) =>
   scheduledEvents.find(
@@ -45,7 +56,7 @@ export const nextGroupEvent = (backend: Backend, questionId: string): ScheduledE
   pending(backend, ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT, questionId)[0];
 
 /** The next group of doctors gets the question, unless somebody takes it before. */
-export const scheduleNextGroup = (backend: Backend, question: Question): void =>
+export const scheduleNextGroup = (backend: Backend, question: Question): boolean =>
   schedule(
     backend,
     ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT,
@@ -80,10 +91,44 @@ export function scheduleConsultationReminder(backend: Backend, question: Questio
 }
 
 /** The patient learns in time that an answered conversation is about to expire. */
-export const scheduleExpiryNotice = (backend: Backend, question: Question): void =>
+export const scheduleExpiryNotice = (backend: Backend, question: Question): boolean =>
   schedule(
     backend,
     ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION,
     question,
     backend.now().getTime() + CONVERSATION_EXPIRY_NOTIFICATION_DELAY * 24 * HOUR,
   );
+
+const documentReminders = ({ scheduledEvents }: Backend, doctorId: string, document: DoctorDocumentKey) =>
+  scheduledEvents.find(
+    ({ properties, executed }) =>
+      !executed &&
+      properties?.type === ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION &&
+      properties.doctorId === doctorId &&
+      properties.document === document,
+  );
+
+/** The doctor is reminded once, some days before the document expires. Tells whether there is still time for it. */
+export function scheduleDocumentReminder(
+  backend: Backend,
+  doctorId: string,
+  document: DoctorDocumentKey,
+  expiryDate: Date | undefined,
+): boolean {
+  documentReminders(backend, doctorId, document).forEach(({ _id }) => backend.scheduledEvents.remove(_id));
+  if (!expiryDate) return false;
+  const time = expiryDate.getTime() - PRIOR_DOCUMENT_EXPIRY_NOTIFICATION * 24 * HOUR;
+  const type = ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION;
+  return queue(backend, { type, doctorId, document }, doctorId, time);
+}
+
+/** A reminder that waits follows the document to its new date, and goes with its file. */
+export function moveDocumentReminder(
+  backend: Backend,
+  doctorId: string,
+  document: DoctorDocumentKey,
+  expiryDate: Date | undefined,
+): void {
+  if (!documentReminders(backend, doctorId, document).length) return;
+  scheduleDocumentReminder(backend, doctorId, document, expiryDate);
+}

@@ -9,7 +9,13 @@ let switches = 0;
   selector: 'stored-switch',
   template: `
     <span class="ui toggle checkbox">
-      <input [id]="id" [kvSwitch]="choice.value()" [attr.aria-label]="name()" (change)="toggle()" />
+      <input
+        [id]="id"
+        [kvSwitch]="choice.value()"
+        [disabled]="isLocked()"
+        [attr.aria-label]="name()"
+        (change)="toggle()"
+      />
       <label [for]="id">{{ texts()[choice.value() ? 0 : 1] }}</label>
     </span>
   `,
@@ -28,6 +34,8 @@ export class StoredSwitch {
   /** What it reads while it is on, and while it is off. */
   readonly texts = input<readonly [on: string, off: string]>(['ON', 'OFF']);
   readonly stored = input.required<boolean>();
+  /** It can't be switched for now. */
+  readonly isLocked = input(false);
   /** What is switched on or off, as `save` wants it named. */
   readonly subject = input.required<string>();
   readonly save = input.required<(subject: string, isOn: boolean) => Promise<unknown>>();

@@ -14,7 +14,7 @@ import { invoiceSource, isPdf, savedAs } from '@model/rules/doctor-files';
 import { netAmount } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '@model/tables/prices';
-import { acceptedInvoices } from './accepted-papers';
+import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
 
 const isByPrivatePerson = ({ contractType }: FeeTransfer) => contractType === ContractType.PERSOANA_FIZICA;
 
@@ -34,6 +34,8 @@ export class FeeTransfers {
   private readonly viewer = viewChild.required(FileDialog);
 
   readonly transfers = input.required<readonly FeeTransfer[]>();
+  /** Whose they are, where it isn't the signed-in doctor. */
+  readonly doctorId = input<string>();
 
   protected readonly TAX_PERCENTAGE = DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE;
   protected readonly showNetAmountCol = computed(() => this.transfers().some(isByPrivatePerson));
@@ -43,7 +45,9 @@ export class FeeTransfers {
   protected readonly updateInvoiceMethod = userAction(async (chooser: HTMLInputElement) => {
     const file = await this.readFile(chooser);
     if (!file) return;
-    await this.connection.call('uploadInvoice', { type: file.type, src: file.src });
+    const doctorId = this.doctorId();
+    const invoice = { type: file.type, src: file.src };
+    await this.connection.call('uploadInvoice', invoice, ...(doctorId ? [doctorId] : []));
     this.toasts.success('Documentul a fost actualizat cu success.');
   });
 
@@ -55,7 +59,7 @@ export class FeeTransfers {
     const { fileId, fileType } = invoiceData!;
     this.viewer().open({
       title: 'Factura',
-      address: privateFile(invoiceSource(this.accounts.userId()!, invoiceData!)),
+      address: privateFile(invoiceSource(this.doctorId() ?? this.accounts.userId()!, invoiceData!)),
       fileName: savedAs(`factura-${fileId}`, fileType),
       isPdf: isPdf(fileType),
     });

@@ -22,7 +22,7 @@ import {
   waitingInvoice,
   withdrawalObstacle,
 } from '@model/rules/withdrawals';
-import { acceptedInvoices } from './accepted-papers';
+import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
 
 /** Has the doctor's fees paid out, against an invoice where one is needed. */
 @Component({

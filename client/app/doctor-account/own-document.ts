@@ -27,7 +27,7 @@ import { documentSource, isPdf, savedAs } from '@model/rules/doctor-files';
 import { documentIsExpiring } from '@model/rules/documents';
 import type { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
-import { acceptedDocuments } from './accepted-papers';
+import { acceptedDocuments } from '@app/services/uploads/accepted-papers';
 
 /** One of the papers that the platform asks a doctor for: what is there of it, and what the doctor can do about it. */
 @Component({

@@ -3,7 +3,7 @@ import { FormArray, ReactiveFormsModule } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import type { CareerList } from './career-lists';
+import type { EntryList } from './career-lists';
 import { CareerEntry, careerEntry } from './profile-form';
 
 /** A section of the profile form: one of its lists, whose entries are added, changed and removed. */
@@ -26,7 +26,7 @@ import { CareerEntry, careerEntry } from './profile-form';
             errorsAtOnce
             [label]="field.label"
             [placeholder]="field.placeholder"
-            [errors]="{ wholeNumber: field.error ?? '' }"
+            [errors]="{ wholeNumber: field.error ?? '', pattern: field.error ?? '' }"
           >
             <input [formControlName]="field.name" [attr.maxlength]="field.most" />
           </form-field>
@@ -65,7 +65,7 @@ import { CareerEntry, careerEntry } from './profile-form';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CareerEntries {
-  readonly list = input.required<CareerList>();
+  readonly list = input.required<EntryList>();
   readonly entries = input.required<FormArray<CareerEntry>>();
 
   protected add(): void {

@@ -13,8 +13,20 @@ export interface CareerField {
   error?: string;
 }
 
-/** A list of the profile, and how its section of the form reads. */
-export interface CareerList {
+/** How the section of a list reads in a form. */
+export interface EntryList {
+  heading: string;
+  /** On the button that adds an entry. */
+  add: string;
+  /** The last entry stays. */
+  keepsOne?: boolean;
+  fields: readonly CareerField[];
+  /** Stored with each entry, and not shown. */
+  unseen?: readonly string[];
+}
+
+/** A list of the profile. */
+export interface CareerList extends EntryList {
   name: keyof Pick<
     DoctorProfile,
     | 'currentWorkPlace'
@@ -25,14 +37,6 @@ export interface CareerList {
     | 'papers'
     | 'memberships'
   >;
-  heading: string;
-  /** On the button that adds an entry. */
-  add: string;
-  /** The last entry stays. */
-  keepsOne?: boolean;
-  fields: readonly CareerField[];
-  /** Stored with each entry, and not shown. */
-  unseen?: readonly string[];
 }
 
 const aYear: ValidatorFn = (control) => wholeNumber(new Date().getFullYear())(control);

@@ -6,7 +6,7 @@ import type { PictureReference } from '@model/records/picture';
 import { pick } from '@model/rules/pick';
 import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
 import { DoctorCategories } from '@model/tables/specialties';
-import { CareerList, careerLists, rulesOf } from './career-lists';
+import { CareerList, careerLists, EntryList, rulesOf } from './career-lists';
 
 const { required, maxLength, pattern } = Validators;
 
@@ -32,7 +32,7 @@ const control = (value: Text, ...rules: ValidatorFn[]) => new FormControl<Text>(
 export type CareerEntry = FormGroup<Record<string, FormControl<Text>>>;
 
 /** An entry of a list, with its stored values or empty. */
-export function careerEntry({ fields, unseen = [] }: CareerList, stored: object = {}): CareerEntry {
+export function careerEntry({ fields, unseen = [] }: EntryList, stored: object = {}): CareerEntry {
   const valueOf = (name: string) => (stored as Record<string, Text>)[name];
   return new FormGroup(
     Object.fromEntries([

@@ -24,6 +24,7 @@ export type UserDialogName =
   | 'impersonate'
   | 'note'
   | 'notify'
+  | 'settings'
   | 'transfer';
 
 type Label = RowLabel<UserDialogName>;

@@ -5,6 +5,7 @@ import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { listedUsers } from '@model/rules/panel-lists';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
+import { DoctorSettingsComponent } from '../doctor-settings/doctor-settings';
 import { panelList } from '../shared/panel-list';
 import { OnboardNoteComponent } from '../shared/onboard-note';
 import { PanelRow, PanelTable } from '../shared/panel-table';
@@ -41,6 +42,7 @@ import { UserRow } from './user-row';
     <bulk-contact-sync #bulkContactSync />
     <contact-sync #contactSync />
     <doctor-commit-transfer #transfer />
+    <doctor-settings #settings />
     <free-characters-feature #freeCharacters />
     <free-priority-feature #freePriority />
     <free-question-code-generate #gift />
@@ -63,6 +65,7 @@ import { UserRow } from './user-row';
         impersonate: (user) => impersonate.open(user._id),
         note: (user) => note.open(user._id, user.patientProfile ? 'patient' : 'doctor', noteOf(user)?.note),
         notify: (user) => notify.open(user._id),
+        settings: (user) => settings.open(user._id),
         transfer: (user) => transfer.open(user._id),
       };
   `,
@@ -76,6 +79,7 @@ import { UserRow } from './user-row';
     BulkContactSyncComponent,
     ContactSyncComponent,
     DoctorCommitTransferComponent,
+    DoctorSettingsComponent,
     FreeCharactersFeatureComponent,
     FreePriorityFeatureComponent,
     FreeQuestionCodeComponent,

@@ -23,6 +23,8 @@ test('a form follows its record, but for what the user has changed', () => {
   expect(value()).toEqual({ city: 'Cluj', name: { first: 'Anca' } });
 
   form.markAsPristine();
+  TestBed.tick();
+  expect(value()).toEqual(record());
   record.set({ city: 'Cluj', name: { first: 'Anca Maria' } });
   TestBed.tick();
   expect(value()).toEqual(record());

@@ -1,7 +1,7 @@
 import { effect, Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { AbstractControl, FormArray, FormGroup } from '@angular/forms';
-import { map, startWith } from 'rxjs';
+import { AbstractControl, FormArray, FormGroup, PristineChangeEvent } from '@angular/forms';
+import { filter, map, startWith } from 'rxjs';
 
 /** A form's or a control's value as a signal, disabled fields included. */
 export const valueOf = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
@@ -18,7 +18,10 @@ export const valueOf = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
  * `form.markAsPristine()` once it is saved: from then on the record speaks again.
  */
 export function followRecord<T extends object>(form: FormGroup, values: () => T | undefined): void {
+  const isGivenBack = filter((event) => event instanceof PristineChangeEvent && event.pristine);
+  const givenBack = toSignal(form.events.pipe(isGivenBack));
   effect(() => {
+    givenBack();
     const stored = values();
     if (stored) untracked(() => fill(form, stored as Record<string, unknown>));
   });

@@ -1,4 +1,4 @@
-import { AcceptedFiles, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
+import { AcceptedFiles, hasType, MEGABYTE } from './file-checks';
 
 const papers = (megabytes: number, kind: string): AcceptedFiles => ({
   isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
@@ -10,3 +10,5 @@ const papers = (megabytes: number, kind: string): AcceptedFiles => ({
 
 export const acceptedInvoices = papers(5, 'invoice');
 export const acceptedDocuments = papers(15, 'doctor document');
+/** What an administrator puts in a doctor's file. */
+export const acceptedFromStaff = papers(5, 'doctor document');

@@ -1,0 +1,98 @@
+import { ChangeDetectionStrategy, Component, effect, untracked } from '@angular/core';
+import { FormArray, Validators } from '@angular/forms';
+import { CareerEntries } from '@app/doctor-editor/career-entries';
+import type { EntryList } from '@app/doctor-editor/career-lists';
+import { CareerEntry, careerEntry } from '@app/doctor-editor/profile-form';
+import { BusyDirective } from '@app/kit/busy';
+import { valueOf } from '@app/kit/form/form-value';
+import { userAction } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
+import type { DoctorArticle } from '@model/records/doctor-profile';
+import { WebsiteRegex } from '@model/tables/limits';
+import { DoctorPart } from './doctor-part';
+
+const articleList: EntryList = {
+  heading: 'Articole Kelvora',
+  add: 'Adaugă articol',
+  fields: [
+    { name: 'title', label: 'Titlu', placeholder: 'Infertilitatea la bărbați și femei' },
+    {
+      name: 'url',
+      label: 'Link',
+      placeholder: 'https://example.org/articole/infertilitatea',
+      rule: Validators.pattern(WebsiteRegex),
+      error: 'Adresa trebuie să înceapă cu https://',
+    },
+  ],
+};
+
+/** The doctor's articles on the platform's site, as the public profile lists them. */
+@Component({
+  selector: 'doctor-articles',
+  template: `
+    <div class="ui form">
+      <career-entries [list]="articleList" [entries]="articles" />
+    </div>
+    <button
+      type="button"
+      class="ui primary button"
+      [busy]="updateArticles"
+      [disabled]="!canBeSaved()"
+      (click)="updateArticles()"
+    >
+      <i class="check icon" aria-hidden="true"></i>
+      Salvează
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-top: 1.5rem;
+    }
+    .primary {
+      margin-top: 1rem;
+    }
+  `,
+  imports: [BusyDirective, CareerEntries],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorArticles extends DoctorPart {
+  protected readonly articleList = articleList;
+  protected readonly articles = new FormArray<CareerEntry>([]);
+  private readonly value = valueOf(this.articles);
+
+  constructor() {
+    super();
+    effect(() => {
+      const { medicalArticles = [] } = this.profile();
+      // What the administrator is writing stays.
+      untracked(() => this.articles.pristine && this.fill(medicalArticles));
+    });
+  }
+
+  protected canBeSaved(): boolean {
+    this.value();
+    return this.articles.dirty && this.articles.valid;
+  }
+
+  protected readonly updateArticles = userAction(
+    async () => {
+      const rows = this.articles.getRawValue() as DoctorArticle[];
+      if (!rows.every(({ title, url }) => title && url)) {
+        this.toasts.error(
+          'EROARE! Nu s-au putut actualiza articolele Kelvora deoarece cel puțin un câmp de la cel puțin un articol a rămas necompletat.',
+        );
+        return;
+      }
+      await this.connection.call('updateKelvoraArticles', rows, this.doctor()._id);
+      if (isEqual(this.articles.getRawValue(), rows)) this.articles.markAsPristine();
+      this.toasts.success(this.withName('S-au actualizat articolele Kelvora pentru'));
+    },
+    () => this.toasts.error(this.withName('EROARE! Nu s-au putut actualiza articolele Kelvora pentru')),
+  );
+
+  private fill(stored: readonly DoctorArticle[]): void {
+    this.articles.clear();
+    stored.forEach((article) => this.articles.push(careerEntry(articleList, article)));
+  }
+}

@@ -1,0 +1,211 @@
+import { DatePipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { Validators } from '@angular/forms';
+import { Users } from '@app/data/collections';
+import { privateFile } from '@app/data/private-files';
+import { BusyDirective } from '@app/kit/busy';
+import { Confirmations } from '@app/kit/modal/confirmations';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import type { ShownFile } from '@app/kit/viewers/file-dialog';
+import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
+import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
+import { acceptedFromStaff } from '@app/services/uploads/accepted-papers';
+import { dataFileChoice } from '@app/services/uploads/data-files';
+import { userAction } from '@app/services/user-action';
+import type { PlatformError } from '@model/ddp/messages';
+import { AWS_STORAGE_BASE_URL } from '@model/deployment';
+import type { DoctorDocument } from '@model/records/doctor-profile';
+import { documentSource, isPdf, savedAs } from '@model/rules/doctor-files';
+import { ContractType } from '@model/tables/contracts';
+import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
+import { RowLabelComponent } from '../shared/row-label';
+import { StoredSwitch } from '../stored-switch';
+import { DoctorPart } from './doctor-part';
+import { ExpiryDate } from './expiry-date';
+import { SavedField, TextChange } from './saved-field';
+import { StoredSelect } from './stored-select';
+
+const documentsWithExpiryDate: readonly DoctorDocumentKey[] = ['identityCard', 'permit'];
+const LONGEST_IBAN = 24;
+const UNEXPECTED = 'A aparut o eroare neprevazuta!';
+
+/** One of a doctor's papers: its file, and what the platform has settled about it. */
+@Component({
+  selector: 'doctor-document',
+  templateUrl: './doctor-document.html',
+  styleUrl: './doctor-document.css',
+  imports: [
+    AlternateDocNamePipe,
+    BusyDirective,
+    DatePipe,
+    ExpiryDate,
+    KvTooltipDirective,
+    RowLabelComponent,
+    SavedField,
+    StoredSelect,
+    StoredSwitch,
+    SystemBrowserDirective,
+  ],
+  host: { class: 'ui segment', '[class.unasked]': '!settings().isVerificationDoc && !document().required' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorDocumentComponent extends DoctorPart {
+  private readonly confirmations = inject(Confirmations);
+  private readonly readFile = dataFileChoice(acceptedFromStaff);
+
+  readonly key = input.required<DoctorDocumentKey>();
+  readonly viewed = output<ShownFile>();
+
+  protected readonly settings = computed(() => DoctorDocumentsSettings[this.key()]);
+  protected readonly document = computed(() => this.stored());
+  protected readonly isActiveContract = computed(() => this.profile().activeContractDocument === this.key());
+  protected readonly takesExpiryDate = computed(() => documentsWithExpiryDate.includes(this.key()));
+  protected readonly blankForm = computed(() => {
+    const { downloadFileName } = this.settings();
+    return downloadFileName && `${AWS_STORAGE_BASE_URL}/documents/${downloadFileName}`;
+  });
+  protected readonly state = computed(() => {
+    const { fileId, verified } = this.document();
+    if (!fileId) return { icon: 'red x', text: 'neverificat' };
+    return verified
+      ? { icon: 'green check', text: 'verificat' }
+      : { icon: 'yellow hourglass half', text: 'în curs de verificare' };
+  });
+  protected readonly isOfLegalEntity = computed(() => {
+    const { contractType } = this.document();
+    return !!contractType && contractType !== ContractType.PERSOANA_FIZICA;
+  });
+  private readonly expiryDate = viewChild(ExpiryDate);
+  protected readonly lacksExpiryDate = computed(() => this.expiryDate()?.isValid() === false);
+
+  protected readonly ibanRule = Validators.maxLength(LONGEST_IBAN);
+
+  /** As it is by now, also while the screen still shows what was. */
+  private stored(): DoctorDocument {
+    return Users.get(this.doctor()._id)?.doctorProfile?.documents?.[this.key()] ?? {};
+  }
+
+  protected readonly fileChange = userAction(
+    async (chooser: HTMLInputElement) => {
+      const file = await this.readFile(chooser);
+      if (!file) return;
+      const { required = false, contractType, IBAN, IBANUpdatedAt, verified } = this.stored();
+      await this.connection.call(
+        'uploadDoctorDocument',
+        this.key(),
+        {
+          type: file.type,
+          src: file.src,
+          expiryDate: null,
+          required,
+          ...(this.settings().contractTypeOptions && { contractType, IBAN, IBANUpdatedAt, verified }),
+        },
+        this.doctor()._id,
+      );
+      this.toasts.success('Document urcat cu succes!');
+    },
+    (error) => this.tell(error, 'Eroare la upload'),
+  );
+
+  protected readonly deleteFile = userAction(async () => {
+    const isSure = await this.confirmations.ask({
+      title: 'Ești sigur că vrei să ștergi documentul?',
+      yes: 'Șterge',
+      isDangerous: true,
+    });
+    if (isSure) await this.connection.call('deleteDoctorDocument', this.key(), this.doctor()._id);
+  });
+
+  protected readonly autogenerateDoctorDocument = userAction(
+    async () => {
+      await this.connection.call('autogenerateDoctorDocument', this.key(), this.doctor()._id);
+      this.toasts.success('Documentul a fost generat cu success.');
+    },
+    (error) => this.tell(error, 'A aparut o eroare la generare!'),
+  );
+
+  protected readonly toggleActiveContract = userAction(
+    async () => {
+      const isActive = await this.connection.call('toggleActiveContract', this.doctor()._id, this.key());
+      if (isActive) this.toasts.success('Contractul a fost marcat: ACTIV');
+      else this.toasts.warning('Contractul a fost marcat: INACTIV');
+    },
+    (error) => this.tell(error, UNEXPECTED),
+  );
+
+  protected readonly toggleRequired = async (doctorId: string) => {
+    await this.connection
+      .call('toggleDocumentRequired', doctorId, this.key())
+      .catch((error) => this.tell(error, UNEXPECTED));
+  };
+
+  protected readonly toggleVerified = async (doctorId: string) => {
+    await this.connection.call('toggleDocumentVerified', doctorId, this.key());
+    const { verified, contractType } = this.stored();
+    if (!verified) {
+      this.toasts.info('Documentul a fost marcat: NEVERIFICAT ');
+      return;
+    }
+    this.toasts.success('Documentul a fost marcat: VERIFICAT');
+    if (this.takesExpiryDate()) void this.createReminder();
+    if (!this.settings().contractTypeOptions) return;
+    this.toasts.success('Contractul a fost marcat: ACTIV');
+    if (!contractType) this.toasts.warning('Tipul contractului NU a fost setat!');
+  };
+
+  private readonly createReminder = userAction(
+    async () => {
+      await this.connection.call('createDocumentExpiryEventMethod', this.doctor()._id, this.key());
+      this.toasts.success('A fost creat un eveniment de reminder cu succes.', 'Eveniment reminder creat!');
+    },
+    (error) => this.tell(error, 'Eroare la creare eveniment!'),
+  );
+
+  protected readonly updateExpiryDate = (date: Date) =>
+    this.connection.call('updateDocumentExpiryDate', this.key(), date, this.doctor()._id);
+
+  protected readonly contractTypeSelected = async (choice: string | null) => {
+    const contractType = choice as ContractType;
+    await this.connection
+      .call('updateDocumentContractType', this.key(), contractType, this.doctor()._id)
+      .then(
+        () => this.toasts.success(`S-a actualizat tipul contractului: ${contractType}`),
+        () => this.toasts.error('Eroare la actualizarea tipului contractului!'),
+      );
+  };
+
+  protected readonly updateLegalEntityName: TextChange = {
+    save: (name) => this.connection.call('updateLegalEntityName', this.key(), name, this.doctor()._id),
+    success: (name) => `S-a actualizat numele entității juridice: ${name}`,
+    failure: () => 'Eroare la actualizarea numelui entității juridice!',
+  };
+  protected readonly updateIBAN: TextChange = {
+    save: (iban) => this.connection.call('updateDocumentIBAN', this.key(), iban, this.doctor()._id),
+    success: (iban) => `S-a actualizat IBAN-ul pentru ${this.key()}: ${iban}`,
+    failure: () => 'Eroare la actualizarea IBAN-ului!',
+  };
+
+  protected viewFile(): void {
+    const { type } = this.document();
+    const { displayName } = this.settings();
+    const doctorId = this.doctor()._id;
+    this.viewed.emit({
+      title: displayName,
+      address: privateFile(documentSource(doctorId, this.document())!),
+      fileName: savedAs(`${doctorId}-${displayName}`, type),
+      isPdf: isPdf(type),
+    });
+  }
+
+  private tell({ reason, message }: PlatformError, title: string): void {
+    this.toasts.error(reason ?? message, title);
+  }
+}

@@ -1,0 +1,109 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { UserHeading } from '../shared/user-heading';
+import { ContractTab } from './contract-tab';
+import { DocumentsTab } from './documents-tab';
+import { FeesTab } from './fees-tab';
+import { ProfileTab } from './profile-tab';
+
+const tabs = [
+  { id: 'settings', name: 'Setări', icon: 'sliders horizontal' },
+  { id: 'documents', name: 'Documente', icon: 'copy outline' },
+  { id: 'contract', name: 'Contract', icon: 'file alternate outline' },
+  { id: 'fees', name: 'Onorarii', icon: 'money bill alternate outline' },
+] as const;
+
+/** All that administrators settle with a doctor. Each doctor gets tabs of their own, which keep what is written in them. */
+@Component({
+  selector: 'doctor-settings',
+  template: `
+    <kv-modal noActions title="Setări profil doctor" (onModalHide)="userId.set(undefined)">
+      <modal-content>
+        @for (doctor of doctors(); track doctor._id) {
+          <user-heading [user]="doctor" />
+          <div class="tabs" role="group" aria-label="Setări">
+            @for (tab of tabs; track tab.id) {
+              <button
+                type="button"
+                class="ui button"
+                [attr.aria-pressed]="tab.id === activeTab()"
+                (click)="activeTab.set(tab.id)"
+              >
+                <i class="{{ tab.icon }} icon" aria-hidden="true"></i>
+                {{ tab.name }}
+              </button>
+            }
+          </div>
+          <profile-tab [doctor]="doctor" [hidden]="activeTab() !== 'settings'" />
+          <documents-tab [doctor]="doctor" [hidden]="activeTab() !== 'documents'" />
+          <contract-tab [doctor]="doctor" [hidden]="activeTab() !== 'contract'" />
+          <fees-tab [doctor]="doctor" [hidden]="activeTab() !== 'fees'" />
+        }
+      </modal-content>
+    </kv-modal>
+  `,
+  styles: `
+    .tabs {
+      display: grid;
+      grid-template-columns: repeat(4, 1fr);
+      gap: 0.35rem;
+      margin-bottom: 1.25rem;
+    }
+    .tabs > .button {
+      margin: 0;
+    }
+    @media (max-width: 767px) {
+      .tabs {
+        grid-template-columns: 1fr 1.3fr 1fr 1fr;
+      }
+      .tabs > .button {
+        display: flex;
+        flex-direction: column;
+        align-items: center;
+        padding: 0.5rem 0;
+        font-size: var(--text-small);
+      }
+    }
+  `,
+  imports: [ContractTab, DocumentsTab, FeesTab, ProfileTab, UserHeading, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorSettingsComponent {
+  private readonly modal = viewChild.required(KvModalComponent);
+  protected readonly userId = signal<string | undefined>(undefined);
+  /** None or one. */
+  protected readonly doctors = computed(() => {
+    const user = Users.get(this.userId());
+    return user?.doctorProfile ? [user] : [];
+  });
+
+  protected readonly tabs = tabs;
+  /** The next doctor's settings open where the last one's were. */
+  protected readonly activeTab = signal<(typeof tabs)[number]['id']>('settings');
+
+  constructor() {
+    // A change can take the doctor off the list beneath, though there is more to be done here.
+    subscribeTo('user', () => {
+      const userId = this.userId();
+      return userId ? [userId] : null;
+    });
+    effect(() => {
+      if (!this.doctors().length) untracked(() => this.modal().hide());
+    });
+  }
+
+  open(userId: string): void {
+    this.userId.set(userId);
+    if (this.doctors().length) this.modal().show({ autofocus: false });
+  }
+}

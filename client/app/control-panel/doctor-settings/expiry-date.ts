@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { currentTime } from '@app/data/clock';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { userAction } from '@app/services/user-action';
+import { expiryDateOf } from '@model/rules/documents';
+
+/** The last day of a document. It is saved as soon as it is complete, unless it is too near. */
+@Component({
+  selector: 'expiry-date',
+  template: `
+    <div class="ui form" role="group" aria-label="Data expirare" [formGroup]="form" (change)="dateChange()">
+      <b>Data expirare</b>
+      <div class="parts">
+        <form-field labelInside label="Ziua" placeholder="zz">
+          <input formControlName="day" inputmode="numeric" autocomplete="off" maxlength="2" />
+        </form-field>
+        <form-field labelInside label="Luna" placeholder="ll">
+          <input formControlName="month" inputmode="numeric" autocomplete="off" maxlength="2" />
+        </form-field>
+        <form-field labelInside label="Anul" placeholder="aaaa">
+          <input formControlName="year" inputmode="numeric" autocomplete="off" maxlength="4" />
+        </form-field>
+      </div>
+      <div role="status">
+        @if (isRefused()) {
+          <span class="field-error">
+            Diferenta dintre data selectata si data curenta trebuie sa fie mai mare de 7 zile.
+          </span>
+        }
+      </div>
+    </div>
+  `,
+  styles: `
+    .parts {
+      display: grid;
+      grid-template-columns: 1fr 1fr 1.5fr;
+      gap: 0.35rem;
+      margin: 0.25rem 0;
+    }
+    .parts > * {
+      margin: 0 !important;
+    }
+  `,
+  imports: [FormField, ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ExpiryDate {
+  readonly stored = input.required<Date | undefined>();
+  readonly save = input.required<(date: Date) => Promise<unknown>>();
+
+  protected readonly form = new FormGroup({
+    day: textControl(),
+    month: textControl(),
+    year: textControl(),
+  });
+  private readonly parts = valueOf(this.form);
+  private readonly isComplete = computed(() => Object.values(this.parts()).every(Boolean));
+  protected readonly isRefused = signal(false);
+  readonly isValid = computed(() => this.isComplete() && !this.isRefused());
+
+  constructor() {
+    followRecord(this.form, () => {
+      const date = this.stored();
+      return {
+        day: String(date?.getDate() ?? ''),
+        month: String(date ? date.getMonth() + 1 : ''),
+        year: String(date?.getFullYear() ?? ''),
+      };
+    });
+  }
+
+  protected readonly dateChange = userAction(async () => {
+    if (!this.isComplete()) return;
+    const written = this.parts();
+    const { day, month, year } = written;
+    const date = expiryDateOf(Number(day), Number(month), Number(year), currentTime());
+    this.isRefused.set(!date);
+    if (!date) return;
+    await this.save()(date);
+    if (this.parts() === written) this.form.markAsPristine();
+  });
+}

@@ -1,0 +1,127 @@
+import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { followRecord } from '@app/kit/form/form-value';
+import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { KvSwitchDirective } from '@app/kit/switch';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { userAction } from '@app/services/user-action';
+import type { PriceSettings } from '@model/records/doctor-profile';
+import { getPriceSettingsForDoctor } from '@model/rules/prices';
+import { DoctorPart } from './doctor-part';
+
+const price = () => new FormControl<number | null>(null, [Validators.required, Validators.min(1)]);
+
+const services = [
+  { name: 'Prima întrebare', price: 'basePrice', fee: 'baseFee', hint: 'prima intrebare' },
+  {
+    name: 'Întrebare suplimentară',
+    price: 'followupPrice',
+    fee: 'followupFee',
+    hint: 'intrebare suplimentara',
+  },
+  {
+    name: 'Consultație Video',
+    price: 'videoMeetingBasePrice',
+    fee: 'videoMeetingFee',
+    hint: 'consultatie video',
+  },
+  {
+    name: 'Consultație Video Suplimentară',
+    price: 'videoMeetingFollowupPrice',
+    fee: 'videoMeetingFollowupFee',
+    hint: 'consultatie video suplimentara',
+  },
+] as const;
+
+/** Prices and fees of this doctor's own, in place of those that the title has. */
+@Component({
+  selector: 'price-override',
+  templateUrl: './price-override.html',
+  styles: `
+    .switch {
+      display: flex;
+      justify-content: space-between;
+      align-items: center;
+      gap: 0.75rem;
+    }
+    th:first-child {
+      width: 40%;
+    }
+    input {
+      text-overflow: ellipsis;
+    }
+    form-field {
+      margin: 0 !important;
+    }
+    @media (max-width: 767px) {
+      th,
+      td {
+        padding: 0.5rem 0.35rem !important;
+      }
+      th {
+        font-size: var(--text-small) !important;
+      }
+    }
+  `,
+  imports: [
+    BusyDirective,
+    FormField,
+    KvSwitchDirective,
+    KvTooltipDirective,
+    NumberFieldDirective,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PriceOverride extends DoctorPart {
+  protected readonly services = services;
+  protected readonly form = new FormGroup({
+    basePrice: price(),
+    baseFee: price(),
+    followupPrice: price(),
+    followupFee: price(),
+    videoMeetingBasePrice: price(),
+    videoMeetingFee: price(),
+    videoMeetingFollowupPrice: price(),
+    videoMeetingFollowupFee: price(),
+  });
+
+  private readonly isStored = computed(() => !!this.profile().priceSettings);
+  /** Switched on here, it is stored with its first prices. */
+  protected readonly overwrite = linkedSignal(() => this.isStored());
+
+  constructor() {
+    super();
+    followRecord(this.form, () => (this.isStored() ? getPriceSettingsForDoctor(this.profile())! : undefined));
+  }
+
+  protected toggleOverwritePrices(): void {
+    const isOn = !this.overwrite();
+    this.overwrite.set(isOn);
+    if (isOn) this.form.reset();
+    else void this.dropPrices();
+  }
+
+  private readonly dropPrices = userAction(
+    async () => {
+      await this.connection.call('updateDoctorPriceSettings', null, this.doctor()._id);
+      this.toasts.success(this.withName('S-au dezactivat prețuri suprascrise pentru'));
+    },
+    () => {
+      this.overwrite.set(this.isStored());
+      this.toasts.error(this.withName('EROARE! Nu s-au putut dezactiva prețuri suprascrise pentru'));
+    },
+  );
+
+  protected readonly saveOverwritePrices = userAction(
+    async () => {
+      const prices = this.form.getRawValue() as PriceSettings;
+      await this.connection.call('updateDoctorPriceSettings', prices, this.doctor()._id);
+      this.form.markAsPristine();
+      this.toasts.success(this.withName('Prețurile au fost suprascrise pentru'));
+    },
+    () => this.toasts.error(this.withName('EROARE! Prețurile NU au fost suprascrise pentru')),
+  );
+}

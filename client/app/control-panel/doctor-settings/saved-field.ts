@@ -1,0 +1,95 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, effect, inject, input } from '@angular/core';
+import { FormGroup, ReactiveFormsModule, ValidatorFn } from '@angular/forms';
+import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
+import { textControl } from '@app/kit/form/form-rules';
+import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { Toasts } from '@app/kit/toast/toasts';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { userAction } from '@app/services/user-action';
+
+/** How a text is saved, and what is told afterwards. */
+export interface TextChange {
+  save(text: string): Promise<unknown>;
+  success(text: string): string;
+  failure(): string;
+}
+
+/** A stored text with a button of its own that saves it. */
+@Component({
+  selector: 'saved-field',
+  template: `
+    <form class="ui form" [formGroup]="form" (ngSubmit)="submit()">
+      <form-field
+        errorsAtOnce
+        labelInside
+        [label]="name()"
+        [placeholder]="placeholder()"
+        [hint]="hint()"
+        [errors]="errors()"
+      >
+        <input formControlName="text" autocomplete="off" [type]="type()" />
+      </form-field>
+      <button
+        class="ui icon button"
+        kvTooltip="Salvează"
+        [busy]="submit"
+        [disabled]="isLocked() || (isStrict() && (form.invalid || !text()))"
+      >
+        <i class="check icon" aria-hidden="true"></i>
+      </button>
+    </form>
+  `,
+  styles: `
+    form {
+      display: grid;
+      grid-template-columns: 1fr auto;
+      gap: 0.35rem;
+      align-items: start;
+    }
+    form > * {
+      margin: 0 !important;
+    }
+  `,
+  imports: [BusyDirective, FormField, KvTooltipDirective, ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SavedField {
+  private readonly toasts = inject(Toasts);
+
+  readonly name = input.required<string>();
+  readonly placeholder = input.required<string>();
+  readonly type = input('text');
+  readonly hint = input('');
+  readonly stored = input.required<string | undefined>();
+  readonly change = input.required<TextChange>();
+  readonly rule = input<ValidatorFn>();
+  /** What it says when the rule is broken. */
+  readonly errors = input<Readonly<Record<string, string>>>({});
+  /** Neither nothing nor what breaks the rule can be saved. Otherwise the platform judges it. */
+  readonly isStrict = input(false, { transform: booleanAttribute });
+  readonly isLocked = input(false);
+
+  protected readonly form = new FormGroup({ text: textControl() });
+  protected readonly text = valueOf(this.form.controls.text);
+
+  constructor() {
+    const { text } = this.form.controls;
+    effect(() => {
+      text.setValidators(this.rule() ?? null);
+      text.updateValueAndValidity();
+    });
+    effect(() => (this.isLocked() ? text.disable() : text.enable()));
+    followRecord(this.form, () => ({ text: this.stored() ?? '' }));
+  }
+
+  protected readonly submit = userAction(
+    async () => {
+      const text = this.text();
+      await this.change().save(text);
+      if (this.text() === text) this.form.markAsPristine();
+      this.toasts.success(this.change().success(text));
+    },
+    () => this.toasts.error(this.change().failure()),
+  );
+}

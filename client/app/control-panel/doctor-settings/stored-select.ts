@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, effect, input } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { storedChoice } from '@app/services/stored-choice';
+import { NgSelectComponent } from '@ng-select/ng-select';
+
+/** A choice from a list that is saved at once, and stands as the server has it. */
+@Component({
+  selector: 'stored-select',
+  template: `
+    <ng-select
+      notFoundText="Niciun rezultat"
+      [formControl]="control"
+      [items]="$any(items())"
+      [placeholder]="placeholder()"
+      [ariaLabel]="name()"
+      [clearable]="isOptional()"
+      [searchable]="isOptional()"
+      (change)="pick()"
+    />
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+  imports: [NgSelectComponent, ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class StoredSelect {
+  readonly name = input.required<string>();
+  readonly placeholder = input.required<string>();
+  readonly items = input.required<readonly string[]>();
+  readonly stored = input.required<string | undefined>();
+  /** It can be searched and emptied, too. */
+  readonly isOptional = input(true);
+  readonly save = input.required<(choice: string | null) => Promise<unknown>>();
+
+  private readonly choice = storedChoice(() => this.stored() ?? null);
+  protected readonly control = new FormControl<string | null>(null);
+
+  constructor() {
+    effect(() => this.control.setValue(this.choice.value()));
+  }
+
+  protected pick(): void {
+    const { value } = this.control;
+    void this.choice.save(value, this.save()(value));
+  }
+}

@@ -1,0 +1,51 @@
+import { DatePipe, DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { FeeTransfers } from '@app/doctor-account/fee-transfers';
+import { BusyDirective } from '@app/kit/busy';
+import { FileDialog } from '@app/kit/viewers/file-dialog';
+import { isPdf } from '@model/rules/doctor-files';
+import { RowLabelComponent } from '../shared/row-label';
+
+/** A doctor's withdrawals with all that was settled for each. */
+@Component({
+  selector: 'transfer-history',
+  templateUrl: './transfer-history.html',
+  styles: `
+    table {
+      margin-top: 2rem !important;
+    }
+    td {
+      vertical-align: top !important;
+    }
+    td > * {
+      margin: 0 0.35rem 0.35rem 0 !important;
+    }
+    td:first-child > div {
+      white-space: nowrap;
+    }
+    .none {
+      color: var(--muted);
+      font-size: var(--text-title);
+      text-align: center;
+    }
+    @media (max-width: 767px) {
+      /* The cells of a card tell what they are by themselves. */
+      thead {
+        position: absolute;
+        clip-path: inset(50%);
+      }
+      td::before {
+        content: attr(data-name);
+        display: block;
+        color: var(--muted);
+        font-size: var(--text-small);
+        font-weight: normal;
+      }
+    }
+  `,
+  imports: [BusyDirective, DatePipe, DecimalPipe, FileDialog, RowLabelComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TransferHistory extends FeeTransfers {
+  protected readonly isPdf = isPdf;
+}

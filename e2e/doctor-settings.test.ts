@@ -1,0 +1,183 @@
+import type { Locator, Page } from '@playwright/test';
+import type { DoctorProfile } from '../model/records/doctor-profile';
+import { cardiologist, doctorId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, refuse, test } from './fixtures';
+
+const internist = doctorId('Medicină internă');
+const profileOf = ({ data }: LocalPlatform, doctor: string): DoctorProfile =>
+  data.users.get(doctor)!.doctorProfile!;
+const pdf = (text: string) => ({
+  name: 'act.pdf',
+  mimeType: 'application/pdf',
+  buffer: Buffer.from(`%PDF-1.4 ${text}`),
+});
+
+async function openSettings(page: Page, doctor: string, tab: string): Promise<Locator> {
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${doctor}`);
+  return openNext(page, tab);
+}
+async function openNext(page: Page, tab: string): Promise<Locator> {
+  await page.getByRole('button', { name: 'Doctor profile settings' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Setări profil doctor' });
+  await dialog.getByRole('button', { name: tab, exact: true }).click();
+  return dialog;
+}
+/** A finger hits what the switch reads, too. */
+const press = (dialog: Locator, name: string) =>
+  dialog
+    .locator('stored-switch')
+    .filter({ has: dialog.page().getByRole('switch', { name, exact: true }) })
+    .locator('label')
+    .click();
+const documentIn = (dialog: Locator, name: string) =>
+  dialog.locator('doctor-document').filter({ has: dialog.page().getByRole('heading', { name }) });
+
+test('a paper is put in a doctor’s file, seen, dated and verified, on a phone', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await signIn('admin');
+  const dialog = await openSettings(page, internist, 'Documente');
+  const card = documentIn(dialog, 'Carte de identitate');
+  await card.locator('input[type=file]').setInputFiles({ ...pdf(''), mimeType: 'image/gif' });
+  await expect(page.getByText('Ați atașat un fișier de tipul GIF')).toBeVisible();
+  await card.locator('input[type=file]').setInputFiles(pdf('buletin'));
+  await expect(page.getByText('Document urcat cu succes!')).toBeVisible();
+  const stored = () => profileOf(platform, internist).documents?.identityCard;
+  const file = platform.services.files.get(`doctors/${internist}/documents/${stored()!.fileId}`);
+  expect(file?.bytes.toString()).toContain('buletin');
+
+  await card.getByRole('button', { name: 'Vezi' }).click();
+  const viewer = page.getByRole('dialog', { name: 'Carte de identitate' });
+  await expect(viewer).toBeVisible();
+  await viewer.locator('viewer-actions').getByRole('button').click();
+  await expect(dialog).toBeVisible();
+
+  const lacksDate = card.getByText('Introduceti o data de expirare');
+  await expect(lacksDate).toBeVisible();
+  const write = async (year: number) => {
+    await card.getByLabel('Ziua').fill('31');
+    await card.getByLabel('Luna').fill('12');
+    await card.getByLabel('Anul').fill(String(year));
+    await card.getByLabel('Anul').press('Tab');
+  };
+  const year = new Date().getFullYear();
+  await write(year - 1);
+  await expect(card.getByText('trebuie sa fie mai mare de 7 zile')).toBeVisible();
+  await write(year + 1);
+  await expect(lacksDate).toBeHidden();
+  await expect.poll(() => stored()?.expiryDate).toEqual(new Date(`${year + 1}-12-31T00:00+02:00`));
+
+  await press(dialog, 'Carte de identitate: verificat');
+  await expect(page.getByText('Documentul a fost marcat: VERIFICAT')).toBeVisible();
+  await expect(page.getByText('Eveniment reminder creat!')).toBeVisible();
+  expect(stored()?.verified).toBe(true);
+});
+
+test('a file belongs to the doctor whose settings were open when it was chosen', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  // The file takes its time to be read.
+  await page.addInitScript(() => {
+    const read = FileReader.prototype.readAsDataURL;
+    FileReader.prototype.readAsDataURL = function (file) {
+      addEventListener('read-on', () => read.call(this, file), { once: true });
+    };
+  });
+  const dialog = await openSettings(page, internist, 'Documente');
+  await documentIn(dialog, 'Carte de identitate').locator('input[type=file]').setInputFiles(pdf('buletin'));
+  await page.keyboard.press('Escape');
+  await expect(dialog).toBeHidden();
+  await page.getByPlaceholder('Caută utilizator').fill('Pădureanu');
+  await expect(page.getByRole('row').filter({ hasText: 'Brădescu' })).toHaveCount(0);
+  await openNext(page, 'Documente');
+  await expect(dialog.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
+  const { fileId } = profileOf(platform, cardiologist).documents!.identityCard!;
+  await page.evaluate(() => dispatchEvent(new Event('read-on')));
+  await expect(page.getByText('Document urcat cu succes!')).toBeVisible();
+  expect(profileOf(platform, internist).documents?.identityCard?.fileId).toBeTruthy();
+  expect(profileOf(platform, cardiologist).documents!.identityCard!.fileId).toBe(fileId);
+});
+
+test('what is being written stays while the rest of the record changes, and is saved as a whole', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const change = (part: Partial<DoctorProfile>) =>
+    platform.data.users.update(internist, {
+      doctorProfile: { ...profileOf(platform, internist), ...part },
+    });
+  change({ identityCard: { serie: 'RX', address: 'Str. Teilor 3, Iași' } });
+  await signIn('admin');
+  const dialog = await openSettings(page, internist, 'Contract');
+  const card = dialog.locator('contract-tab > form > div').nth(1);
+  await expect(card.getByText('Str. Teilor 3, Iași')).toBeVisible();
+  await card.getByLabel('CNP').pressSequentially('12A4');
+  await expect(card.getByLabel('CNP')).toHaveValue('124');
+  change({ identityCard: { serie: 'MX', address: 'Str. Teilor 3, Iași' } });
+  await expect(card.getByLabel('Seria')).toHaveValue('MX');
+  await expect(card.getByLabel('CNP')).toHaveValue('124');
+
+  await dialog.getByRole('button', { name: 'Salvează' }).last().click();
+  await expect(page.getByText('S-a actualizat contractul pentru Dr. Brădescu Ilinca')).toBeVisible();
+  const stored = () => profileOf(platform, internist).identityCard;
+  // Nobody has divided the address yet.
+  expect(stored()).toEqual({ serie: 'MX', cnp: '124', address: 'Str. Teilor 3, Iași' });
+  await card.getByLabel('Strada').fill('Teilor');
+  await dialog.getByRole('button', { name: 'Salvează' }).last().click();
+  await expect(card.getByText('Str. Teilor 3, Iași')).toBeHidden();
+  expect(stored()?.address).toEqual({ street: 'Teilor' });
+});
+
+test('settings are kept at once, those that were refused go back, and a doctor who leaves the list stays open', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await refuse(page, 'updateDoctorHidden');
+  const dialog = await openSettings(page, internist, 'Setări');
+  const hidden = dialog.getByRole('switch', { name: 'Ascuns din listă' });
+  await press(dialog, 'Ascuns din listă');
+  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(hidden).not.toBeChecked();
+
+  await dialog.getByLabel('Număr telefon').fill('+4 0712 345.678');
+  await dialog.getByLabel('Număr telefon').press('Enter');
+  await expect(page.getByText('S-a actualizat numărul de telefon pentru Dr. Ilinca Brădescu')).toBeVisible();
+  await expect(dialog.getByLabel('Număr telefon')).toHaveValue('0712345678');
+
+  const activated = dialog.getByRole('switch', { name: 'Profil', exact: true });
+  await press(dialog, 'Profil');
+  await expect.poll(() => profileOf(platform, internist).verified).toBe(false);
+  await expect(activated).not.toBeChecked();
+  platform.data.users.remove(internist);
+  await expect(dialog).toBeHidden();
+});
+
+test('a doctor gets prices of the own, and the usual ones again', async ({ page, platform, signIn }) => {
+  await signIn('admin');
+  const dialog = await openSettings(page, internist, 'Onorarii');
+  const overwrite = dialog.getByText('Suprascrie tarife și onorarii');
+  const save = dialog.getByRole('button', { name: 'Salvează prețuri suprascrise' });
+  await overwrite.click();
+  const fields = dialog.locator('price-override input[kvNumber]');
+  await expect(fields).toHaveCount(8);
+  for (const field of await fields.all()) await field.fill('1,5');
+  await fields.first().fill('0,5');
+  await expect(save).toBeDisabled();
+  await fields.first().fill('70');
+  await save.click();
+  await expect(page.getByText('Prețurile au fost suprascrise pentru Dr. Ilinca Brădescu')).toBeVisible();
+  expect(profileOf(platform, internist).priceSettings).toMatchObject({ basePrice: 70, baseFee: 1.5 });
+  await overwrite.click();
+  await expect(page.getByText('S-au dezactivat prețuri suprascrise')).toBeVisible();
+  expect(profileOf(platform, internist).priceSettings).toBeUndefined();
+});

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { getContractValues, getIdentityCardValues, getLegalRepresentativeValues } from './contract-data';
+
+const empty = {
+  locality: null,
+  street: null,
+  number: null,
+  unit: null,
+  stair: null,
+  floor: null,
+  apartment: null,
+};
+
+test('an identity card fills its form, whatever older records hold', () => {
+  const older = { serie: 'RX', cnp: '', sex: 'F', address: 'Str. Teilor 3, Iași' };
+  expect(getIdentityCardValues(older)).toEqual({
+    lastName: null,
+    firstName: null,
+    serie: 'RX',
+    nr: null,
+    cnp: null,
+    issuedBy: null,
+    validityStart: null,
+    validityEnd: null,
+    address: empty,
+  });
+  expect(getIdentityCardValues({ address: { street: 'Teilor', number: '3' } }).address).toEqual({
+    ...empty,
+    street: 'Teilor',
+    number: '3',
+  });
+});
+
+test.each([
+  [{ name: 'Pop Ana Maria' }, { lastName: 'Pop', firstName: 'Ana Maria' }],
+  [{ name: 'Pop' }, { lastName: 'Pop', firstName: '' }],
+  [
+    { lastName: 'Pop', firstName: 'Ana' },
+    { lastName: 'Pop', firstName: 'Ana' },
+  ],
+  [
+    { ciSeries: 'RX', serie: 'MX', ciNumber: '', nr: '123456' },
+    { serie: 'RX', nr: '123456' },
+  ],
+  [undefined, { position: null, lastName: null, serie: null, address: empty }],
+])('the representative %o', (stored, values) => {
+  expect(getLegalRepresentativeValues(stored)).toMatchObject(values);
+});
+
+test('a contract without its parts leaves their fields empty', () => {
+  const { contractDate, legalPerson } = getContractValues({ contractDate: '2026-01-05', legalPerson: null });
+  expect([contractDate, legalPerson.position, legalPerson.address]).toEqual(['2026-01-05', null, empty]);
+});

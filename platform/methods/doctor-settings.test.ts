@@ -1,0 +1,114 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
+import type { DoctorDocumentKey } from '../../model/tables/documents';
+import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+import { doctorSettingsMethods } from './doctor-settings';
+import { documentReviewMethods } from './document-review';
+
+const now = new Date('2026-03-02T10:00:00Z');
+const days = (count: number) => new Date(now.getTime() + count * 86_400_000);
+const pdf = { type: 'application/pdf', src: `data:application/pdf;base64,${btoa('%PDF')}` };
+let platform: LocalPlatform;
+let admin: TestClient;
+let doctor: { _id: string; client: TestClient };
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
+  await platform.start();
+  ({ client: admin } = await signedIn(platform, { roles: ['admin'] }));
+});
+afterAll(() => platform.stop());
+beforeEach(async () => {
+  const doctorProfile = { firstName: 'Ana', lastName: 'Pop' };
+  doctor = await signedIn(platform, { roles: ['doctor'], doctorProfile });
+});
+
+const profile = (): DoctorProfile => platform.data.users.get(doctor._id)!.doctorProfile!;
+const document = (key: DoctorDocumentKey) => profile().documents?.[key];
+const reminders = () =>
+  platform.data.scheduledEvents
+    .find(({ properties }) => properties?.doctorId === doctor._id)
+    .map(({ executionDate }) => executionDate);
+
+test('nobody but an administrator changes what the staff has settled', async () => {
+  for (const name of Object.keys({ ...doctorSettingsMethods, ...documentReviewMethods })) {
+    const call = doctor.client.call(name as 'updateDoctorHidden', true, doctor._id);
+    await expect(call, name).rejects.toMatchObject({ error: 403 });
+  }
+});
+
+test('settings are stored as they are wanted, and links lead to web pages', async () => {
+  await admin.call('updateOnlineStatus', true, doctor._id);
+  await admin.call('updateDoctorVirtualPracticeActivated', true, doctor._id);
+  await admin.call('updateDoctorWebsite', 'https://example.org', doctor._id);
+  await admin.call('updateDoctorSpecialtyCategory', 'Urologie', doctor._id);
+  await admin.call('updateKelvoraArticles', [{ title: 'Somn', url: 'https://example.org/somn' }], doctor._id);
+  expect(profile()).toMatchObject({
+    status: 'green',
+    virtualPractice: { enabled: true },
+    social: { personalWebsiteUrl: 'https://example.org' },
+    category: 'Urologie',
+    medicalArticles: [{ title: 'Somn', url: 'https://example.org/somn' }],
+  });
+  await admin.call('updateDoctorSpecialtyCategory', null, doctor._id);
+  expect(profile().category).toBeUndefined();
+  const unsafe = 'javascript:alert(1)';
+  await expect(admin.call('updateDoctorWebsite', unsafe, doctor._id)).rejects.toMatchObject({ error: 400 });
+  const article = [{ title: 'Somn', url: unsafe }];
+  await expect(admin.call('updateKelvoraArticles', article, doctor._id)).rejects.toMatchObject({
+    error: 400,
+  });
+
+  await admin.call('updateDoctorSmsNotifications', true, doctor._id);
+  await admin.call('updateDoctorSmsNotificationsDynamic', true, doctor._id);
+  await admin.call('updateDoctorSmsNotifications', false, doctor._id);
+  const { marketingCommunicationOptions } = platform.data.users.get(doctor._id)!;
+  expect(marketingCommunicationOptions).toEqual(['dynamic-sms']);
+});
+
+test('a verified contract is in force, and a new file is checked by whoever sends it', async () => {
+  await expect(admin.call('toggleDocumentVerified', doctor._id, 'contractV3')).rejects.toMatchObject({
+    error: 400,
+  });
+  await admin.call('toggleDocumentRequired', doctor._id, 'contractV3');
+  await admin.call('uploadDoctorDocument', 'contractV3', pdf, doctor._id);
+  await admin.call('toggleDocumentVerified', doctor._id, 'contractV3');
+  expect(document('contractV3')).toMatchObject({ required: true, verified: true });
+  expect(profile().activeContractDocument).toBe('contractV3');
+  expect(await admin.call('toggleActiveContract', doctor._id, 'contractV3')).toBe(false);
+  expect(profile().activeContractDocument).toBeUndefined();
+
+  // The administrator has seen the new file, too. What a doctor sends is checked again.
+  await admin.call('uploadDoctorDocument', 'contractV3', { ...pdf, verified: true }, doctor._id);
+  expect(document('contractV3')?.verified).toBe(true);
+  const own = { ...pdf, contractType: 'PFA', verified: true } as const;
+  await doctor.client.call('uploadDoctorDocument', 'contractV3', own);
+  expect(document('contractV3')?.verified).toBe(false);
+});
+
+test('one reminder waits for the last days of a document, and follows its date', async () => {
+  const remind = () => admin.call('createDocumentExpiryEventMethod', doctor._id, 'permit');
+  await admin.call('uploadDoctorDocument', 'permit', pdf, doctor._id);
+  await expect(remind()).rejects.toMatchObject({ error: 400 });
+  await admin.call('updateDocumentExpiryDate', 'permit', days(30), doctor._id);
+  expect(reminders()).toEqual([]);
+  await remind();
+  await remind();
+  expect(reminders()).toEqual([days(23)]);
+  await admin.call('updateDocumentExpiryDate', 'permit', days(40), doctor._id);
+  expect(reminders()).toEqual([days(33)]);
+  await admin.call('deleteDoctorDocument', 'permit', doctor._id);
+  expect(reminders()).toEqual([]);
+});
+
+test('an act is filled in once, and opens as a document', async () => {
+  const key = 'additionalDocumentForContractV2';
+  await admin.call('autogenerateDoctorDocument', key, doctor._id);
+  const response = await admin.fetch(`doctors/${doctor._id}/documents/${document(key)!.fileId}-pdf`);
+  expect(response.headers.get('content-type')).toBe('application/pdf');
+  expect((await response.text()).slice(0, 4)).toBe('%PDF');
+  await expect(admin.call('autogenerateDoctorDocument', key, doctor._id)).rejects.toMatchObject({
+    error: 400,
+  });
+});

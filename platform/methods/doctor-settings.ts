@@ -1,0 +1,134 @@
+import type { DoctorSettingsMethods } from '../../model/contract/doctor-settings';
+import type { DoctorProfile, DoctorSocialLinks } from '../../model/records/doctor-profile';
+import type { ConsentKey } from '../../model/records/user';
+import { TitleCategories } from '../../model/tables/prices';
+import { DoctorCategories } from '../../model/tables/specialties';
+import { Call, forAdministrators, Handlers } from '../ddp/handlers';
+import { filledText, flag, list, number, oneOf, optional, record, refused, text } from '../ddp/shapes';
+import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
+import { isLink } from './doctor-signup';
+
+/** Pages link to it. */
+function link(value: unknown): string {
+  const address = text()(value);
+  if (!isLink(address)) throw refused();
+  return address;
+}
+
+const words = optional(text());
+const address = optional(
+  record({
+    locality: words,
+    street: words,
+    number: words,
+    unit: words,
+    stair: words,
+    floor: words,
+    apartment: words,
+  }),
+);
+/** Older records have it in one text, which stays until somebody divides it. */
+const personalAddress = (value: unknown) => (typeof value === 'string' ? text()(value) : address(value));
+const person = { lastName: words, firstName: words, serie: words, nr: words, cnp: words, address };
+const contractData = record({
+  identityCard: record({
+    ...person,
+    address: personalAddress,
+    issuedBy: words,
+    validityStart: words,
+    validityEnd: words,
+  }),
+  contract: record({
+    contractDate: words,
+    doctorSpeciality: words,
+    legalPerson: optional(
+      record({
+        position: words,
+        name: words,
+        address,
+        onrc: words,
+        cuiCif: words,
+        iban: words,
+        bank: words,
+      }),
+    ),
+    legalRepresentative: optional(record({ position: words, ...person, issuedBy: words })),
+  }),
+});
+
+/** Lei. */
+const price = number(1);
+const tariff = record({
+  basePrice: price,
+  baseFee: price,
+  followupPrice: price,
+  followupFee: price,
+  videoMeetingBasePrice: price,
+  videoMeetingFee: price,
+  videoMeetingFollowupPrice: price,
+  videoMeetingFollowupFee: price,
+});
+
+const switchOf =
+  (field: 'verified' | 'hidden' | 'editProfileFreeze') =>
+  (call: Call, value: boolean, doctorId: string): void =>
+    changeDoctorProfile(call, doctorId, { [field]: flag(value) });
+
+const practiceSwitch =
+  (field: 'enabled' | 'status') =>
+  (call: Call, value: boolean, doctorId: string): void => {
+    const { virtualPractice } = requireDoctorProfile(call, doctorId);
+    const changed = { ...virtualPractice, [field]: flag(value) };
+    changeDoctorProfile(call, doctorId, { virtualPractice: changed });
+  };
+
+const consentSwitch =
+  (consent: ConsentKey) =>
+  (call: Call, value: boolean, doctorId: string): void => {
+    requireDoctorProfile(call, doctorId);
+    const { marketingCommunicationOptions = [] } = call.users.get(doctorId)!;
+    const others = marketingCommunicationOptions.filter((key) => key !== consent);
+    const options = flag(value) ? [...others, consent] : others;
+    call.users.update(doctorId, { marketingCommunicationOptions: options });
+  };
+
+const socialLink =
+  (name: keyof DoctorSocialLinks) =>
+  (call: Call, url: string, doctorId: string): void => {
+    const { social } = requireDoctorProfile(call, doctorId);
+    changeDoctorProfile(call, doctorId, { social: { ...social, [name]: url && link(url) } });
+  };
+
+export const doctorSettingsMethods = forAdministrators<Handlers<DoctorSettingsMethods>>({
+  updateDoctorVerifiedStatus: switchOf('verified'),
+  updateOnlineStatus(call, value, doctorId) {
+    changeDoctorProfile(call, doctorId, { status: flag(value) ? 'green' : 'red' });
+  },
+  updateDoctorVirtualPracticeActivated: practiceSwitch('enabled'),
+  updateVirtualPracticeOnlineStatus: practiceSwitch('status'),
+  updateDoctorSmsNotifications: consentSwitch('account-sms'),
+  updateDoctorSmsNotificationsDynamic: consentSwitch('dynamic-sms'),
+  updateDoctorWebsite: socialLink('personalWebsiteUrl'),
+  updateDoctorLinkedIn: socialLink('linkedInUrl'),
+  updateDoctorSpecialtyCategory(call, value, doctorId) {
+    const category = optional(oneOf(DoctorCategories))(value);
+    const specialityIndex = category && DoctorCategories.indexOf(category);
+    changeDoctorProfile(call, doctorId, { category, specialityIndex } as Partial<DoctorProfile>);
+  },
+  updateDoctorTitleCategory(call, value, doctorId) {
+    const titleCategory = optional(oneOf(TitleCategories.map(({ id }) => id)))(value);
+    changeDoctorProfile(call, doctorId, { titleCategory });
+  },
+  updateDoctorHidden: switchOf('hidden'),
+  updateEditProfileFreezeStatus: switchOf('editProfileFreeze'),
+  updateKelvoraArticles(call, articles, doctorId) {
+    const medicalArticles = list(record({ title: filledText(), url: link }))(articles);
+    changeDoctorProfile(call, doctorId, { medicalArticles });
+  },
+  updateDoctorProfileContract(call, data, doctorId) {
+    changeDoctorProfile(call, doctorId, contractData(data));
+  },
+  updateDoctorPriceSettings(call, prices, doctorId) {
+    changeDoctorProfile(call, doctorId, { priceSettings: optional(tariff)(prices) });
+  },
+});

@@ -12,5 +12,6 @@ export default defineConfig({
     restoreMocks: true,
     // Passwords take their time, and on a busy machine much more of it.
     testTimeout: 60_000,
+    hookTimeout: 60_000,
   },
 });

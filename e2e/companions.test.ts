@@ -72,7 +72,7 @@ test('a doctor refuses a question and says why', async ({ browser, page, platfor
     await dialog.getByLabel('Motivul refuzului').fill('E pentru un neurolog.');
     await confirm.click();
     if (screen === page) continue;
-    await expect(screen.getByText('Modificarea nu a putut fi salvată').first()).toBeVisible();
+    await expect(screen.getByText('Întrebarea nu a putut fi refuzată').first()).toBeVisible();
     await expect(dialog.getByLabel('Motivul refuzului')).toHaveValue('E pentru un neurolog.');
   }
   await expect(page).toHaveURL('/conversations');

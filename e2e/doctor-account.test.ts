@@ -130,8 +130,12 @@ test.describe('The fees', () => {
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('Ați solicitat retragerea onorariilor')).toBeVisible();
     const pending = page.getByRole('row').filter({ has: page.getByRole('img', { name: 'În așteptare' }) });
-    await expect(pending).toContainText('250.90 lei');
+    await expect(pending).toContainText('250.00 lei');
     await expect(page.locator('.fees')).toContainText('0 lei');
+    // The invoice that was asked for is named until it is paid.
+    const details = page.locator('invoice-details');
+    await expect(details).toContainText('Răspunsuri la 1 întrebări');
+    await expect(details).toContainText('Sumă: 250 lei');
     const stored = () => profileOf(platform).feeTransfers!.at(-1)!.invoiceData!;
     const address = () => `/doctors/${_id}/invoices/${stored().fileId}-pdf`;
     expect(sent.bytes.equals(await (await page.request.get(address())).body())).toBe(true);
@@ -284,7 +288,7 @@ test.describe('The documents', () => {
     await page.goto('/profile/documents');
     const permit = page.locator('own-document').filter({ hasText: 'Aviz/atestat' });
     await permit.locator('input[type=file]').setInputFiles(fileOf('aviz.png', 100, 'image/png'));
-    await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+    await expect(page.getByText('Documentul nu a putut fi încărcat.')).toBeVisible();
     await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toBeVisible();
     expect(profileOf(platform).documents!.permit!.fileId).toBe(fileId);
 

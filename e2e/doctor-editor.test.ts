@@ -87,6 +87,12 @@ test.describe('The public profile', () => {
     await added.getByLabel('Numele conferinței').fill('Congresul inimii');
     // Meanwhile the staff and a patient change other parts of the record.
     changeDoctor(platform, { activity: { helped: 2000 }, freeAnswer: true, about: 'Scris de altcineva' });
+    // And the doctor from another device.
+    const elsewhere = { phone: '0722 000 111', location: 'Sibiu' };
+    changeDoctor(platform, {
+      ...elsewhere,
+      conferences: [...profileOf(platform).conferences!, { name: 'Zilele Sibiului' }],
+    });
     await expect(page.getByLabel('Despre mine')).toHaveValue('Bun găsit!');
     await page.getByRole('button', { name: 'Salvează' }).click();
     await expect(page).toHaveURL('/profile/overview');
@@ -97,6 +103,7 @@ test.describe('The public profile', () => {
       category: 'Cardiologie',
       specialityIndex: DoctorCategories.indexOf('Cardiologie'),
       about: 'Bun găsit!',
+      ...elsewhere,
       activity: { helped: 2000 },
       freeAnswer: true,
       summary: { specialty: 'Cardiologie' },
@@ -105,6 +112,7 @@ test.describe('The public profile', () => {
     expect(profileOf(platform).conferences!.map(({ name }) => name)).toEqual([
       'Zilele aritmologiei',
       'Congresul inimii',
+      'Zilele Sibiului',
     ]);
   });
 

@@ -83,7 +83,7 @@ test('a refused thank-you is told and its text stays', async ({ page, platform, 
   await thanksField(page).fill('Mulțumesc!');
   await button(page, 'Trimite').click();
   await button(page, 'Confirmă').click();
-  await expect(page.getByText('Modificarea nu a putut fi salvată')).toBeVisible();
+  await expect(page.getByText('Mesajul nu a putut fi trimis')).toBeVisible();
   await expect(thanksField(page)).toHaveValue('Mulțumesc!');
   await page.reload();
   await expect(thanksField(page)).toHaveValue('Mulțumesc!');

@@ -9,6 +9,9 @@ export interface OpenConversationMethods {
   /** Whether the question that follows this one has been paid. */
   isQuestionPaid(childId: string): boolean;
 
+  /** How fast the first available doctor of a specialty answers, as a text; empty where nothing is known. */
+  getDynamicQuestionsSettingsResponseTimeByCategory(category: string): string;
+
   /** The patient corrects a question that nobody has answered. */
   editQuestion(questionId: string, title: string, description: string, files: QuestionFile[]): void;
   /** Moves a video meeting that isn't paid yet; refused with "Interval already booked" when somebody else was faster. */

@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest';
 import type { Question } from '../records/question';
 import { MobilpayErrorCode } from '../tables/payment-results';
-import { Circumstances, ConversationPanel, panelsOf } from './conversation-panels';
+import { Circumstances, ConversationPanel, panelsOf, Reader } from './conversation-panels';
 
 const { APPROVED, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;
 const patient = { _id: 'P', role: 'patient' } as const;
-const doctor = { _id: 'D', role: 'doctor' } as const;
+const doctor = { _id: 'D', role: 'doctor', isVerified: true } as const;
 const paid = { transactions: [{ errorCode: APPROVED }] };
 const assigned = { ...paid, assignedDoctors: [{ doctorId: 'D' }, { doctorId: 'E' }] };
 const accepted = { ...assigned, acceptedBy: 'D' };
 const answered = { ...paid, answers: [{ doctorId: 'D' }] };
 const allOn: Circumstances = { clarifications: true, duplicateQuestions: true, patientReportProblem: true };
 
-const shown = (reader: typeof patient | typeof doctor, question: Partial<Question>, circumstances = allOn) =>
+const shown = (reader: Reader, question: Partial<Question>, circumstances = allOn) =>
   [...panelsOf({ _id: 'Q', ...question }, reader, circumstances)].filter((name) => !always.includes(name));
 const always: ConversationPanel[] = ['support', 'problemReport'];
 
@@ -31,7 +31,7 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
 
 test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['assigned', assigned, ['acceptOrRefuse']],
-  ['accepted by another doctor', { ...assigned, acceptedBy: 'E' }, ['acceptOrRefuse']],
+  ['accepted by another doctor', { ...assigned, acceptedBy: 'E' }, ['takenByOther', 'acceptOrRefuse']],
   ['accepted', accepted, ['composer', 'clarificationChoice']],
   ['accepted follow-up', { ...accepted, parentId: 'B' }, ['composer']],
   ['accepted video meeting', { ...accepted, isVideoMeeting: true }, ['composer']],
@@ -48,7 +48,8 @@ test('switches and a paid follow-up take panels away', () => {
     'consultationDates',
     'composer',
   ]);
-  expect(shown(doctor, answered, { isFollowUpPaid: true })).toEqual([]);
+  expect(shown(doctor, answered, { isFollowUpPaid: true })).toEqual(['nextQuestion']);
+  expect(shown({ ...doctor, isVerified: false }, accepted)).toEqual(['awaitsVerification']);
   expect(shown(patient, assigned, {})).toEqual(['questionEdit']);
   expect([...panelsOf({ _id: 'Q', ...assigned }, { _id: 'A', role: 'admin' }, allOn)]).toEqual([]);
 });

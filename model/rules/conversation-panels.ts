@@ -6,6 +6,8 @@ import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 export interface Reader {
   _id: string | null;
   role: UserRole | undefined;
+  /** The platform has checked the doctor's papers. Until then no answer of theirs reaches a patient. */
+  isVerified?: boolean;
 }
 
 /** What else panels depend on; most of it feature switches. */
@@ -36,7 +38,9 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** The doctor has yet to say whether there will be an answer. */
     isDeciding: isAsked && !hasAccepted,
     /** The doctor has taken the question and owes the answer. */
-    isAnswering: isAsked && hasAccepted,
+    isAnswering: isAsked && hasAccepted && !!reader.isVerified,
+    awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
+    isTakenByOther: isAsked && !!acceptedBy && !hasAccepted,
     hasWritten: answers.some(isReader),
     isPaid: paymentIsSuccessful(question),
     isRefunded: paymentIsRefunded(question),
@@ -50,6 +54,10 @@ const panels = {
   /** The doctor adds to an answer that was sent. A paid follow-up builds on the answer as it is. */
   answerEdit: (now) => now.hasWritten && !now.remoteConsultation && !now.isFollowUpPaid,
 
+  /** Why a doctor finds no place for the answer, or where the conversation went on. */
+  awaitsVerification: (now) => now.awaitsVerification,
+  takenByOther: (now) => now.isTakenByOther,
+  nextQuestion: (now) => now.isDoctor && now.hasWritten && !!now.isFollowUpPaid,
   acceptOrRefuse: (now) => now.isDeciding,
   consultationDates: (now) => now.isAnswering && !!now.remoteConsultation && !now.isAnswered,
   /** A remote consultation is answered with proposed times, unless doctors can't ask back at all. */

@@ -34,6 +34,8 @@ export const MAX_ATTACHMENT_SIZE_GB = 2;
 
 /** A shorter answer asks the doctor to confirm. */
 export const ANSWER_RECOMMENDED_MIN_CHARS = 150;
+/** Characters of an answer, with all that is added to it later. */
+export const ANSWER_MAX_CHARS = 20_000;
 
 // Read by the server only.
 export const QuestionCurrency = 'RON';

@@ -10,11 +10,15 @@ const answeredAt = ({ answers = [] }: Question, doctorId: string): Date | undefi
 export function feesOwed({ users, questions, now }: Backend, doctorId: string) {
   const { feeTransfers = [] } = users.get(doctorId)?.doctorProfile ?? {};
   const since = feeTransfers.findLast(({ amount }) => amount)?.date ?? new Date(0);
-  const answered = questions.find((question) => (answeredAt(question, doctorId) ?? since) > since);
+  const earning = questions.find((question) => !!answeredAt(question, doctorId));
+  const sumOf = (answers: Question[]) => answers.reduce((sum, { type }) => sum + (type?.doctorFee ?? 0), 0);
+  const answered = earning.filter((question) => answeredAt(question, doctorId)! > since);
+  // Withdrawals are over whole lei.
+  const leftOver = sumOf(earning.filter((question) => !answered.includes(question))) % 1;
   const dates = answered.map((question) => answeredAt(question, doctorId)!.getTime());
   const invoiceData: InvoiceData = {
     numberOfQuestions: answered.length,
     startingDate: new Date(Math.min(now().getTime(), ...dates)),
   };
-  return { amount: answered.reduce((sum, { type }) => sum + (type?.doctorFee ?? 0), 0), invoiceData };
+  return { amount: sumOf(answered) + leftOver, invoiceData };
 }

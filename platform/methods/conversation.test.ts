@@ -15,7 +15,9 @@ afterAll(() => platform.stop());
 
 const people = async () => {
   const patient = await signedIn(platform, { roles: ['patient'] });
-  const doctors = [1, 2, 3].map(() => signedIn(platform, { roles: ['doctor'], doctorProfile: {} as never }));
+  const doctors = [1, 2, 3].map(() =>
+    signedIn(platform, { roles: ['doctor'], doctorProfile: { verified: true } as never }),
+  );
   return [patient, ...(await Promise.all(doctors))] as const;
 };
 type Person = Awaited<ReturnType<typeof people>>[number];
@@ -42,7 +44,11 @@ test('the doctor who has accepted answers, once, and only adds to it later', asy
   await expect(answer(ana)).rejects.toMatchObject(refused);
   await ana.client.call('acceptQuestion', question._id);
   await expect(answer(dan)).rejects.toMatchObject(refused);
-  await expect(answer(ana, ' ')).rejects.toMatchObject({ error: 400 });
+  for (const text of [' ', 'x'.repeat(20_001)])
+    await expect(answer(ana, text)).rejects.toMatchObject({ error: 400 });
+  platform.data.users.update(ana._id, { doctorProfile: {} as never });
+  await expect(answer(ana)).rejects.toMatchObject(refused);
+  platform.data.users.update(ana._id, { doctorProfile: { verified: true } as never });
   await answer(ana);
   await expect(answer(ana)).rejects.toMatchObject(refused);
   expect(question.record()).toMatchObject({

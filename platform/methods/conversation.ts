@@ -4,10 +4,13 @@ import type { ConsultationDate } from '../../model/records/video-meeting';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import {
+  settings,
   COMPLEX_CHAR_COUNT_LIMIT,
   SIMPLE_CHAR_COUNT_LIMIT,
   TITLE_MAX_CHARS,
 } from '../../model/tables/limits';
+import { ANSWER_MAX_CHARS } from '../../model/tables/question-kinds';
+import { settingsNamed } from '../data/settings';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { filledText, refused, text } from '../ddp/shapes';
 import { linkTo, notifyUser } from '../notifications/notify';
@@ -36,7 +39,14 @@ const storedFiles = ({ files }: Call, questionId: string, named: QuestionFile[])
     .filter(({ uuid }) => files.get(`questions/${questionId}/${uuid}`))
     .map(({ uuid, type }) => ({ uuid, type }));
 
-const textOf = filledText();
+const answerOf = filledText(ANSWER_MAX_CHARS);
+
+/** Patients get answers of doctors alone whose papers were checked. */
+function answeringDoctor(call: Call): string {
+  const { _id, doctorProfile } = requireRole(call, 'doctor');
+  if (!doctorProfile?.verified) throw notAllowed();
+  return _id;
+}
 
 export const openConversationMethods: Handlers<OpenConversationMethods> = {
   markAnswerSeen(call, questionId, answerIndex) {
@@ -53,6 +63,8 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
       seenByDoctorsArray: [...seenByDoctorsArray, { doctorId, seenAt: call.now() }],
     });
   },
+  getDynamicQuestionsSettingsResponseTimeByCategory: (call, category) =>
+    settingsNamed(call, settings.DYNAMIC_QUESTIONS_CATEGORIES)?.categories_response_time?.[category] ?? '',
   isQuestionPaid: ({ questions }, childId) => paymentIsSuccessful(questions.get(childId)),
 
   editQuestion(call, questionId, title, description, files) {
@@ -84,8 +96,8 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
     acceptQuestion(call, questionId, requireRole(call, 'doctor')._id);
   },
   answerQuestion(call, questionId, answer, freeClarificationRequired, imagesInClarifications, files) {
-    answerQuestion(call, questionId, requireRole(call, 'doctor')._id, {
-      answer: textOf(answer),
+    answerQuestion(call, questionId, answeringDoctor(call), {
+      answer: answerOf(answer),
       freeClarificationRequired: !!freeClarificationRequired,
       imagesInClarifications: !!freeClarificationRequired && !!imagesInClarifications,
       files: storedFiles(call, questionId, files),
@@ -95,7 +107,7 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
     const { _id } = requireRole(call, 'doctor');
     const question = call.questions.get(questionId);
     const { doctorId, answer, files: sentFiles = [] } = question?.answers?.[answerIndex] ?? {};
-    if (!question || doctorId !== _id || !textOf(text).startsWith(answer ?? '')) throw notAllowed();
+    if (!question || doctorId !== _id || !answerOf(text).startsWith(answer ?? '')) throw notAllowed();
     const isKept = (file: QuestionFile) => files.some(({ uuid }) => uuid === file.uuid);
     if (!sentFiles.every(isKept)) throw notAllowed();
     changeAnswer(call, questionId, answerIndex, {
@@ -107,11 +119,11 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
   },
 
   sendConsultationDatesToPatient(call, questionId, consultationDates) {
-    const { _id } = requireRole(call, 'doctor');
-    const isRequested = waitingQuestion(call, questionId, _id).remoteConsultation;
+    const doctorId = answeringDoctor(call);
+    const isRequested = waitingQuestion(call, questionId, doctorId).remoteConsultation;
     if (!isRequested || !consultationDates.length) throw notAllowed();
     const proposal = { consultationDates: timesAhead(call, proposedTimes(consultationDates)) };
-    answerQuestion(call, questionId, _id, { files: [], remoteConsultation: proposal });
+    answerQuestion(call, questionId, doctorId, { files: [], remoteConsultation: proposal });
   },
   sendFinalConsultationDate(call, questionId, chosen) {
     const { owner, answers = [], remoteConsultation } = call.questions.get(questionId) ?? {};

@@ -34,8 +34,10 @@ export const feesMethods: Handlers<FeesMethods> = {
   cashOutDoctorFee(call, { type, src }) {
     const { _id, doctorProfile: profile } = requireRole(call, 'doctor');
     if (!profile || !activeContract(profile)?.verified) throw notAllowed();
-    const { amount, invoiceData } = feesOwed(call, _id);
-    if (withdrawalObstacle(profile, Math.floor(amount), call.now())) {
+    const { amount: owed, invoiceData } = feesOwed(call, _id);
+    // The doctor's invoice is over whole lei; what is left over comes with the next one.
+    const amount = Math.floor(owed);
+    if (withdrawalObstacle(profile, amount, call.now())) {
       throw new PlatformError(400, 'Onorariile nu pot fi retrase acum');
     }
     const waiting = waitingInvoice(profile);

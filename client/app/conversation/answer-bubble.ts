@@ -13,6 +13,7 @@ import { MessageFoot } from './message-foot';
   selector: 'answer-bubble',
   template: `
     <chat-bubble from="doctor" [class.wide]="isEdited()">
+      <h2 class="visually-hidden">{{ 'Răspuns' | i18n }}</h2>
       @if (answer().freeClarificationRequired && role() !== 'admin') {
         <p class="back-question">
           <i class="question circle outline icon" aria-hidden="true"></i>

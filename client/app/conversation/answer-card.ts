@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { QuestionAnswer } from '@model/records/question';
 import { AnswerBubble } from './answer-bubble';
@@ -37,5 +45,8 @@ export class AnswerCard {
   readonly index = input.required<number>();
 
   protected readonly isOwn = computed(() => this.answer().doctorId === this.store.userId());
-  protected readonly isEditing = signal(false);
+  /** An addition that wasn't sent is there again. */
+  protected readonly isEditing = linkedSignal(
+    () => this.isOwn() && this.store.hasAddition() && untracked(() => this.store.shows('answerEdit')),
+  );
 }

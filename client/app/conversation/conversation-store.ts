@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { doctorPreview } from '@app/conversations/doctor-preview';
 import { Accounts } from '@app/data/accounts';
@@ -11,11 +11,25 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts } from '@app/services/drafts';
 import { featureFlag } from '@app/services/feature-flag';
 import { userAction } from '@app/services/user-action';
-import type { DoctorProfile } from '@model/records/doctor-profile';
+import type { DoctorProfile, DoctorTestimonial } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 import { appReviewIsDue } from '@model/rules/app-review';
 import { ConversationPanel, panelsOf } from '@model/rules/conversation-panels';
 import { doctorIsOnline, doctorsOf } from '@model/rules/question-doctors';
+import { additionKey, AnswerDraft, restoredDraft, unsentPart } from './doctor/answer-draft';
+
+/** Earlier questions are asked for once. What the doctor makes of their thank-yous is known from the doctor's own record. */
+const asTestimonialsTell = (question: Question, testimonials: readonly DoctorTestimonial[]): Question => ({
+  ...question,
+  answers: question.answers?.map((answer, index) => {
+    const testimonial = testimonials.find(
+      ({ questionId, answerIndex }) => questionId === question._id && answerIndex === index,
+    );
+    if (!testimonial) return answer;
+    const { visibleToAll, feedbackImage } = testimonial;
+    return { ...answer, feedback: { ...answer.feedback, visibleToAll, feedbackImage } };
+  }),
+});
 
 /** What the panels of one open question share. The next question gets a store, and panels, of its own. */
 @Injectable()
@@ -44,7 +58,10 @@ export class ConversationStore {
     const { baseId, index } = this.question();
     return baseId && index ? [baseId, index] : null;
   });
-  readonly previousQuestions = computed(() => this.earlier.value() ?? []);
+  readonly previousQuestions = computed(() => {
+    const testimonials = this.user()?.doctorProfile?.feedbacks ?? [];
+    return (this.earlier.value() ?? []).map((question) => asTestimonialsTell(question, testimonials));
+  });
 
   private readonly isPatient = () => this.role() === 'patient';
   private readonly isDoctor = () => this.role() === 'doctor';
@@ -59,10 +76,9 @@ export class ConversationStore {
     'doctorAppReviewFlag',
     () => !!window.cordova && this.isDoctor(),
   );
-  /** The doctor uses the phone app, and may be asked to rate it. */
-  readonly asksForReview = computed(
-    () => !!this.appReviewFlag() && appReviewIsDue(this.user()?.doctorProfile?.appRatingReview),
-  );
+  /** The doctor uses the phone app, which can be rated. */
+  readonly canReview = computed(() => !!this.appReviewFlag());
+  readonly reviewIsDue = () => appReviewIsDue(this.user()?.doctorProfile?.appRatingReview);
 
   private readonly followUpPaid = answerOf('isQuestionPaid', () => {
     const { childId } = this.question();
@@ -92,7 +108,11 @@ export class ConversationStore {
   private readonly panels = computed(() =>
     panelsOf(
       this.question(),
-      { _id: this.userId(), role: this.role() },
+      {
+        _id: this.userId(),
+        role: this.role(),
+        isVerified: !!this.user()?.doctorProfile?.verified,
+      },
       {
         clarifications: this.clarifications(),
         duplicateQuestions: this.duplicateQuestions(),
@@ -114,6 +134,8 @@ export class ConversationStore {
   readonly savesCard = signal(true);
   /** A patient has opened an answer that was read before. */
   readonly isReadAgain = signal(false);
+  /** Something that was written for the patient, and can only be added to the sent answer. */
+  readonly hasAddition = signal(!!untracked(() => this.addition()));
   /** An answer went out from this screen. */
   readonly hasJustAnswered = signal(false);
 
@@ -127,7 +149,28 @@ export class ConversationStore {
       () => this.question().acceptedBy === this.userId(),
     );
     this.analytics.segmentTrack('Accept Question', { questionId, question });
-  });
+  }, 'Întrebarea nu a putut fi acceptată.');
+
+  /** An answer that the platform has needs no draft. What this device holds besides is not lost. */
+  keepUnsentText(): void {
+    const unsent = this.unsent(this.questionId);
+    this.drafts.remove(this.questionId);
+    if (!unsent || !this.shows('answerEdit')) return;
+    const answer = unsent.answer && `\n\n${unsent.answer.trim()}`;
+    this.drafts.write(additionKey(this.questionId), { ...unsent, answer });
+    this.hasAddition.set(true);
+  }
+
+  /** What was being added to the sent answer on this device. */
+  addition(): AnswerDraft | undefined {
+    return this.unsent(additionKey(this.questionId));
+  }
+
+  private unsent(key: string): AnswerDraft | undefined {
+    const draft = this.drafts.read<AnswerDraft>(key);
+    const sent = this.question().answers?.find(({ doctorId }) => doctorId === this.userId());
+    return draft && sent && unsentPart(restoredDraft(draft, false), sent);
+  }
 
   shows(panel: ConversationPanel): boolean {
     return this.panels().has(panel);

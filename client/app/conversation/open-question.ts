@@ -10,11 +10,13 @@ import {
 } from '@angular/core';
 import { ConversationHeaderComponent } from '@app/conversations/conversation-header';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { Loader } from '@app/kit/loader';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { HelpersService } from '@app/services/helpers.service';
 import { SUPPORT_EMAIL } from '@model/deployment';
+import { doctorName } from '@model/rules/doctor-title';
 import { AnswerCard } from './answer-card';
 import { DoctorAppReviewComponent } from './companions/doctor-app-review';
 import { FeedbackBubbleComponent } from './companions/feedback-bubble';
@@ -26,6 +28,7 @@ import { AppInstallPrompt } from './companions/app-install-prompt';
 import { AcceptOrRefuse } from './doctor/accept-or-refuse';
 import { AnswerComposer } from './doctor/answer-composer';
 import { ConsultationDatesForm } from './doctor/consultation-dates-form';
+import { DoctorNotices } from './doctor/doctor-notices';
 import { keepEndInView } from './keep-end-in-view';
 import { EndedQuestion } from './patient/ended-question';
 import { FollowUp } from './patient/follow-up';
@@ -56,6 +59,7 @@ const REVIEW_DELAY = 1500;
     ConversationTitle,
     DisplayInvoiceComponent,
     DoctorAppReviewComponent,
+    DoctorNotices,
     EndedQuestion,
     FeedbackBubbleComponent,
     FollowUp,
@@ -83,6 +87,17 @@ export class OpenQuestion {
   readonly isRefusing = computed(() => !!this.acceptance()?.isRefusing());
   private readonly appReview = viewChild(DoctorAppReviewComponent);
 
+  private readonly translate = inject(TranslateService);
+  private readonly answersAtFirst = untracked(() => this.store.question().answers?.length ?? 0);
+  /** An answer that came while the question was open, for those who listen. */
+  protected readonly news = computed(() => {
+    const { answers = [] } = this.store.question();
+    if (answers.length <= this.answersAtFirst) return '';
+    const { doctorId } = answers.at(-1)!;
+    if (doctorId === this.store.userId()) return this.translate.instant('Răspunsul a fost trimis.');
+    return `${this.translate.instant('Răspuns nou de la')} ${doctorName(this.store.profileOf(doctorId))}`;
+  });
+
   constructor() {
     const helpers = inject(HelpersService);
     effect(() => {
@@ -91,7 +106,9 @@ export class OpenQuestion {
     });
     effect((onCleanup) => {
       if (!this.store.hasJustAnswered()) return;
-      const timer = setTimeout(() => this.appReview()?.open(), REVIEW_DELAY);
+      const timer = setTimeout(() => {
+        if (this.store.reviewIsDue()) this.appReview()?.open();
+      }, REVIEW_DELAY);
       onCleanup(() => clearTimeout(timer));
     });
     keepEndInView(this.thread, this.end);

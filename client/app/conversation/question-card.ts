@@ -13,7 +13,7 @@ import { VideoMeeting } from './video-meeting';
   template: `
     <question-bubble
       [question]="store.question()"
-      [isHeadOnly]="isEditingQuestion()"
+      [isHeadOnly]="isEditingQuestion() && store.shows('questionEdit')"
       (invoicesWanted)="invoicesWanted.emit()"
     >
       <meeting-controls aboutMeeting />

@@ -1,7 +1,9 @@
-import { effect, inject, untracked } from '@angular/core';
+import { afterNextRender, effect, inject, Injector, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { Drafts } from '@app/services/drafts';
+import { WaitingQuestions } from '@app/services/waiting-questions';
+import { fromEvent, map, startWith } from 'rxjs';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 
@@ -10,7 +12,8 @@ export function visitQuestion(): void {
   const store = inject(ConversationStore);
   const connection = inject(PlatformConnection);
   const analytics = inject(AnalyticsService);
-  const drafts = inject(Drafts);
+  const injector = inject(Injector);
+  const waiting = inject(WaitingQuestions);
   const meeting = inject(VideoMeeting);
   const { questionId } = store;
 
@@ -20,21 +23,34 @@ export function visitQuestion(): void {
     untracked(() => {
       const { answers = [], owner, seenByDoctorsArray = [] } = store.question();
       const userId = store.userId();
-      if (owner === userId) {
-        store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
-        answers.forEach(({ seen }, index) => {
-          if (seen) return;
-          connection.notify('markAnswerSeen', questionId, index);
-          analytics.segmentTrack('View Answer', { questionId });
-        });
-      } else if (
-        store.role() === 'doctor' &&
-        !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)
-      ) {
+      if (owner === userId) store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
+      else if (store.role() === 'doctor' && !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)) {
         connection.notify('markQuestionSeenByDoctor', questionId);
         analytics.segmentTrack('View Question', { questionId });
       }
     });
+  });
+
+  // Also an answer that comes while the patient looks on is read.
+  const isInSight = toSignal(
+    fromEvent(document, 'visibilitychange').pipe(
+      startWith(undefined),
+      map(() => !document.hidden),
+    ),
+    { requireSync: true },
+  );
+  const told = new Set<number>();
+  effect(() => {
+    const { answers = [], owner } = store.question();
+    if (!store.isComplete() || !isInSight() || owner !== store.userId()) return;
+    untracked(() =>
+      answers.forEach(({ seen }, index) => {
+        if (seen || told.has(index)) return;
+        told.add(index);
+        connection.notify('markAnswerSeen', questionId, index);
+        analytics.segmentTrack('View Answer', { questionId });
+      }),
+    );
   });
 
   // A clarification goes on with the doctor who asked for it; after a meeting the doctor owes the letter.
@@ -45,8 +61,13 @@ export function visitQuestion(): void {
     untracked(() => void store.acceptQuestion());
   });
 
-  // An answer that the platform has needs no draft, whichever way it got there.
+  // The platform has the answer, whichever way it got there.
   effect(() => {
-    if (store.hasWritten()) untracked(() => drafts.remove(questionId));
+    if (!store.hasWritten()) return;
+    untracked(() => {
+      waiting.countAgain();
+      // By then the composer has kept what was in it.
+      afterNextRender(() => store.keepUnsentText(), { injector });
+    });
   });
 }

@@ -27,7 +27,7 @@ import { WaitingQuestions } from '@app/services/waiting-questions';
 import type { Question } from '@model/records/question';
 import { isListed, searchedTexts } from '@model/rules/listed-questions';
 import { holds } from '@model/rules/word-search';
-import { QuestionFilter, questionFilters } from '@model/tables/limits';
+import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 import { ConversationPreviewComponent } from './conversation-preview';
 import { NoQuestions } from './no-questions';
 
@@ -104,7 +104,13 @@ export class ConversationsListComponent {
       () => this.router.navigate(['/control-panel/dashboard'], { replaceUrl: true }),
     );
     effect(() => this.place.changeFilter(this.currentFilter() ?? ''));
-    effect(() => this.place.changeSearch(this.search.term()));
+    let searched = '';
+    effect(() => {
+      const term = this.search.term();
+      if (searched && !term) this.place.changeLimit(DEFAULT_PAGE_SIZE);
+      searched = term;
+      this.place.changeSearch(term);
+    });
     effect(() => {
       if (this.list.records()) untracked(() => this.waiting.countAgain());
     });

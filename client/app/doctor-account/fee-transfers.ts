@@ -49,7 +49,7 @@ export class FeeTransfers {
     const invoice = { type: file.type, src: file.src };
     await this.connection.call('uploadInvoice', invoice, ...(doctorId ? [doctorId] : []));
     this.toasts.success('Documentul a fost actualizat cu success.');
-  });
+  }, 'Factura nu a putut fi încărcată.');
 
   protected isViewable(transfer: FeeTransfer): boolean {
     return !isByPrivatePerson(transfer) && !!transfer.invoiceData?.fileId;

@@ -86,6 +86,11 @@ export class FeeWithdrawal {
   protected readonly awaitsCall = computed(() => awaitsCall(this.profile()));
   protected readonly lastInvoice = computed(() => this.profile().feeTransfers?.at(-1));
   protected readonly invoiceData = answerOf('getDoctorNotTransferredData');
+  /** A withdrawal that waits for its payment has an invoice of its own: that one is named until then. */
+  protected readonly invoiced = computed(() => {
+    const { committed, amount, invoiceData } = this.lastInvoice() ?? {};
+    return !committed && amount && invoiceData?.startingDate ? invoiceData : this.invoiceData.value();
+  });
   protected readonly confirmState = signal(false);
 
   private readonly chosen = signal<DataFile | null | undefined>(undefined);
@@ -99,6 +104,11 @@ export class FeeWithdrawal {
     };
     return this.chosen() === undefined ? stored : this.chosen();
   });
+
+  /** Until the last withdrawal is paid, its invoice stands. One that merely waits can be taken away, and replaced. */
+  protected readonly canChoose = computed(
+    () => !this.lastInvoice() || !!this.lastInvoice()!.committed || this.chosen() !== undefined,
+  );
 
   protected readonly cashOut = userAction(
     async () => {

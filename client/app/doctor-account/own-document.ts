@@ -19,7 +19,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
-import { DataFile, dataFileChoice } from '@app/services/uploads/data-files';
+import { dataFileChoice } from '@app/services/uploads/data-files';
 import { userAction } from '@app/services/user-action';
 import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
@@ -28,6 +28,7 @@ import { documentIsExpiring } from '@model/rules/documents';
 import type { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { acceptedDocuments } from '@app/services/uploads/accepted-papers';
+import { DocumentsOnTheirWay } from './documents-on-their-way';
 
 /** One of the papers that the platform asks a doctor for: what is there of it, and what the doctor can do about it. */
 @Component({
@@ -49,6 +50,7 @@ export class OwnDocument {
   private readonly accounts = inject(Accounts);
   private readonly confirmations = inject(Confirmations);
   private readonly connection = inject(PlatformConnection);
+  private readonly onTheirWay = inject(DocumentsOnTheirWay);
   private readonly readFile = dataFileChoice(acceptedDocuments);
   private readonly toasts = inject(Toasts);
   private readonly viewer = viewChild.required(FileDialog);
@@ -64,7 +66,7 @@ export class OwnDocument {
   });
 
   /** On its way to the server, which then tells in the record what has become of it. */
-  protected readonly sending = signal<DataFile | undefined>(undefined);
+  protected readonly sending = computed(() => this.onTheirWay.of(this.key()));
   protected readonly source = computed(() => {
     const stored = documentSource(this.accounts.userId()!, this.stored());
     return this.sending()?.src ?? (stored && privateFile(stored));
@@ -90,19 +92,15 @@ export class OwnDocument {
     }
     const file = await this.readFile(chooser);
     if (!file) return;
-    this.sending.set(file);
-    try {
-      await this.connection.call('uploadDoctorDocument', this.key(), {
-        type: file.type,
-        src: file.src,
-        expiryDate: null,
-        required: this.stored().required,
-        contractType,
-      });
-    } finally {
-      this.sending.set(undefined);
-    }
-  });
+    const sending = this.connection.call('uploadDoctorDocument', this.key(), {
+      type: file.type,
+      src: file.src,
+      expiryDate: null,
+      required: this.stored().required,
+      contractType,
+    });
+    await this.onTheirWay.show(this.key(), file, sending);
+  }, 'Documentul nu a putut fi încărcat.');
 
   protected readonly deleteFile = userAction(async () => {
     const isSure = await this.confirmations.ask({
@@ -111,7 +109,7 @@ export class OwnDocument {
       isDangerous: true,
     });
     if (isSure) await this.connection.call('deleteDoctorDocument', this.key());
-  });
+  }, 'Documentul nu a putut fi șters.');
 
   protected readonly contractTypeSelected = userAction(
     async (contractType: string) => {

@@ -53,10 +53,15 @@ export class DoctorEditProfileComponent {
 
   private readonly stored = computed(() => editedPart(this.profile() ?? {}), { equal: isEqual });
   /** Follows the record until the doctor changes something, and again once that is saved. */
-  protected readonly doctorProfileForm = linkedSignal<ReturnType<typeof editedPart>, ProfileForm>({
+  private readonly edit = linkedSignal<
+    ReturnType<typeof editedPart>,
+    { form: ProfileForm; filled: ReturnType<typeof editedPart> }
+  >({
     source: this.stored,
-    computation: (stored, previous) => (previous?.value.dirty ? previous.value : profileForm(stored)),
+    computation: (filled, before) =>
+      before?.value.form.dirty ? before.value : { form: profileForm(filled), filled },
   });
+  protected readonly doctorProfileForm = computed(() => this.edit().form);
 
   protected readonly updateDoctorProfile = userAction(async () => {
     await this.save();
@@ -105,7 +110,8 @@ export class DoctorEditProfileComponent {
   }
 
   private save(): Promise<void> {
-    const change = profileIn(this.doctorProfileForm(), this.profile()!);
+    const { form, filled } = this.edit();
+    const change = profileIn(form, filled, this.profile()!);
     return this.connection.call('updateDoctorProfile', change);
   }
 }

@@ -1,6 +1,7 @@
 import { FormArray, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import { wholeNumber } from '@app/kit/form/form-rules';
 import type { DoctorProfileChange } from '@model/contract/doctor-editor';
+import { isEqual } from '@model/ddp/ejson';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PictureReference } from '@model/records/picture';
 import { pick } from '@model/rules/pick';
@@ -93,16 +94,50 @@ export type ProfileForm = ReturnType<typeof profileForm>;
 
 const isFilled = (entry: object): boolean => Object.values(entry).some(Boolean);
 
-/** The record that is saved: what the form says, without empty entries; the rest comes from the live profile. */
-export function profileIn(form: ProfileForm, live: DoctorProfile): DoctorProfileChange {
-  const { experience, lists = {}, ...edited } = form.value;
-  const { profilePicture } = form.controls.profilePicture.dirty ? edited : live;
+/**
+ * The record that is saved, without empty entries: what the doctor has changed since the form was filled from `filled`.
+ * All else goes out as it is stored by now, perhaps from another device.
+ */
+export function profileIn(
+  form: ProfileForm,
+  filled: Partial<DoctorProfile>,
+  live: DoctorProfile,
+): DoctorProfileChange {
+  const latest = profileForm(live).getRawValue();
+  const { experience, lists, social, ...edited } = changed(
+    form.getRawValue(),
+    profileForm(filled).getRawValue(),
+    latest,
+  );
   return {
     ...pick(live, unedited),
     ...edited,
-    profilePicture,
+    social,
     summary: { ...live.summary, experience },
     ...Object.fromEntries(Object.entries(lists).map(([name, entries]) => [name, entries.filter(isFilled)])),
     specialityIndex: DoctorCategories.indexOf(String(edited.category ?? live.category)),
   } as DoctorProfileChange;
+}
+
+/** What differs from before is the user's; all else is the latest. */
+function changed<T>(now: T, before: T, latest: T): T {
+  if (isEqual(now, before)) return latest;
+  if (Array.isArray(now)) return changedList(now, before as unknown[], latest as unknown[]) as T;
+  const records = [now, before, latest] as Record<string, unknown>[];
+  if (!records.every((value) => value && typeof value === 'object')) return now;
+  return Object.fromEntries(
+    Object.keys(now as object).map((name) => {
+      const [value, old, stored] = records.map((record) => record[name]);
+      // A picture is one thing.
+      const isWhole = name === 'profilePicture' && !isEqual(value, old);
+      return [name, isWhole ? value : changed(value, old, stored)];
+    }),
+  ) as T;
+}
+
+/** What others have added comes along, and what they have removed goes. */
+function changedList(now: unknown[], before: unknown[], latest: unknown[]): unknown[] {
+  const isIn = (list: unknown[]) => (entry: unknown) => list.some((other) => isEqual(entry, other));
+  const own = now.filter((entry) => !isIn(before)(entry) || isIn(latest)(entry));
+  return [...own, ...latest.filter((entry) => !isIn(before)(entry) && !isIn(now)(entry))];
 }

@@ -28,6 +28,7 @@ import { ExistingUserService } from '@app/services/existing-user.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
 import { HelpersService } from '@app/services/helpers.service';
+import { keepFocus } from '@app/services/keep-focus';
 import { navigateWhen } from '@app/services/navigate-when';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { SeoService } from '@app/services/seo.service';
@@ -121,6 +122,7 @@ export class AppComponent {
     // Remembers each address from the first navigation on.
     inject(RouterExtService);
     startScreensAtHeading();
+    keepFocus();
     inject(AnalyticsService).logFbPageView(this.router.url);
 
     subscribeTo('user', () => (this.accounts.userId() ? [] : null));

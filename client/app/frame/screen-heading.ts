@@ -1,13 +1,14 @@
-import { afterNextRender, inject, Injector } from '@angular/core';
+import { afterEveryRender, AfterRenderRef, afterNextRender, inject, Injector } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
 
-/** Takes the reader to the heading of the screen. */
-export function readFromHeading(options?: FocusOptions): void {
+/** Takes the reader to the heading of the screen. False while there is none. */
+export function readFromHeading(options?: FocusOptions): boolean {
   const heading = document.querySelector<HTMLElement>('main h1:not(dialog h1)');
-  if (!heading) return;
+  if (!heading) return false;
   heading.tabIndex = -1;
   heading.focus(options);
+  return true;
 }
 
 /**
@@ -23,6 +24,14 @@ export function startScreensAtHeading(): void {
   const places = new Map<number | undefined, number>();
   let entry: number | undefined;
   let restored: number | undefined;
+  /** Waits for a heading that comes with the screen's records. */
+  let awaited: AfterRenderRef | undefined;
+
+  const readOnceThere = () => {
+    const { activeElement: active, body } = document;
+    const hasMoved = active !== body && !active?.closest('main-menu');
+    if (hasMoved || readFromHeading({ preventScroll: true })) awaited?.destroy();
+  };
 
   const start = () => {
     let { root: route } = router.routerState.snapshot;
@@ -34,15 +43,12 @@ export function startScreensAtHeading(): void {
     // The browser itself has tried to go back to the place, but the screen wasn't there yet.
     const place = restored && history.scrollRestoration === 'auto' ? places.get(restored) : 0;
     if (!restored) scrollTo(0, 0);
-    const read = () => {
-      if (place) scrollTo(0, place);
-      const { activeElement: active, body } = document;
-      if (active === body || active?.closest('main-menu')) readFromHeading({ preventScroll: true });
-    };
-    afterNextRender({ read }, { injector });
+    afterNextRender({ read: () => place && scrollTo(0, place) }, { injector });
+    awaited = afterEveryRender({ read: readOnceThere }, { injector });
   };
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) {
+      awaited?.destroy();
       if (entry) places.set(entry, scrollY);
       restored = event.restoredState?.navigationId;
     } else if (event instanceof NavigationEnd) {

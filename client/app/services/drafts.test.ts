@@ -60,3 +60,19 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   TestBed.resetTestingModule();
   expect(localStorage.getItem('d1-q')).toBe('{"text":"d"}');
 });
+
+test('nothing is left of a draft that was given up', () => {
+  const record = signal({ text: '' });
+  const drafts = TestBed.inject(Drafts);
+  const draft = TestBed.runInInjectionContext(() => keepDraft(() => 'd1-q', record));
+  TestBed.tick();
+  for (const text of ['a', 'ab']) {
+    record.set({ text });
+    TestBed.tick();
+    if (text === 'a') vi.advanceTimersByTime(3000);
+  }
+  expect(drafts.read('d1-q')).toEqual({ text: 'a' });
+  draft.discard();
+  TestBed.resetTestingModule();
+  expect(localStorage.getItem('d1-q')).toBeNull();
+});

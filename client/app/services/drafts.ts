@@ -70,15 +70,17 @@ export class Drafts {
 /**
  * Keeps a draft up to date while the calling component lives: once typing rests, when the page is left, and when the
  * component goes. `draft` reads signals (see `valueOf` for a form) and yields undefined while there is nothing to
- * keep: until a former draft has been restored, and while it is being sent.
+ * keep: until a former draft has been restored, and while it is being sent. `discard` ends it all, for what was sent or
+ * given up.
  */
-export function keepDraft(key: () => string, draft: () => object | undefined): void {
+export function keepDraft(key: () => string, draft: () => object | undefined): { discard(): void } {
   const drafts = inject(Drafts);
   /** What was there from the start, or is kept already. */
   const known = new Map<string, string>();
   let unsaved: { key: string; record: object } | undefined;
+  let isDiscarded = false;
   const save = () => {
-    if (unsaved) {
+    if (unsaved && !isDiscarded) {
       drafts.write(unsaved.key, unsaved.record);
       known.set(unsaved.key, JSON.stringify(unsaved.record));
     }
@@ -99,4 +101,10 @@ export function keepDraft(key: () => string, draft: () => object | undefined): v
     removeEventListener('pagehide', save);
     save();
   });
+  return {
+    discard: () => {
+      isDiscarded = true;
+      drafts.remove(untracked(key));
+    },
+  };
 }

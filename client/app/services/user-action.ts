@@ -1,6 +1,6 @@
 import { inject, signal, Signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
-import { Toasts } from '@app/kit/toast/toasts';
+import { Toast, Toasts } from '@app/kit/toast/toasts';
 import { isRefused } from '@app/data/unanswered';
 import type { PlatformError } from '@model/ddp/messages';
 
@@ -12,29 +12,39 @@ export interface UserAction<Args extends unknown[]> {
 }
 
 /**
- * Makes an action of what a screen does for its user: never twice at once, and a refusal is always told. What is to
- * follow a success stands in `work`, after the call. `onRefusal` tells it in the screen's own way instead of a toast.
+ * Makes an action of what a screen does for its user: never twice at once, and a refusal is always told, until the next
+ * try succeeds. What is to follow a success stands in `work`, after the call. The second argument says what was not
+ * done, in the action's own words, or tells the refusal in the screen's own way.
  *
  *     protected readonly save = userAction(async () => {
  *       await this.connection.call('saveNote', this.note());
  *       this.toasts.success(…);
- *     });
+ *     }, 'Notița nu a putut fi salvată.');
  */
 export function userAction<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
-  onRefusal?: (error: PlatformError, ...args: Args) => unknown,
+  onRefusal?: string | ((error: PlatformError, ...args: Args) => unknown),
 ): UserAction<Args> {
-  const tellRefusal = refusalNotice();
+  const tellRefusal = refusalNotice(typeof onRefusal === 'string' ? onRefusal : undefined);
   const isBusy = signal(false);
+  const toasts = inject(Toasts);
+  /** What was told of failures since the last success. */
+  const told = new Set<Toast>();
   const action = async (...args: Args) => {
     if (untracked(isBusy)) return;
     isBusy.set(true);
     try {
       await work(...args);
+      told.forEach((toast) => toasts.dismiss(toast));
+      told.clear();
     } catch (error) {
       console.warn('Not done', error);
-      if (onRefusal) onRefusal(error as PlatformError, ...args);
+      const others = untracked(toasts.list);
+      if (typeof onRefusal === 'function') onRefusal(error as PlatformError, ...args);
       else tellRefusal(error as PlatformError);
+      untracked(toasts.list)
+        .filter((toast) => !others.includes(toast))
+        .forEach((toast) => told.add(toast));
     } finally {
       isBusy.set(false);
     }
@@ -42,15 +52,16 @@ export function userAction<Args extends unknown[]>(
   return Object.assign(action, { isBusy: isBusy.asReadonly() });
 }
 
-/** Yields what tells the user that something was not saved, or that it isn't known whether it was. */
-export function refusalNotice(): (error?: Partial<PlatformError>) => void {
+/** Yields what tells the user that something was not done, or that it isn't known whether it was. */
+export function refusalNotice(
+  notDone = 'Modificarea nu a putut fi salvată.',
+): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
-  return (error) =>
-    toasts.error(
-      translate.instant(
-        isRefused(error) ? 'Modificarea nu a putut fi salvată. Te rugăm să încerci din nou.' : error!.reason!,
-      ),
-      translate.instant('Eroare'),
-    );
+  return (error) => {
+    const text = isRefused(error)
+      ? `${translate.instant(notDone)} ${translate.instant('Te rugăm să încerci din nou.')}`
+      : translate.instant(error!.reason!);
+    toasts.error(text, translate.instant('Eroare'));
+  };
 }

@@ -68,5 +68,5 @@ export class ConfirmAnswerChangeComponent {
     this.confirmAnswerChangeModal().hide();
     await this.connection.call('editAnswer', questionId, answerIndex, answer, files, notifyPatient);
     saved();
-  });
+  }, 'Răspunsul nu a putut fi modificat.');
 }

@@ -84,5 +84,5 @@ export class DoctorAppReviewComponent {
   protected readonly sendFeedback = userAction(async () => {
     await this.connection.call('doctorAppFeedback', this.currentDoctorId(), this.feedbackText());
     this.appReviewFeedback().hide();
-  });
+  }, 'Mesajul nu a putut fi trimis.');
 }

@@ -99,5 +99,5 @@ export class PatientFeedback {
     this.analytics.logFbTestimonial(questionId, answers![0]!.doctorId);
     // What was typed since is the user's.
     this.feedbackText.update((text) => (text === feedbackText ? '' : text));
-  });
+  }, 'Mesajul nu a putut fi trimis.');
 }

@@ -62,5 +62,5 @@ export class RejectQuestionComponent {
     this.analytics.segmentTrack('Reject Question', { questionId, reason });
     this.rejectQuestionModal().hide();
     await this.router.navigateByUrl('/conversations');
-  });
+  }, 'Întrebarea nu a putut fi refuzată.');
 }

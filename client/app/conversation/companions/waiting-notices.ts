@@ -1,11 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
-import { defaultResponseTime, dynamicResponseTime } from '@app/directory/dynamic-response-time';
+import { answerOf } from '@app/data/answer-of';
+import { defaultResponseTime } from '@app/directory/dynamic-response-time';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { Question } from '@model/records/question';
 import { paymentIsSuccessful } from '@model/rules/payments';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
+import { DEFAULT_AUTO_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { PhoneOffer } from './phone-offer';
 
@@ -64,13 +66,18 @@ export class WaitingNotices {
     );
   });
 
-  private readonly dynamicEstimate = dynamicResponseTime(() => this.question().preference);
+  private readonly dynamicEstimate = answerOf('getDynamicQuestionsSettingsResponseTimeByCategory', () => {
+    const { chosenDoctor, preference } = this.question();
+    return this.isWaiting() && chosenDoctor === dynamicDoctor._id ? [preference ?? ''] : null;
+  });
   /** Nothing is known of a doctor who hasn't helped anybody yet. */
   protected readonly estimate = computed(() => {
     const { assignedDoctors, chosenDoctor } = this.question();
+    // The platform is looking for a doctor, perhaps since one has refused.
+    if (!assignedDoctors?.length) return DEFAULT_AUTO_RESPONSE_TIME_HOURS;
     const { activity, badges } = Users.get(assignedDoctors?.[0]?.doctorId)?.doctorProfile ?? {};
     if (!activity?.helped) return undefined;
-    if (chosenDoctor === dynamicDoctor._id) return this.dynamicEstimate() ?? defaultResponseTime;
+    if (chosenDoctor === dynamicDoctor._id) return this.dynamicEstimate.value() || defaultResponseTime;
     return calculateResponseTimeEstimate(badges?.fastResponses?.meanResponseTime).human;
   });
 }

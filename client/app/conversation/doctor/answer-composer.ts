@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   signal,
@@ -18,9 +19,9 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { userAction } from '@app/services/user-action';
-import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
+import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { AnswerDraft, restoredDraft } from './answer-draft';
-import { answerControl, answerErrors } from './answer-rules';
+import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
 import { AnswerChecklistComponent } from '../companions/answer-checklist';
 import { ClarificationTooltipComponent } from '../companions/clarification-tooltip';
 import { ConfirmAnswerComponent } from '../companions/confirm-answer';
@@ -83,9 +84,21 @@ export class AnswerComposer {
   protected readonly errors = answerErrors;
   protected readonly minChars = ANSWER_RECOMMENDED_MIN_CHARS;
   protected readonly noLimit = Infinity;
+  protected readonly longestAnswer = longestAnswer;
+  protected readonly isNearlyFull = computed(() => this.text().length > ANSWER_MAX_CHARS * 0.9);
+  private readonly holdsPracticeLink = computed(
+    () => !!practiceLinkInside(this.form.controls.answer) && !!this.text(),
+  );
 
   constructor() {
     this.files.uploads.restore(this.draft.pictures);
+    effect(() => {
+      if (!this.holdsPracticeLink()) return;
+      this.analytics.log(
+        'Doctorul a incercat sa includa link la cabinet virtual in raspuns',
+        this.questionId,
+      );
+    });
     keepDraft(
       () => this.questionId,
       (): AnswerDraft | undefined =>
@@ -128,5 +141,5 @@ export class AnswerComposer {
       questionId,
       answer,
     });
-  });
+  }, 'Răspunsul nu a putut fi trimis.');
 }

@@ -1,13 +1,15 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   DestroyRef,
+  effect,
   ElementRef,
   inject,
   input,
-  OnInit,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
@@ -15,8 +17,11 @@ import { BusyDirective } from '@app/kit/busy';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
+import { valueOf } from '@app/kit/form/form-value';
+import { keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import type { QuestionAnswer } from '@model/records/question';
+import { additionKey, AnswerDraft } from './answer-draft';
 import { answerControl, answerErrors } from './answer-rules';
 import { ConfirmAnswerChangeComponent } from '../companions/confirm-answer-change';
 import { ConversationStore } from '../conversation-store';
@@ -27,12 +32,15 @@ import { SentText } from './sent-text';
 @Component({
   selector: 'answer-edit',
   template: `
+    @if (isRestored) {
+      <p class="ui info message">Textul adăugat mai jos nu a fost trimis încă.</p>
+    }
     <form class="ui form" [formGroup]="form" (ngSubmit)="editAnswer()">
       <form-field labelInside label="Răspuns" [errors]="errors">
         <textarea
           rows="10"
           formControlName="answer"
-          [sentText]="sentText"
+          [sentText]="sentText()"
           (refused)="canEditAnswer.set(!$event)"
           (keydown)="canEditAnswer.set(true)"
         ></textarea>
@@ -58,7 +66,7 @@ import { SentText } from './sent-text';
         (chosen)="files.choose($event)"
       />
       <div class="form-actions">
-        <button type="button" class="ui button" (click)="closed.emit()">
+        <button type="button" class="ui button" (click)="close()">
           <i class="remove icon" aria-hidden="true"></i> Anulează
         </button>
         <button
@@ -90,7 +98,7 @@ import { SentText } from './sent-text';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AnswerEdit implements OnInit {
+export class AnswerEdit {
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(ConversationStore);
@@ -102,17 +110,43 @@ export class AnswerEdit implements OnInit {
   /** The doctor has saved, or given up. */
   readonly closed = output();
 
-  protected sentText = '';
+  protected readonly sentText = computed(() => this.answer().answer ?? '');
+  private readonly draft = this.store.addition();
+  protected readonly isRestored = !!this.draft;
   protected readonly form = new FormGroup({ answer: answerControl() });
+  private readonly value = valueOf<{ answer: string }>(this.form);
+  private readonly added = computed(() => this.value().answer.slice(this.sentText().length));
   protected readonly errors = answerErrors;
   protected readonly canEditAnswer = signal(true);
   protected readonly files = messageFiles(this.store.questionId, answerFileName);
   protected readonly folder = questionFolder(this.store.questionId);
   protected readonly noLimit = Infinity;
 
-  ngOnInit(): void {
-    this.sentText = this.answer().answer ?? '';
-    this.form.setValue({ answer: this.sentText });
+  private readonly kept = keepDraft(
+    () => additionKey(this.store.questionId),
+    (): AnswerDraft => ({ answer: this.added(), pictures: this.files.uploads.files() }),
+  );
+
+  constructor() {
+    const { answer: added = '', pictures = [] } = this.draft ?? {};
+    this.files.uploads.restore(pictures);
+    // What another device adds meanwhile comes before what is being written here.
+    let before: string | undefined;
+    effect(() => {
+      const sent = this.sentText();
+      untracked(() => {
+        const { answer } = this.form.getRawValue();
+        const addition = before === undefined ? added : answer.slice(before.length);
+        if (before === undefined || !answer.startsWith(sent)) this.form.setValue({ answer: sent + addition });
+        before = sent;
+      });
+    });
+  }
+
+  protected close(): void {
+    this.kept.discard();
+    this.store.hasAddition.set(false);
+    this.closed.emit();
   }
 
   protected editAnswer(): void {
@@ -121,7 +155,8 @@ export class AnswerEdit implements OnInit {
     const text = this.form.getRawValue().answer;
     this.notice().open(this.store.questionId, this.index(), text, files, () => {
       // By now the doctor may be on another screen.
-      if (!this.destroyRef.destroyed) this.closed.emit();
+      if (!this.destroyRef.destroyed) this.close();
+      else this.kept.discard();
     });
   }
 }

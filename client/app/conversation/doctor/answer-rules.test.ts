@@ -1,5 +1,5 @@
 import { runtimeConfiguration } from '@model/deployment';
-import { medicalLetter, restoredDraft } from './answer-draft';
+import { medicalLetter, restoredDraft, unsentPart } from './answer-draft';
 import { answerControl } from './answer-rules';
 
 const { host } = new URL(runtimeConfiguration.ROOT_URL);
@@ -23,4 +23,13 @@ test('a letter starts from its headings, and so does an answer that was accepted
     pictures: [],
   });
   expect(medicalLetter).toHaveLength(104);
+});
+
+test.each([
+  ['Repaus.', undefined],
+  ['', undefined],
+  [medicalLetter, undefined],
+  ['Și multe lichide.', { answer: 'Și multe lichide.', pictures: [] }],
+])('what was written here stays when another answer was sent: %s', (answer, unsent) => {
+  expect(unsentPart({ answer, pictures: [] }, { doctorId: 'D', answer: 'Repaus.' })).toEqual(unsent);
 });

@@ -2,6 +2,7 @@ import { ValidatorFn, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
 import { emailInsideValidator } from '@app/services/helpers.service';
 import { runtimeConfiguration } from '@model/deployment';
+import { ANSWER_MAX_CHARS } from '@model/tables/question-kinds';
 
 /** A link to a doctor's practice page: such links go to patients by other ways. */
 export const practiceLinkInside: ValidatorFn = ({ value }) => {
@@ -14,10 +15,16 @@ export const practiceLinkInside: ValidatorFn = ({ value }) => {
 
 /** The text of an answer. */
 export const answerControl = (text = '') =>
-  textControl([Validators.required, practiceLinkInside, emailInsideValidator], text);
+  textControl(
+    [Validators.required, Validators.maxLength(ANSWER_MAX_CHARS), practiceLinkInside, emailInsideValidator],
+    text,
+  );
+
+export const longestAnswer = `cel mult ${ANSWER_MAX_CHARS.toLocaleString('ro-RO')} de caractere`;
 
 export const answerErrors = {
   required: 'Câmpul este obligatoriu',
+  maxlength: `Răspunsul poate avea ${longestAnswer}.`,
   containsvirtualpracticelink:
     'Nu se poate include link către un cabinet virtual. Aceste link-uri trebuie comunicate pe alte canale către pacienții dumneavoastră.',
   emailInside: 'Nu puteți include adrese de email în cadrul răspunsului.',

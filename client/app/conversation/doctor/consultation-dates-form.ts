@@ -77,7 +77,7 @@ export class ConsultationDatesForm {
       () => this.store.hasWritten(),
     );
     this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
-  });
+  }, 'Intervalele nu au putut fi trimise pacientului.');
 
   private initialTimes(): TimeRow[] {
     const draft = inject(Drafts).read<{ consultationDates: ConsultationDate[] }>(this.store.questionId);

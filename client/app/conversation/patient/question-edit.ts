@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   ElementRef,
   inject,
   output,
@@ -10,7 +11,9 @@ import {
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
+import { clipboard } from '@app/kit/clipboard';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
@@ -44,6 +47,8 @@ import { SlotField } from './slot-field';
 export class QuestionEdit {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
+  private readonly copy = clipboard();
+  private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(ConversationStore);
@@ -60,7 +65,7 @@ export class QuestionEdit {
     title: titleControl(),
     description: descriptionControl('', this.isMeeting ? [] : [Validators.required]),
   });
-  private readonly value = valueOf<{ description: string }>(this.editQuestionForm);
+  protected readonly value = valueOf<{ description: string }>(this.editQuestionForm);
   protected readonly isFull = computed(() => this.value().description.length >= this.limit);
 
   /** What joins the files that the question has. */
@@ -76,6 +81,14 @@ export class QuestionEdit {
       const { title = '', description = '' } = this.question();
       return { title, description };
     });
+    effect(() => {
+      const isTooLate = !this.store.shows('questionEdit');
+      if (isTooLate && !this.editQuestionForm.controls.description.dirty) this.closed.emit();
+    });
+  }
+
+  protected copyText(): void {
+    void this.copy(this.value().description, this.translate.instant('Textul a fost copiat.'));
   }
 
   protected readonly submitQuestionUpdate = userAction(async () => {
@@ -87,5 +100,5 @@ export class QuestionEdit {
     await this.connection.call('editQuestion', questionId, title, description, files);
     // By now the patient may be on another screen.
     if (!this.destroyRef.destroyed) this.closed.emit();
-  });
+  }, 'Întrebarea nu a putut fi modificată.');
 }

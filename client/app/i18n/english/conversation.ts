@@ -150,4 +150,14 @@ export const conversation = {
     'The question has not been sent because the payment failed',
   'Întâmpini dificultăți cu această întrebare?': 'Do you have difficulties with this question?',
   'tipurile PNG, JPEG, sau PDF': 'the types PNG, JPEG or PDF',
+  Răspuns: 'Answer',
+  'Răspunsul a fost trimis.': 'The answer has been sent.',
+  'Răspuns nou de la': 'New answer from',
+  'Ai primit răspunsul între timp': 'The answer has arrived in the meantime',
+  'Modificările tale nu au fost trimise. Le poți folosi într-o întrebare suplimentară:':
+    'Your changes have not been sent. You can use them in a follow-up question:',
+  'Copiază textul': 'Copy the text',
+  'Textul a fost copiat.': 'The text has been copied.',
+  'Întrebarea nu a putut fi modificată.': 'The question could not be changed.',
+  'Mesajul nu a putut fi trimis.': 'The message could not be sent.',
 };

@@ -34,10 +34,19 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await row.getByLabel('Cod discount', { exact: true }).fill('Vara');
   // A patient uses a code, and another is renamed: neither loses its uses.
   const [first, , third] = practiceOf(platform).discountCodes!;
+  // What the doctor saves from another device stays, too.
   changePractice(platform, {
-    discountCodes: practiceOf(platform).discountCodes!.map((code) =>
-      code === first ? { ...code, usages: [...code.usages!, { usedAt: new Date() }] } : code,
-    ),
+    followupPrice: 17,
+    remoteConsultation: {
+      ...practiceOf(platform).remoteConsultation,
+      phoneCall: { enabled: true, price: 90, duration: 25 },
+    },
+    discountCodes: [
+      ...practiceOf(platform).discountCodes!.map((code) =>
+        code === first ? { ...code, usages: [...code.usages!, { usedAt: new Date() }] } : code,
+      ),
+      { code: 'TOAMNA', discount: 0.2, active: true, usages: [] },
+    ],
   });
   const used = page.getByRole('group', { name: 'Codul de discount 1' });
   await expect(used.locator('.label')).toHaveText('2');
@@ -45,11 +54,13 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await save.click();
   await expect(page).toHaveURL('/profile/overview');
 
-  const { discountCodes, remoteConsultation } = practiceOf(platform);
+  const { discountCodes, followupPrice, remoteConsultation } = practiceOf(platform);
+  expect(followupPrice).toBe(17);
   expect(discountCodes!.map(({ code, discount, usages }) => [code, discount, usages!.length])).toEqual([
     ['INIMA', 0.2, 2],
     ['CONTROL', 1, 0],
     [third!.code, 0.4, 1],
+    ['TOAMNA', 0.2, 0],
     ['VARA', 0.6, 0],
   ]);
   expect(remoteConsultation!.videoCall).toEqual({ enabled: false, price: 120, duration: 20 });
@@ -59,7 +70,7 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await visitor.getByRole('button', { name: 'Cum funcționează' }).click();
   const prices = visitor.getByRole('dialog', { name: 'Cum funcționează?' });
   await expect(prices).toContainText('25 lei');
-  await expect(prices).toContainText('Consultație telefonică (15 minute)');
+  await expect(prices).toContainText('Consultație telefonică (25 minute)');
   await expect(prices).not.toContainText('video');
   await visitor.close();
 

@@ -5,6 +5,7 @@ import type {
   VirtualPracticeDiscountCode,
   VirtualPracticeSettings,
 } from '@model/records/doctor-profile';
+import { ownChanges } from '@model/rules/own-changes';
 import {
   HIGHEST_PRACTICE_PRICE,
   LONGEST_CONSULTATION,
@@ -82,23 +83,31 @@ export function practiceForm(practice: VirtualPracticeSettings = {}) {
 }
 export type PracticeForm = ReturnType<typeof practiceForm>;
 
-/** What the form says, as the server stores it. Who has used a code, the live record knows. */
+/**
+ * What the server is to store: what the doctor has changed since the form was filled from `filled`. All else stays as it
+ * is stored by now, perhaps from another device.
+ */
 export function practiceIn(
   form: PracticeForm,
+  filled: VirtualPracticeSettings = {},
   stored: VirtualPracticeSettings = {},
 ): VirtualPracticeSettings {
-  const { basePrice, followupPrice, discountCodes, remoteConsultation, ...texts } = form.getRawValue();
+  const [edited, before, latest] = [form, practiceForm(filled), practiceForm(stored)].map((each) =>
+    each.getRawValue(),
+  ) as [PracticeValue, PracticeValue, PracticeValue];
+  const { basePrice, followupPrice, remoteConsultation, ...texts } = ownChanges(edited, before, latest);
   const { phoneCall, videoCall } = remoteConsultation;
   const option = ({ enabled, price, duration }: typeof phoneCall): RemoteConsultationOption => ({
     enabled,
     price: price ?? undefined,
     duration: duration ?? undefined,
   });
+  const [own, old, present] = [edited, before, latest].map(({ discountCodes }) => discountCodes);
   return {
     ...texts,
     basePrice: basePrice!,
     followupPrice: followupPrice!,
-    discountCodes: discountCodes.map(({ code, discount, active, storedAs }) => ({
+    discountCodes: codesIn(own!, old!, present!).map(({ code, discount, active, storedAs }) => ({
       code: code.toUpperCase(),
       discount: discount!,
       active,
@@ -110,5 +119,21 @@ export function practiceIn(
   };
 }
 
+type PracticeValue = ReturnType<PracticeForm['getRawValue']>;
+type Codes = PracticeValue['discountCodes'];
+
+/** Codes that another device has added come along, and those that it has removed go. */
+function codesIn(edited: Codes, before: Codes, latest: Codes): Codes {
+  const like = (codes: Codes, { storedAs }: Codes[number]) =>
+    codes.find((code) => code.storedAs === storedAs);
+  const kept = latest.flatMap((code) => {
+    const [own, old] = [like(edited, code), like(before, code)];
+    if (!old) return code;
+    return own ? ownChanges(own, old, code) : [];
+  });
+  return [...kept, ...edited.filter(({ storedAs }) => !storedAs)];
+}
+
+/** Who has used a code, the live record knows. */
 export const usagesOf = (storedAs: string, { discountCodes }: VirtualPracticeSettings = {}): unknown[] =>
   discountCodes?.find(({ code }) => code === storedAs)?.usages ?? [];

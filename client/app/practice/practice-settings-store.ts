@@ -34,7 +34,8 @@ export class PracticeSettingsStore {
   readonly practice = computed(() => this.profile()?.virtualPractice);
   readonly hasRemoteConsultation = computed(() => !!this.practice()?.remoteConsultation);
 
-  readonly form = practiceForm(untracked(this.practice));
+  private readonly filled = untracked(this.practice);
+  readonly form = practiceForm(this.filled);
   readonly value = valueOf(this.form);
   private readonly event = toSignal(this.form.events);
   /** False also while the server is being asked for the name. */
@@ -80,7 +81,7 @@ export class PracticeSettingsStore {
 
   readonly updateDoctorProfile = userAction(
     async () => {
-      const virtualPractice = practiceIn(this.form, this.practice());
+      const virtualPractice = practiceIn(this.form, this.filled, this.practice());
       await this.connection.call('updateDoctorProfile', { virtualPractice });
       // Whoever has left the screen meanwhile stays where they are.
       if (!this.destroyRef.destroyed) await this.endEdit();

@@ -287,7 +287,7 @@ test.describe('The documents', () => {
     await signIn('doctor');
     await page.goto('/profile/documents');
     const permit = page.locator('own-document').filter({ hasText: 'Aviz/atestat' });
-    await permit.locator('input[type=file]').setInputFiles(fileOf('aviz.png', 100, 'image/png'));
+    await permit.locator('input[type=file]').setInputFiles(fileOf('aviz.pdf', 100));
     await expect(page.getByText('Documentul nu a putut fi încărcat.')).toBeVisible();
     await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toBeVisible();
     expect(profileOf(platform).documents!.permit!.fileId).toBe(fileId);
@@ -311,7 +311,7 @@ test.describe('The documents', () => {
     expect(String((await (await page.request.get(form!)).body()).subarray(0, 4))).toBe('%PDF');
 
     const chooser = contract.locator('input[type=file]');
-    const signed = fileOf('contract.jpg', 100, 'image/jpeg');
+    const signed = fileOf('contract.pdf', 100);
     await chooser.setInputFiles(signed);
     await expect(page.getByText('Este necesar selectarea formei juridice')).toBeVisible();
     await contract.getByLabel('Forma juridică').selectOption('SRL');

@@ -12,7 +12,7 @@ const accepted: AcceptedFiles = {
   isAccepted: ({ name, type }) =>
     ['application/zip', 'application/x-zip-compressed'].includes(type) || /\.(rar|7z|zip)$/i.test(name),
   supported: 'arhive de tipul ZIP, RAR sau 7z',
-  largest: MAX_ATTACHMENT_SIZE_GB * 1024 * MEGABYTE,
+  largest: MAX_ATTACHMENT_SIZE_GB * 1024 * MEGABYTE - 1,
   largestName: `${MAX_ATTACHMENT_SIZE_GB}GB`,
   kind: 'arhivă imagistică medicală',
 };

@@ -21,7 +21,7 @@ const videos: AcceptedFiles = {
   isAccepted: hasType('video/mp4', 'video/quicktime'),
   supported: 'vidoclipuri de tipul MP4 sau MOV',
   refusal: 'Ați atașat un videoclip de tipul',
-  largest: VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE,
+  largest: VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE - 1,
   largestName: `${VIDEO_MAX_ATTACHMENT_SIZE_MB}MB`,
   kind: 'video',
 };

@@ -13,7 +13,7 @@ export interface AcceptedFiles {
   supported: string;
   /** How the warning begins where it isn't about a file like any other. It then names the whole type. */
   refusal?: string;
-  /** In bytes; 20 MB where nothing is said. A file must be smaller. */
+  /** In bytes; just below 20 MB where nothing is said. */
   largest?: number;
   /** The largest size, as the warning names it. */
   largestName?: string;
@@ -69,7 +69,7 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => Promise<bo
       );
       return false;
     }
-    if (file.size >= (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE)) {
+    if (file.size > (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE - 1)) {
       analytics.segmentTrack('File Size Warning', { type: kind });
       if (tooLarge) {
         toasts.error(translate.instant(tooLarge), undefined, TOAST);

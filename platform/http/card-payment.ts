@@ -1,6 +1,7 @@
 import { hasValidCardSaved, paymentIsSuccessful } from '../../model/rules/payments';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
+import { linkTo, notifyUser } from '../notifications/notify';
 import type { CardOrder } from '../payments/card-processor';
 import { recordPayment } from '../questions/payment';
 import { bodyOf, reply, RequestHandler } from './request-handler';
@@ -25,6 +26,15 @@ const outcomes: { value: string; label: string; settle(pay: (result?: number) =>
   { value: 'leave', label: 'Lasă plata în așteptare', settle: () => undefined },
 ];
 
+/** The patient sees the money go, and has to know that it comes back. */
+function tellRefund(backend: Backend, questionId: string, isUnpaid: boolean): void {
+  const { owner, title, type } = backend.questions.get(questionId) ?? {};
+  const reason = isUnpaid ? 'a venit prea târziu' : 'a fost făcută de două ori';
+  const text = `Plata pentru „${title}” ${reason}. Cei ${type?.price} lei se întorc pe cardul tău.`;
+  const channels = { app: true, push: true, email: true, sms: false };
+  notifyUser(backend, owner, { text, ...linkTo(questionId) }, channels);
+}
+
 /** What was approved, and is not what the question was paid with, goes back to the patient. */
 export function settle(
   backend: Backend,
@@ -35,6 +45,7 @@ export function settle(
   const isNeeded = !paymentIsSuccessful(backend.questions.get(questionId));
   const isPaid = recordPayment(backend, questionId, result, _id) === MobilpayErrorCode.APPROVED && isNeeded;
   order.state = isPaid ? 'paid' : result === MobilpayErrorCode.APPROVED ? 'refunded' : 'refused';
+  if (order.state === 'refunded') tellRefund(backend, questionId, isNeeded);
   if (!isPaid || !saveCard) return;
   const { _id: userId, patientProfile } = backend.users.get(backend.questions.get(questionId)?.owner) ?? {};
   if (!userId || !patientProfile || hasValidCardSaved({ patientProfile }, backend.now())) return;
@@ -57,10 +68,10 @@ export const cardPayment: RequestHandler = async ({ platform, request, response,
   response.setHeader('cache-control', 'no-store');
 
   const goOnAt = (address: string) => {
-    response.setHeader('location', `${backend.rootUrl}${address}`);
+    response.setHeader('location', address);
     return reply(response, 'text/plain', '', 303);
   };
-  const conversation = `conversations/${question._id}`;
+  const conversation = `${order.origin}/conversations/${question._id}`;
 
   if (order.state === 'replaced') return goOnAt(conversation);
   if (order.state !== 'open') return goOnAt(`${conversation}?orderId=${order._id}`);
@@ -72,7 +83,8 @@ export const cardPayment: RequestHandler = async ({ platform, request, response,
   }
   const hidden = { env_key: form.get('env_key') ?? '', data };
   // The way back to this page asks nobody to send a form again.
-  if (request.method === 'POST') return goOnAt(`card-payment?${new URLSearchParams(hidden)}`);
+  if (request.method === 'POST')
+    return goOnAt(`${backend.rootUrl}card-payment?${new URLSearchParams(hidden)}`);
   const amount = `${question.type?.price} lei pentru „${question.title}”. Cum se încheie plata?`;
   return reply(response, HTML, testPage('Plată cu cardul', amount, 'outcome', outcomes, hidden));
 };

@@ -86,10 +86,10 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
     call.questions.update(questionId, { videoMeetingDetails, updatedAt: call.now() });
   },
 
-  restorePayment(call, questionId) {
+  restorePayment(call, questionId, _price, origin) {
     const question = call.questions.get(questionId);
     if (!question || question.owner !== requireUser(call)._id) throw notAllowed();
-    return restorePayment(call, question);
+    return restorePayment(call, question, origin);
   },
 
   acceptQuestion(call, questionId) {

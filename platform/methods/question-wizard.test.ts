@@ -122,6 +122,18 @@ test('a question is priced, paid on the processor’s page, and reaches its doct
   await expect(patient.client.call('restorePayment', questionId!, 90, '')).rejects.toBeDefined();
 });
 
+test('the payment page leads back to where the client runs', async () => {
+  const { questionId } = await ask({});
+  for (const [origin, client] of [
+    ['http://localhost:8000', 'http://localhost:8000'],
+    ['app://localhost', 'app://localhost'],
+    ['javascript://x', platform.rootUrl.slice(0, -1)],
+  ]) {
+    const form = await patient.client.call('restorePayment', questionId!, 60, origin!);
+    expect(await post(form, { outcome: 'refuse' })).toMatch(`${client}/conversations/${questionId}?orderId=`);
+  }
+});
+
 test('a question has one payment at a time, and money that comes twice goes back', async () => {
   const { cardProcessor } = platform.backend;
   const { questionId, mobilpay } = await ask({});
@@ -138,6 +150,7 @@ test('a question has one payment at a time, and money that comes twice goes back
   await payOnPage(await another(), 'approve');
   settle(platform.backend, order);
   expect(order.state).toBe('refunded');
+  expect(patient.record().notifications!.notifications![0]!.description).toContain('de două ori');
   expect(stored(questionId).transactions).toMatchObject([{ errorCode: 0 }]);
 });
 

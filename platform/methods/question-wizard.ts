@@ -22,7 +22,7 @@ export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
     const code = codeNamed(call, String(text));
     return code ? reducedPrice(currentPrice, worthOf(call, code)) : currentPrice;
   },
-  createQuestion(call, form, doctorId, parentId, _parentIndex, _origin, source, saveCard, userEnv) {
+  createQuestion(call, form, doctorId, parentId, _parentIndex, origin, source, saveCard, userEnv) {
     const patient = requireRole(call, 'patient');
     const request = { form, doctorId, parentId, source, userEnv };
     const isConsultation = 'voiceOrVideo' in Object(form);
@@ -41,7 +41,7 @@ export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
     }
     return {
       questionId,
-      mobilpay: call.cardProcessor.begin(questionId, !!saveCard),
+      mobilpay: call.cardProcessor.begin(questionId, origin, !!saveCard),
       hasToken: hasValidCardSaved(patient, call.now()),
     };
   },

@@ -7,11 +7,16 @@ export interface CardOrder {
   questionId: string;
   /** The patient wants to pay with the same card again. */
   saveCard: boolean;
+  /** Where the client runs that the patient comes back to. */
+  origin: string;
   /** Money that was not needed (any more) goes back. A question has one order at a time that can still be paid. */
   state: 'open' | 'sent' | 'paid' | 'refused' | 'refunded' | 'replaced';
   /** When the patient gave the card: from then on a result is awaited. */
   sentAt?: Date;
 }
+
+/** Of a browser's page, or of the phone app's on any system. Where there is none, the patient comes back to the platform. */
+const CLIENT_ORIGIN = /^(https?|app):\/\/[\w.-]+(:\d+)?(?=\/?$)/;
 
 /** Keeps what patients are about to pay by card, under the secret that their browser takes to the payment page. */
 export class CardProcessor {
@@ -19,12 +24,16 @@ export class CardProcessor {
 
   constructor(private readonly rootUrl: string) {}
 
-  /** What the client posts to open the payment page. A further try keeps what the patient said about the card. */
-  begin(questionId: string, saveCard = this.savesCard(questionId)): CardPaymentForm {
+  /**
+   * What the client posts to open the payment page, which leads back to the client's own origin: the phone app has
+   * another one than the platform. A further try keeps what the patient said about the card.
+   */
+  begin(questionId: string, origin: string, saveCard = this.savesCard(questionId)): CardPaymentForm {
     for (const order of this.ordersOf(questionId)) if (order.state === 'open') order.state = 'replaced';
+    const [client = new URL(this.rootUrl).origin] = CLIENT_ORIGIN.exec(origin) ?? [];
     const secret = () => randomBytes(24).toString('base64url');
     const data = secret();
-    this.orders.set(data, { _id: secret(), questionId, saveCard, state: 'open' });
+    this.orders.set(data, { _id: secret(), questionId, saveCard, origin: client, state: 'open' });
     return { action: `${this.rootUrl}card-payment`, env_key: secret(), data };
   }
 

@@ -28,7 +28,7 @@ export function requirePayments(backend: Backend): void {
 }
 
 /** Another try to pay for a question: at its full price, if the code or the credits have been used up meanwhile. */
-export function restorePayment(backend: Backend, question: Question): CardPaymentForm {
+export function restorePayment(backend: Backend, question: Question, origin: string): CardPaymentForm {
   requirePayments(backend);
   if (isPaid(question.transactions?.[0]?.errorCode) || paymentIsRefunded(question)) throw refused();
   if (backend.cardProcessor.awaitsResult(question._id, backend.now()))
@@ -40,7 +40,7 @@ export function restorePayment(backend: Backend, question: Question): CardPaymen
     const pending = { errorCode: MobilpayErrorCode.PENDING, updatedAt: backend.now() };
     backend.questions.update(question._id, { transactions: [pending, ...(question.transactions ?? [])] });
   }
-  return backend.cardProcessor.begin(question._id);
+  return backend.cardProcessor.begin(question._id, origin);
 }
 
 /**

@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, userOf } from './fixtures';
 
 test.describe('In the phone app', () => {
   test.beforeEach(({ page }) =>
@@ -52,6 +52,24 @@ test.describe('In the phone app', () => {
       document.getElementById('site')!.click();
     });
     expect(await latest()).toMatchObject({ address: 'https://example.org/', target: '_blank' });
+  });
+
+  test('a phone that can sign in by itself asks no page', async ({ page, platform }) => {
+    const { emails } = userOf(platform, 'patient');
+    const identity = { id: 'maria', email: emails![0]!.address };
+    const accessToken = platform.services.socialLogins.issueCode('facebook', identity, identity.id);
+    await page.addInitScript(
+      (authResponse) => {
+        const login = (_permissions: string[], success: (answer: object) => void) =>
+          success({ authResponse });
+        Object.assign(window, { facebookConnectPlugin: { login } });
+      },
+      { accessToken, expiresIn: '5184000', userID: identity.id },
+    );
+    await page.goto('/login');
+    await page.getByRole('button', { name: 'Continuă cu Facebook' }).click();
+    await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
+    expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
   });
 
   test('a social sign-in ends in the app', async ({ context, page }) => {

@@ -17,7 +17,10 @@ export interface RuntimeConfiguration {
 
 /** A service without its key here is off. */
 export interface PublicSettings {
+  /** What the phone app asks of Facebook. */
   facebook?: { permissions: string[] };
+  /** For whom the phone app lets Google vouch: the platform's own client there. */
+  googleClientId?: string;
   /** Base of the media delivery network (pictures, icons). */
   mediaBaseUrl?: string;
   /** Base of the videos that patients have just uploaded. */

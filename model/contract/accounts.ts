@@ -10,6 +10,15 @@ export interface SocialCredential {
   state: string;
 }
 
+/** What a phone's own sign-in hands back, with the provider's id of the person. */
+export interface PhoneCredential {
+  provider: SocialProvider;
+  accessToken: string;
+  /** In seconds, where the provider tells. */
+  expiresIn?: number;
+  userId: string;
+}
+
 /** A password as it travels: nobody who reads the message can tell it. The digest is in hexadecimal digits. */
 export interface HashedPassword {
   digest: string;
@@ -22,7 +31,7 @@ export type Credentials =
   | { user: { email: string }; password: HashedPassword }
   /** A one-time login token of the user that the selector names. */
   | { selector: { id: string }; token: string }
-  | { social: SocialCredential }
+  | { social: SocialCredential | PhoneCredential }
   /** An administrator signs in as another user; the own login stays valid to return to. */
   | { impersonate: string };
 

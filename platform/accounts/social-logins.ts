@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import type { SocialCredential, SocialProvider } from '../../model/contract/accounts';
+import type { PhoneCredential, SocialCredential, SocialProvider } from '../../model/contract/accounts';
 import { newId } from '../../model/rules/new-id';
 
 /** A person as a provider describes them. */
@@ -28,7 +28,10 @@ export class SocialLogins {
 
   constructor(private readonly now: () => Date) {}
 
-  /** The code that the provider's page hands to the client whose login has this state. */
+  /**
+   * The code that the provider's page hands to the client whose login has this state. A phone's own sign-in hands over
+   * one as its token, for the provider's id of the person.
+   */
   issueCode(provider: SocialProvider, identity: SocialIdentity, state: string): string {
     const code = randomBytes(32).toString('base64url');
     this.answers.set(code, { provider, identity, state, expires: this.now().getTime() + LIFETIME });
@@ -36,7 +39,12 @@ export class SocialLogins {
   }
 
   /** Whom the code stands for. Any attempt uses it up. */
-  redeem({ provider, code, state }: SocialCredential): SocialIdentity | undefined {
+  redeem(credential: SocialCredential | PhoneCredential): SocialIdentity | undefined {
+    const { provider } = credential;
+    const [code, state] =
+      'accessToken' in credential
+        ? [credential.accessToken, credential.userId]
+        : [credential.code, credential.state];
     const answer = this.answers.get(code);
     this.answers.delete(code);
     const isValid =

@@ -3,6 +3,7 @@ import type {
   Credentials,
   HashedPassword,
   Login,
+  PhoneCredential,
   SocialCredential,
 } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
@@ -56,7 +57,7 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
 }
 
 /** The patient whom a provider has vouched for. Somebody new is held until they accept the terms. */
-function identifySocially(call: Call, credential: SocialCredential): string {
+function identifySocially(call: Call, credential: SocialCredential | PhoneCredential): string {
   const { credentials, socialLogins, users } = call;
   const { provider } = credential;
   const identity = socialLogins.redeem(credential);

@@ -1,8 +1,9 @@
-import type { SocialCredential, SocialProvider } from '@model/contract/accounts';
+import type { PhoneCredential, SocialCredential, SocialProvider } from '@model/contract/accounts';
 import { PlatformError } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
 import { inTab } from './kept';
 import { phoneIsReady } from './phone';
+import { askPhone } from './phone-sign-in';
 
 export interface SocialLoginRequest {
   requestPermissions: readonly string[];
@@ -21,10 +22,14 @@ const blocked = () =>
 const begun = (state: string) => `social-login ${state}`;
 
 /** Asks a provider's page who the user is. If this page is left for it, the next one takes the answer. */
-export function askProvider(
+export async function askProvider(
   provider: SocialProvider,
   { requestPermissions, redirectUrl }: SocialLoginRequest,
-): Promise<SocialCredential> {
+): Promise<SocialCredential | PhoneCredential> {
+  if (window.cordova) {
+    const credential = await askPhone(provider, requestPermissions).catch(() => Promise.reject(cancelled()));
+    if (credential) return credential;
+  }
   const state = crypto.randomUUID();
   const page = new URL(`social-login/${provider}`, platformUrl);
   page.searchParams.set('state', state);

@@ -23,7 +23,8 @@ declare global {
 
     /** The phone bridge: there only in the phone app. */
     cordova?: PhoneBridge;
-    plugins?: { OneSignal?: PhonePush };
+    plugins?: { OneSignal?: PhonePush; googleplus?: PhoneGoogleSignIn };
+    facebookConnectPlugin?: PhoneFacebookSignIn;
     /** The browser's offer to install the application, kept until a screen makes use of it. */
     installPrompt?: InstallPrompt;
   }
@@ -83,6 +84,7 @@ export interface PhoneBridge {
   plugins?: {
     notification: { badge: { set(count: number): void; clear(): void } };
     permissions: PhonePermissions;
+    SignInWithApple?: PhoneAppleSignIn;
     AppReview?: { requestReview(): Promise<void>; openStoreScreen(): Promise<void> };
   };
 }
@@ -91,6 +93,32 @@ export interface PhonePush extends PushTagger {
   setAppId(id: string): void;
   setNotificationWillShowInForegroundHandler(handler: () => void): void;
   setNotificationOpenedHandler(handler: () => void): void;
+}
+
+export interface PhoneFacebookSignIn {
+  login(
+    permissions: readonly string[],
+    success: (answer: {
+      authResponse: { accessToken: string; expiresIn: number | string; userID: string };
+    }) => void,
+    failure: (error: unknown) => void,
+  ): void;
+}
+
+export interface PhoneGoogleSignIn {
+  login(
+    options: { scopes: string; webClientId: string },
+    success: (answer: { idToken: string; userId: string }) => void,
+    failure: (error: unknown) => void,
+  ): void;
+}
+
+export interface PhoneAppleSignIn {
+  signin(
+    options: { requestedScopes: number[] },
+    success: (answer: { identityToken: string; user: string }) => void,
+    failure: (error: unknown) => void,
+  ): void;
 }
 
 type PermissionAnswer = (answer: { hasPermission: boolean }) => void;

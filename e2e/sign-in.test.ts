@@ -9,6 +9,7 @@ import { Hand, hands } from './hands';
 const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
 const START = `/doctors/${cardiologist}`;
+const PRACTICE = '/dr/dr-ana.2';
 /** Not the practice of the patient who signs in: that opens under an address of its own. */
 const OTHER_DOCTOR = `/doctors/${doctorId('Cardiologie', 2)}`;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -264,6 +265,23 @@ test('the login dialog gives way to the recovery of the password, and nothing st
   await page.keyboard.press('Escape');
   await expect.poll(() => path(page)).toBe(START);
 });
+
+for (const flow of ['modal', 'videoConsultation']) {
+  test(`a visitor whose address opens the ${flow} flow signs in there, and stays on the page`, async ({
+    page,
+  }) => {
+    await page.goto(`${PRACTICE}(${flow}:open-modal)`);
+    await expect.poll(() => path(page)).toBe(`${PRACTICE}(${flow}:need-to-login)`);
+    const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
+    await field(page, 'Adresă de e-mail').fill(email);
+    await button(page, 'Continuă').click();
+    await field(page, 'Parolă').fill(password);
+    await page.keyboard.press('Enter');
+    await expect(button(page, 'Login')).toHaveCount(0);
+    await expect.poll(() => path(page)).toBe(PRACTICE);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  });
+}
 
 test('whoever opens the client on the sign-up page is welcomed on its first screen', async ({ page }) => {
   await page.goto('/signup');

@@ -24,6 +24,7 @@ import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { ExistingUserService } from '@app/services/existing-user.service';
+import { NO_FLOWS } from '@app/services/flow-outlets';
 import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
 import type { PlatformError } from '@model/ddp/messages';
 import { LoginExistingUserComponent } from './login-existing-user';
@@ -154,7 +155,7 @@ export class LoginPanelComponent {
       return;
     }
     // Beside the reason, the login page's address keeps the page that wanted a login.
-    void this.router.navigate([{ outlets: { primary: 'login', needToLogin: null } }], {
+    void this.router.navigate([{ outlets: { primary: 'login', ...NO_FLOWS } }], {
       queryParams: { [refusal]: true },
       queryParamsHandling: 'merge',
       replaceUrl: this.wayBack.isOnPage,

@@ -8,14 +8,15 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { closeOnBack } from '@app/services/close-on-back';
 import { currentPath } from '@app/services/current-path';
-import { FlowOutlets } from '@app/services/flow-outlets';
+import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { WayBack } from './way-back';
@@ -24,8 +25,8 @@ const FROM_MAIN_MENU = 'open-needToLogin-modal-main-menu';
 const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 
 /**
- * Asks a visitor to sign in or up over the screen they are on. Screens embed it and open it when an action
- * needs an account; in the outlet `needToLogin` it opens by itself.
+ * Asks a visitor to sign in or up over the screen they are on. Screens and flows embed it and open it when an action
+ * needs an account; in the outlet `needToLogin` it opens by itself. The flow that it stands in ends with it.
  */
 @Component({
   selector: 'need-to-login',
@@ -49,7 +50,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
       </modal-content>
     </kv-modal>
     @defer (when wasShown(); prefetch on idle) {
-      <password-recovery #recovery />
+      <password-recovery #recovery (closed)="leaveOutlet()" />
     } @error {
       <kv-modal #recoveryFailure class="tiny" noActions [label]="'Recuperează parola' | i18n">
         <modal-content><not-loaded /></modal-content>
@@ -86,6 +87,7 @@ export class NeedToLoginComponent {
   private isRecoveringPassword = false;
 
   constructor() {
+    closeOnBack(this.needToLogInModal);
     if (!this.isInOutlet) return;
     afterNextRender(() => {
       const isEntry = entryStates.includes(this.route.snapshot.params['state']);
@@ -123,9 +125,11 @@ export class NeedToLoginComponent {
     this.leaveOutlet();
   }
 
-  private leaveOutlet(): void {
-    if (!this.isRecoveringPassword) void this.outlets.close('needToLogin');
-    else if (this.isInOutlet) void this.outlets.open('needToLogin', 'passwordRecovery');
+  protected leaveOutlet(): void {
+    const { outlet } = this.route;
+    if (!this.isRecoveringPassword) {
+      void this.outlets.close(outlet === PRIMARY_OUTLET ? 'needToLogin' : (outlet as FlowOutlet));
+    } else if (this.isInOutlet) void this.outlets.open('needToLogin', 'passwordRecovery');
   }
 
   private get isInOutlet(): boolean {

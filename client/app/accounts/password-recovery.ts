@@ -1,14 +1,13 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/unanswered';
-import { FlowOutlets } from '@app/services/flow-outlets';
 import { userAction } from '@app/services/user-action';
 
-/** Has a link for a new password mailed to somebody who forgot theirs. Closing it ends the login flow. */
+/** Has a link for a new password mailed to somebody who forgot theirs. */
 @Component({
   selector: 'password-recovery',
   templateUrl: './password-recovery.html',
@@ -17,7 +16,7 @@ import { userAction } from '@app/services/user-action';
 })
 export class PasswordRecoveryComponent {
   private readonly connection = inject(PlatformConnection);
-  protected readonly outlets = inject(FlowOutlets);
+  readonly closed = output();
   private readonly recoveryModal = viewChild.required(KvModalComponent);
 
   protected readonly email = signal('');

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ParamMap, Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { currentPath } from '@app/services/current-path';
+import { NO_FLOWS } from '@app/services/flow-outlets';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
 
@@ -67,7 +68,7 @@ export class WayBack {
     if (this.isOnPassingPage) {
       return this.goTo(this.welcome.addWelcomeParameterToStringUrl(this.previousPage()));
     }
-    await this.router.navigate([{ outlets: { needToLogin: null } }], {
+    await this.router.navigate([{ outlets: NO_FLOWS }], {
       queryParams: { successfulSignup: true },
       queryParamsHandling: 'merge',
       replaceUrl: true,

@@ -1,5 +1,6 @@
-import { afterNextRender, ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { NeedToLoginComponent } from '@app/accounts/need-to-login';
 import { Accounts } from '@app/data/accounts';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { ConsultationDialog } from './consultation-dialog';
@@ -11,24 +12,28 @@ import { ConsultationTarget } from './consultation-target';
   template: `
     @if (isEntry && target.isKnown()) {
       <consultation-dialog />
+    } @else if (isAskedFor && !isEntry) {
+      <need-to-login />
     }
   `,
   providers: [ConsultationTarget],
-  imports: [ConsultationDialog],
+  imports: [ConsultationDialog, NeedToLoginComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoConsultationComponent {
   protected readonly target = inject(ConsultationTarget);
-  private readonly isAskedFor = inject(ActivatedRoute).snapshot.params['state'] === 'open-modal';
+  private readonly needToLogin = viewChild(NeedToLoginComponent);
+  protected readonly isAskedFor = inject(ActivatedRoute).snapshot.params['state'] === 'open-modal';
   /** Otherwise the address names a step of a request that is gone, or there is nobody yet who asks. */
   protected readonly isEntry = this.isAskedFor && !!inject(Accounts).userId();
 
   constructor() {
     const outlets = inject(FlowOutlets);
-    afterNextRender(async () => {
+    afterNextRender(() => {
       if (this.isEntry) return;
-      await outlets.close('videoConsultation');
-      if (this.isAskedFor) await outlets.open('needToLogin', 'open-needToLogin-modal');
+      if (!this.isAskedFor) return void outlets.close('videoConsultation');
+      this.needToLogin()!.showNeedToLoginModal();
+      void outlets.open('videoConsultation', 'need-to-login');
     });
   }
 }

@@ -26,7 +26,7 @@ import { MessageFoot } from './message-foot';
       }
       @if (!isEdited()) {
         @if (answer().answer; as text) {
-          <p class="text">{{ text }}</p>
+          <p class="text" [attr.id]="textId()">{{ text }}</p>
         }
         <ng-content select="[aboutConsultation]" />
         <div class="files">
@@ -45,6 +45,7 @@ export class AnswerBubble {
   readonly question = input.required<Question>();
   readonly answer = input.required<QuestionAnswer>();
   readonly isEdited = input(false);
+  readonly textId = input<string>();
 
   private readonly previews = inject(DoctorPreviews);
   protected readonly role = inject(Accounts).role;

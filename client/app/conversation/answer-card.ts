@@ -19,7 +19,12 @@ import { ConversationStore } from './conversation-store';
   selector: 'answer-card',
   template: `
     @let asked = store.question();
-    <answer-bubble [question]="asked" [answer]="answer()" [isEdited]="isEditing()">
+    <answer-bubble
+      [question]="asked"
+      [answer]="answer()"
+      [isEdited]="isEditing()"
+      [textId]="index() ? undefined : 'currentQuestionAnswer'"
+    >
       @if (answer().remoteConsultation; as proposal) {
         <consultation aboutConsultation [question]="asked" [proposal]="proposal" />
       }

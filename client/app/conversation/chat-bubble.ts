@@ -23,7 +23,7 @@ import { Accounts } from '@app/data/accounts';
       box-shadow: var(--shadow);
       overflow-wrap: anywhere;
     }
-    :host(.right) {
+    :host(.right-bubble) {
       margin-left: auto;
       border-radius: var(--radius) var(--radius) 0.2rem;
       background: var(--primary-tint);
@@ -35,7 +35,7 @@ import { Accounts } from '@app/data/accounts';
       background: var(--page);
     }
   `,
-  host: { '[class.right]': 'isOnTheRight()', '[class.ended]': 'isEnded()' },
+  host: { '[class]': "isOnTheRight() ? 'right-bubble' : 'left-bubble'", '[class.ended]': 'isEnded()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatBubble {

@@ -16,7 +16,6 @@ import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-practice-works';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
-import { closeOnBack } from '@app/services/close-on-back';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import type { User } from '@model/records/user';
 import { isPracticeOpen } from './doctor-status';
@@ -95,10 +94,6 @@ export class ContactActions {
     if (!phoneCall?.enabled) return 'Consultație video';
     return videoCall?.enabled ? 'Consultație telefonică/video' : 'Consultație telefonică';
   });
-
-  constructor() {
-    closeOnBack(() => this.needToLogin().needToLogInModal());
-  }
 
   protected openModalRoute(): void {
     if (this.mayWrite()) this.openFlow('modal', 'open-modal');

@@ -113,7 +113,6 @@ export const ROUTES: Routes = withTexts([
   },
   {
     path: 'profile',
-    title: 'Profil | Kelvora',
     canActivate: [authGuard],
     loadComponent: () => import('@app/profile/user-profile').then((file) => file.UserProfileComponent),
     children: [

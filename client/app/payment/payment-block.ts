@@ -46,7 +46,8 @@ export class PaymentBlock {
   readonly checkout = input.required<Checkout>();
   readonly road = input.required<PaymentRoad>();
 
-  readonly buttonId = input<string>();
+  /** Of the button that pays with a saved card. */
+  readonly payButtonId = input<string>();
 
   readonly pay = output();
   readonly sendFree = output();

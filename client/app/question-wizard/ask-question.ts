@@ -1,4 +1,5 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
+import { NeedToLoginComponent } from '@app/accounts/need-to-login';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
@@ -16,13 +17,16 @@ import { WizardTarget } from './wizard-target';
   template: `
     <kv-modal class="small flow" noActions [title]="title | i18n" (onModalHide)="leaveOutlet()">
       <modal-content id="askQuestionModalContent">
-        @if (target.isKnown()) {
+        @if (isSignedIn && target.isKnown()) {
           <question-wizard />
         } @else {
           <div class="wait"><div class="ui active loader"></div></div>
         }
       </modal-content>
     </kv-modal>
+    @if (target.entry && !isSignedIn) {
+      <need-to-login />
+    }
   `,
   styles: `
     .wait {
@@ -31,15 +35,18 @@ import { WizardTarget } from './wizard-target';
     }
   `,
   providers: [WizardTarget],
-  imports: [TranslatePipe, Loader, QuestionWizard, ...KV_MODAL],
+  imports: [NeedToLoginComponent, TranslatePipe, Loader, QuestionWizard, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AskQuestionComponent {
-  private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly outlets = inject(FlowOutlets);
   protected readonly target = inject(WizardTarget);
   readonly askQuestionModal = viewChild.required(KvModalComponent);
+  private readonly needToLogin = viewChild(NeedToLoginComponent);
+
+  /** Who signs in here opens the wizard anew. */
+  protected readonly isSignedIn = !!inject(Accounts).userId();
 
   protected readonly title = this.target.entry?.isVideoMeeting
     ? 'Programează o consultație video'
@@ -51,14 +58,16 @@ export class AskQuestionComponent {
   }
 
   private async open(): Promise<void> {
-    if (this.target.entry && this.accounts.userId()) {
+    const { entry } = this.target;
+    if (!entry) return this.outlets.close('modal');
+    if (this.isSignedIn) {
       this.askQuestionModal().show({ autofocus: false });
-      const step = this.target.entry.isVideoMeeting ? 'schedule-meeting' : 'write-question';
-      return void this.outlets.open('modal', step);
+      await this.outlets.open('modal', entry.isVideoMeeting ? 'schedule-meeting' : 'write-question');
+    } else {
+      tellOpening(this.analytics, this.target, NOT_SIGNED_IN, false);
+      this.needToLogin()!.showNeedToLoginModal();
+      await this.outlets.open('modal', 'need-to-login');
     }
-    if (this.target.entry) tellOpening(this.analytics, this.target, NOT_SIGNED_IN, false);
-    await this.outlets.close('modal');
-    if (this.target.entry) await this.outlets.open('needToLogin', 'open-needToLogin-modal');
   }
 
   protected leaveOutlet(): void {

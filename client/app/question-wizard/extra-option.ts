@@ -30,9 +30,6 @@ let options = 0;
     :host(.wrong) {
       border-color: var(--danger);
     }
-    label {
-      flex: 1;
-    }
     .price {
       display: block;
       color: var(--muted);
@@ -47,10 +44,11 @@ let options = 0;
       display: none;
     }
     @media (min-width: 768px) {
-      .ui.checkbox label {
-        display: flex;
-        gap: 1rem;
-        justify-content: space-between;
+      .price {
+        display: inline;
+      }
+      .price::before {
+        content: '\\a0—\\a0';
       }
     }
   `,

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FilePicker } from '@app/services/uploads/file-picker';
-import { MAX_ATTACHMENTS, QuestionPrices } from '@model/tables/question-kinds';
+import { MAX_ATTACHMENT_SIZE_MB, MAX_ATTACHMENTS, QuestionPrices } from '@model/tables/question-kinds';
 import { ExtraOption } from './extra-option';
 import { QuestionAttachments } from './question-attachments';
 import { QuestionInterpretations } from './question-interpretations';
@@ -53,6 +53,11 @@ import { WrittenQuestion } from './written-question';
         (chosen)="attachments.addImage($event)"
         (removed)="attachments.tellRemovedImage($event)"
       />
+      @if (attachments.isImageTooLarge()) {
+        <p class="field-error" role="alert">
+          {{ 'Mărimea imaginilor nu trebuie să depășească' | i18n }} {{ largest }}MB!
+        </p>
+      }
       @if (attachments.images.items().length >= most) {
         <p role="status">
           {{ 'Ai atins limita maximă de' | i18n }} {{ most }}
@@ -75,6 +80,7 @@ export class ImageExtra {
 
   protected readonly isPractice = this.target.isPractice;
   protected readonly most = MAX_ATTACHMENTS;
+  protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
   protected readonly price = computed(() => {
     if (this.isPractice || this.target.entry!.isVideoMeeting) return '';
     const price = `+${QuestionPrices.EXTRA_IMAGE} lei / ${this.translate.instant('imagine')}`;

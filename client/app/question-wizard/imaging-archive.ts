@@ -27,21 +27,19 @@ const accepted: AcceptedFiles = {
         <i class="big folder outline icon" aria-hidden="true"></i>
         <div>
           {{ archive.name }}
-          @switch (archive.state) {
-            @case ('uploading') {
-              <progress
-                max="1"
-                [value]="archive.progress"
-                [attr.aria-label]="('Se încarcă' | i18n) + ' ' + archive.name"
-              ></progress>
-              <small aria-hidden="true">{{ archive.progress * 100 | number: '1.0-0' }}%</small>
-            }
-            @case ('failed') {
-              <p class="field-error">{{ 'Încărcarea a eșuat' | i18n }}</p>
-              <button type="button" class="plain-button link" (click)="uploads().retry(archive.uuid)">
-                {{ 'Reîncearcă' | i18n }}
-              </button>
-            }
+          @if (archive.state === 'failed') {
+            <p class="field-error">{{ 'Încărcarea a eșuat' | i18n }}</p>
+            <button type="button" class="plain-button link" (click)="uploads().retry(archive.uuid)">
+              {{ 'Reîncearcă' | i18n }}
+            </button>
+          } @else if (archive.state === 'uploading') {
+            <progress
+              id="uploadLargeFileProgressBar-{{ at() }}"
+              max="1"
+              [value]="archive.progress"
+              [attr.aria-label]="('Se încarcă' | i18n) + ' ' + archive.name"
+            ></progress>
+            <small aria-hidden="true">{{ archive.progress * 100 | number: '1.0-0' }}%</small>
           }
         </div>
         <button
@@ -67,6 +65,8 @@ export class ImagingArchive {
   private readonly isFit = fileCheck();
 
   readonly uploads = input.required<FileUploads>();
+  /** The place of the investigation among those of the question, from 0. */
+  readonly at = input.required<number>();
   readonly added = output();
   readonly removed = output();
 

@@ -1,28 +1,33 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { AcceptedFiles, fileCheck, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
 import { fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
-import { VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
+import { MAX_ATTACHMENT_SIZE_MB, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { WizardTarget } from './wizard-target';
+
+/** The size at which an image is refused is told in the form; beyond it, in a warning. */
+const LARGEST_IMAGE = MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
 
 const images: AcceptedFiles = {
   isAccepted: hasType('image/png', 'image/jpeg'),
   supported: 'imagini de tipul PNG sau JPEG',
+  largest: LARGEST_IMAGE,
   kind: 'file',
 };
 /** On a practice page. */
 const imagesAndDocuments: AcceptedFiles = {
   isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
   supported: 'fișiere de tipul PNG, JPEG sau PDF',
+  largest: LARGEST_IMAGE,
   kind: 'file',
 };
 const videos: AcceptedFiles = {
   isAccepted: hasType('video/mp4', 'video/quicktime'),
   supported: 'vidoclipuri de tipul MP4 sau MOV',
   refusal: 'Ați atașat un videoclip de tipul',
-  largest: VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE - 1,
-  largestName: `${VIDEO_MAX_ATTACHMENT_SIZE_MB}MB`,
+  // The form tells of a video that is too large.
+  largest: Infinity,
   kind: 'video',
 };
 
@@ -51,9 +56,14 @@ export class QuestionAttachments {
   readonly video = computed(() => this.videos.items()[0]);
   readonly areReady = computed(() => this.images.areReady() && this.videos.areReady());
 
+  /** The last choice was refused. Its owner has to make another one, or do without. */
+  readonly isImageTooLarge = signal(false);
+  readonly isVideoTooLarge = signal(false);
+
   async addImage(file: File): Promise<void> {
     if (!(await this.isFit(file, this.target.isPractice ? imagesAndDocuments : images))) return;
-    if (!(await this.images.add(file))) return;
+    this.isImageTooLarge.set(file.size >= LARGEST_IMAGE);
+    if (this.isImageTooLarge() || !(await this.images.add(file))) return;
     this.analytics.segmentTrack('AddImage', { image: this.images.items().length });
   }
 
@@ -62,15 +72,19 @@ export class QuestionAttachments {
   }
 
   removeImages(): void {
+    this.isImageTooLarge.set(false);
     this.images.items().forEach(({ uuid }) => this.images.remove(uuid));
   }
 
   async addVideo(file: File): Promise<void> {
     this.analytics.segmentTrack('Video Upload', { type: file.type, size: file.size });
-    if (await this.isFit(file, videos)) await this.videos.add(file);
+    if (!(await this.isFit(file, videos))) return;
+    this.isVideoTooLarge.set(file.size >= VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE);
+    if (!this.isVideoTooLarge()) await this.videos.add(file);
   }
 
   removeVideo(): void {
+    this.isVideoTooLarge.set(false);
     this.videos.items().forEach(({ uuid }) => this.videos.remove(uuid));
   }
 }

@@ -10,6 +10,7 @@ import { QuestionAttachments } from './question-attachments';
   selector: 'report-picker',
   template: `
     <file-picker
+      [fieldId]="kind().replace(' ', '-') + '-file-' + at()"
       [uploads]="uploads()"
       [folder]="folder"
       [label]="'Adaugă fișier' | i18n"
@@ -28,6 +29,8 @@ export class ReportPicker {
   readonly uploads = input.required<FileUploads>();
   /** What is chosen here, for the statistics. */
   readonly kind = input.required<AcceptedFiles['kind']>();
+  /** The place of the test or of the imaging among those of the question, from 0. */
+  readonly at = input.required<number>();
   readonly added = output();
   readonly removed = output<number>();
 

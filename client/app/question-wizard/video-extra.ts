@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { VIDEOS_BASE_URL } from '@model/deployment';
-import { QuestionPrices } from '@model/tables/question-kinds';
+import { QuestionPrices, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { ExtraOption } from './extra-option';
 import { QuestionAttachments } from './question-attachments';
 import { WrittenQuestion } from './written-question';
@@ -40,6 +40,11 @@ import { WrittenQuestion } from './written-question';
         accept="video/mp4,video/x-m4v,video/quicktime,video/*"
         (chosen)="attachments.addVideo($event)"
       />
+      @if (attachments.isVideoTooLarge()) {
+        <p class="field-error" role="alert">
+          {{ 'Mărimea videoclipului nu trebuie să depășească' | i18n }} {{ largest }}MB
+        </p>
+      }
     </extra-option>
   `,
   styleUrl: './extra-content.css',
@@ -60,6 +65,7 @@ export class VideoExtra {
   protected readonly written = inject(WrittenQuestion);
 
   protected readonly folder = `${VIDEOS_BASE_URL}/${this.attachments.folder()}/`;
+  protected readonly largest = VIDEO_MAX_ATTACHMENT_SIZE_MB;
   protected readonly price = `+${QuestionPrices.EXTRA_VIDEO} lei`;
 
   protected toggle(isOn: boolean): void {

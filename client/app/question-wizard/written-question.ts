@@ -117,7 +117,13 @@ export class WrittenQuestion {
   isComplete(): boolean {
     const rows = [...this.interpretations.tests.list(), ...this.interpretations.imaging.list()];
     rows.forEach(({ form }) => form.markAllAsTouched());
-    return this.form.valid && !this.lacksInterpretation() && rows.every((row) => row.isComplete());
+    return (
+      this.form.valid &&
+      !this.lacksInterpretation() &&
+      !this.attachments.isImageTooLarge() &&
+      !this.attachments.isVideoTooLarge() &&
+      rows.every((row) => row.isComplete())
+    );
   }
 
   /** A follow-up has the patient and the title of the question before. */

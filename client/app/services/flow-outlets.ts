@@ -1,7 +1,9 @@
 import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
 
-export type FlowOutlet = 'modal' | 'videoConsultation' | 'needToLogin';
+/** In a navigation, these take every flow from over the page. */
+export const NO_FLOWS = { modal: null, videoConsultation: null, needToLogin: null };
+export type FlowOutlet = keyof typeof NO_FLOWS;
 
 /** Opens and closes the flows that stand over the current screen, each in an outlet of the frame. */
 @Injectable({ providedIn: 'root' })

@@ -52,6 +52,7 @@ import { SentText } from './sent-text';
       }
       <attached-images [answer]="answer()" [questionId]="store.questionId" />
       <file-picker
+        fieldId="addfileinput"
         [uploads]="files.uploads"
         [folder]="folder"
         [max]="noLimit"

@@ -29,7 +29,6 @@ export const frame = {
   'Platformă | Kelvora': 'Platform | Kelvora',
   'Preferințe notificări | Kelvora': 'Notification preferences | Kelvora',
   Profil: 'Profile',
-  'Profil | Kelvora': 'Profile | Kelvora',
   'Resetare parolă | Kelvora': 'Reset password | Kelvora',
   'Schimbare parolă | Kelvora': 'Change password | Kelvora',
   'Verificare email | Kelvora': 'E-mail verification | Kelvora',

@@ -92,6 +92,8 @@ export const questionWizard = {
   Imagistică: 'Imaging',
   imagistică: 'imaging',
   'arhive de tipul ZIP, RAR sau 7z': 'archives of the types ZIP, RAR or 7z',
+  'Mărimea imaginilor nu trebuie să depășească': 'Images must be smaller than',
+  'Mărimea videoclipului nu trebuie să depășească': 'The video must be smaller than',
   'În cazul documentelor, NU include mai mult de o pagina A4 într-o imagine':
     'Of documents, do NOT put more than one A4 page into an image',
   'În cazul unor probleme tehnice, vă vom contacta folosind numărul de telefon':

@@ -133,7 +133,7 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   // What is off need not be right.
   await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații telefonice?' }).uncheck();
   await expect(save).toBeEnabled();
-  await expect(page.getByText('Înapoi', { exact: true })).not.toHaveAttribute('href');
+  await expect(page.locator('.way-back')).not.toHaveAttribute('href');
 });
 
 test('a refused practice is told, and stays as it was typed while a notification arrives', async ({

@@ -13,6 +13,7 @@ const interpretation = (name: BilingualText, lei: number, fee: number, list: str
   name,
   price: { ro: lei, en: lei / 5 },
   fee,
+  icon: SupportedInterpretationTypes.find((type) => type.name === name)!.icon,
 });
 
 /** Each with its subtypes, and with what the report and, where there are images, the imaging costs and pays. */

@@ -20,8 +20,8 @@ import { VideoMeeting } from './video-meeting';
       @if (isEditingQuestion()) {
         <question-edit (closed)="isEditingQuestion.set(false)" />
       } @else if (store.shows('questionEdit')) {
-        <div class="form-actions">
-          <button type="button" class="ui basic button" (click)="isEditingQuestion.set(true)">
+        <div class="edit">
+          <button type="button" class="plain-button link" (click)="isEditingQuestion.set(true)">
             <i class="edit icon" aria-hidden="true"></i> {{ 'Editează' | i18n }}
           </button>
         </div>
@@ -29,6 +29,12 @@ import { VideoMeeting } from './video-meeting';
     </question-bubble>
     @if (meeting.lacksPermissions()) {
       <video-meeting-permissions [permissionsState]="meeting.permissionsState()" />
+    }
+  `,
+  styles: `
+    .edit {
+      margin-bottom: -0.5rem;
+      text-align: right;
     }
   `,
   imports: [MeetingControls, QuestionBubble, QuestionEdit, TranslatePipe, VideoMeetingPermissionsComponent],

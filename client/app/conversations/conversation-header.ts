@@ -48,8 +48,7 @@ import { PatientPreview } from './patient-preview';
       z-index: 2;
       display: block;
       border-bottom: 1px solid var(--line);
-      background: color-mix(in srgb, var(--surface) 85%, transparent);
-      backdrop-filter: blur(8px);
+      background: var(--surface);
     }
     .ui.container {
       display: flex;

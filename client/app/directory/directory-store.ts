@@ -32,7 +32,15 @@ export class DirectoryStore {
   readonly currentListDoctors = computed(() => this.openSpecialty()?.value() ?? []);
 
   private readonly batchOf = answersOf('getDoctorsListCategoryInfo');
-  private readonly batches = signal([this.nextBatch(0)]);
+  private readonly starts = signal([0]);
+  private readonly batches = computed(() => {
+    const doctorsToPreview = this.breakpoints.isTablet()
+      ? COMPACT_DOCTORS_LIST_TABLET_LIMIT
+      : COMPACT_DOCTORS_LIST_MOBILE_LIMIT;
+    return this.starts().map((start) =>
+      this.batchOf(start, start + DOCTORS_LIST_SPECIALTIES_BATCH, doctorsToPreview),
+    );
+  });
   private readonly lastBatch = computed(() => this.batches().at(-1)!);
   private readonly mainTypes = answerOf('getPredeterminedDoctorsListCategoryInfo', () => [
     PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories),
@@ -91,7 +99,7 @@ export class DirectoryStore {
     const limit = this.batches().length * DOCTORS_SPECIALTIES_SCROLL_THRESHOLD;
     const isWanted = offset > limit || furthest <= limit;
     if (!isWanted || !this.lastBatch().value() || !this.hasFurtherCategories()) return;
-    this.batches.update((batches) => [...batches, this.nextBatch(this.numberOfCategories())]);
+    this.starts.update((starts) => [...starts, this.numberOfCategories()]);
   }
 
   /** An administrator moves a doctor of the open specialty, from this place by one. */
@@ -107,11 +115,4 @@ export class DirectoryStore {
   readonly isMovingDoctor = computed(
     () => this.moveDoctor.isBusy() || this.shown().isLoading() || this.shown().hasFailed(),
   );
-
-  private nextBatch(start: number) {
-    const doctorsToPreview = this.breakpoints.isTablet()
-      ? COMPACT_DOCTORS_LIST_TABLET_LIMIT
-      : COMPACT_DOCTORS_LIST_MOBILE_LIMIT;
-    return this.batchOf(start, start + DOCTORS_LIST_SPECIALTIES_BATCH, doctorsToPreview);
-  }
 }

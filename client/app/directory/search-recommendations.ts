@@ -127,6 +127,9 @@ export class SearchRecommendationsComponent {
   protected readonly isLoading = computed(
     () => this.isTyping() || (this.doctors.isLoading() && !this.groups().length),
   );
+  protected readonly isWithoutHistory = computed(
+    () => this.isTermEmpty() && !this.isLoading() && !this.doctors.hasFailed() && !this.groups().length,
+  );
   protected readonly isWithoutResult = computed(
     () => !this.isTermEmpty() && !this.isLoading() && !this.doctors.hasFailed() && !this.groups().length,
   );

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 @Component({
   selector: 'doctor-profile-placeholder',
   template: `
+    <img src="assets/empty/people.svg" alt="" width="120" height="120" />
     <p>
       <i class="arrow left icon" aria-hidden="true"></i>
       {{ 'alege un doctor' | i18n }}
@@ -13,12 +14,18 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   styles: `
     :host {
       display: grid;
+      gap: 1rem;
       place-content: center;
-      height: 100%;
+      justify-items: center;
+      /* As high as the list beside it. */
+      height: calc(100dvh - var(--menu-height) - 2rem);
+      border: 1px solid var(--line);
+      border-radius: var(--radius);
+      background: var(--surface);
     }
     p {
       color: var(--muted);
-      font-size: var(--text-title);
+      font-size: var(--text-large);
     }
     .icon {
       animation: point 2s ease infinite;

@@ -47,6 +47,9 @@ export const isPracticeOpen = ({ virtualPractice }: DoctorProfile): boolean =>
     .red {
       background: var(--danger);
     }
+    .red:not(.free) {
+      background: var(--unavailable);
+    }
   `,
   imports: [TranslatePipe, KvTooltipDirective, DoctorProfileStatusTextPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -57,7 +57,7 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
     } @else {
       <button
         type="button"
-        class="ui button"
+        class="ui primary button"
         [disabled]="initFeedbackImage.isBusy()"
         (click)="initFeedbackImage()"
       >

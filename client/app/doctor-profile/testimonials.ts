@@ -11,11 +11,11 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
     @for (testimonial of testimonials(); track $index) {
       @if (testimonial.visibleToAll) {
         <figure>
-          <blockquote lang="ro">{{ testimonial.userFeedbackText }}</blockquote>
           <figcaption>
             <b>{{ (testimonial.nickname | filterEmail) || ('anonim' | i18n) }}</b>
             <span class="muted">{{ 'Acum' | i18n }} {{ testimonial.createdAt | humanRelativeTime }}</span>
           </figcaption>
+          <blockquote lang="ro">{{ testimonial.userFeedbackText }}</blockquote>
         </figure>
       }
     }
@@ -41,7 +41,7 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
       display: flex;
       flex-wrap: wrap;
       gap: 0 0.75rem;
-      margin-top: 0.35rem;
+      margin-bottom: 0.35rem;
     }
   `,
   imports: [TranslatePipe, FilterEmailPipe, HumanRelativeTimePipe],

@@ -19,7 +19,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     }
     <ng-template #name>
       <i class="arrow left icon" aria-hidden="true"></i>
-      {{ 'Înapoi' | i18n }}
+      <span class="visually-hidden">{{ 'Înapoi' | i18n }}</span>
     </ng-template>
     <h1>{{ title() }}</h1>
   `,
@@ -28,10 +28,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     :host {
       --width: var(--reading-width);
       display: flex;
-      flex-wrap: wrap;
       align-items: center;
-      justify-content: space-between;
-      gap: 0 1rem;
+      gap: 0.25rem;
       margin-bottom: 1rem;
       padding-inline: max(1rem, (100% - var(--width)) / 2);
       border-bottom: 1px solid var(--line);
@@ -40,13 +38,19 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     :host(.wide) {
       --width: var(--page-width);
     }
+    .way-back {
+      flex: none;
+      justify-content: center;
+      width: var(--touch);
+      /* The arrow stands in line with what is below. */
+      margin-left: -0.75rem;
+      font-size: 1.25rem;
+    }
     h1 {
-      /* A long title has a line of its own before its words break. */
-      flex: 1;
+      min-width: 0;
       margin: 0;
+      padding-block: 0.5rem;
       font-size: var(--text-large);
-      text-align: right;
-      overflow-wrap: break-word;
     }
   `,
   imports: [NgTemplateOutlet, RouterLink, TranslatePipe],

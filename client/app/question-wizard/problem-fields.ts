@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  signal,
+} from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -28,6 +37,7 @@ const FEW_CHARACTERS = 250;
 })
 export class ProblemFields {
   private readonly analytics = inject(AnalyticsService);
+  private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
   protected readonly target = inject(WizardTarget);
   protected readonly written = inject(WrittenQuestion);
@@ -84,6 +94,15 @@ export class ProblemFields {
     return this.interpretsOnly
       ? 'Scrie aici orice intrebări ai despre analize ...'
       : 'Include cât mai multe detalii și urmează instrucțiunile de mai sus ...';
+  }
+
+  /** The checklist opens above the field, which stays where it was touched. */
+  protected startWriting(field: HTMLElement): void {
+    if (this.isWriting()) return;
+    const { top } = field.getBoundingClientRect();
+    this.isWriting.set(true);
+    const stay = () => field.closest('dialog')?.scrollBy(0, field.getBoundingClientRect().top - top);
+    afterNextRender({ read: stay }, { injector: this.injector });
   }
 
   protected toggleCharLimit(isExtended: boolean): void {

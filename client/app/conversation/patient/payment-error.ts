@@ -36,14 +36,8 @@ import { PaymentResult } from './payment-result';
           <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
           <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
         </div>
-      } @else {
-        <button
-          type="button"
-          class="ui large primary fluid button"
-          [busy]="road"
-          [disabled]="!store.doctorStatusIsOnline() || meeting.isSlotTaken()"
-          (click)="payWithCard()"
-        >
+      } @else if (canPay()) {
+        <button type="button" class="ui large primary fluid button" [busy]="road" (click)="payWithCard()">
           <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
         </button>
       }
@@ -60,7 +54,9 @@ import { PaymentResult } from './payment-result';
       }
       <p>
         {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
-        {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
+        @if (canPay()) {
+          {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
+        }
         {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
         <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
       </p>
@@ -89,6 +85,9 @@ export class PaymentError {
 
   protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
+  protected readonly canPay = computed(
+    () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
+  );
   protected readonly road = new PaymentRoad({
     tellRefusal: ({ error }) => {
       this.payment.isUnderWay.set(error === PAYMENT_AWAITED);

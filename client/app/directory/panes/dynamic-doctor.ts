@@ -37,7 +37,8 @@ import { PseudoDoctorPane } from './pseudo-doctor-pane';
 })
 export class DynamicDoctorComponent {
   protected readonly doctor = dynamicDoctor;
-  protected readonly responseTime = dynamicResponseTime(inject(DynamicDoctorService).specialty);
+  private readonly specialty = inject(DynamicDoctorService).specialty;
+  protected readonly responseTime = dynamicResponseTime(this.specialty);
   /** Shows until the specialty's own is known: the text below stays in its place. */
   protected readonly defaultResponseTime = defaultResponseTime;
   /** The specialty stays; what was chosen for a question to another doctor doesn't hold for this one. */
@@ -46,7 +47,7 @@ export class DynamicDoctorComponent {
   constructor() {
     const router = inject(Router);
     navigateWhen(
-      () => (this.responseTime() === null ? '/doctors/overview' : undefined),
+      () => (this.specialty() ? undefined : '/doctors/overview'),
       // In place of this page, or the way back would lead here and on again.
       (address) => router.navigateByUrl(address, { replaceUrl: true }),
     );

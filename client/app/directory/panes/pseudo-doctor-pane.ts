@@ -35,9 +35,7 @@ import type { User } from '@model/records/user';
 export class PseudoDoctorPane {
   private readonly accounts = inject(Accounts);
   private readonly flows = inject(FlowOutlets);
-  private readonly breakpoints = inject(BreakpointService);
-  protected readonly isMobile = this.breakpoints.isMobile;
-  protected readonly isComputer = this.breakpoints.isComputer;
+  protected readonly isMobile = inject(BreakpointService).isMobile;
 
   readonly doctor = input.required<User>();
   readonly subtitle = input.required<string>();

@@ -42,8 +42,9 @@ import { ConsultationRequest } from './consultation-request';
   `,
   styles: `
     :host {
-      display: grid;
-      gap: 1.5rem;
+      display: flex;
+      flex-direction: column;
+      gap: 1rem;
     }
     ul {
       margin: 0;

@@ -76,6 +76,7 @@ import { PatientPreview } from './patient-preview';
       flex: 1;
       min-width: 0;
       line-height: 1.4;
+      overflow-wrap: anywhere;
     }
     .doctor > a {
       font-weight: 600;

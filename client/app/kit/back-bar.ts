@@ -44,6 +44,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       width: var(--touch);
       /* The arrow stands in line with what is below. */
       margin-left: -0.75rem;
+    }
+    .icon {
       font-size: 1.25rem;
     }
     h1 {

@@ -23,14 +23,14 @@ const names: Partial<Record<PriceLine['item'], string>> = {
         @if (names[line.item]; as name) {
           <div>
             <dt>{{ name | i18n }}{{ line.count ? ' (' + line.count + ')' : '' }}</dt>
-            <dd>{{ line.item === 'question' ? '' : '+' }}{{ line.price }} lei</dd>
+            <dd translate="no">{{ line.item === 'question' ? '' : '+' }}{{ line.price }} lei</dd>
           </div>
         }
       }
       <div class="total" aria-live="polite">
         <dt>{{ 'Preț total' | i18n }}</dt>
         <dd>
-          {{ checkout().price() }} lei
+          <span translate="no">{{ checkout().price() }} lei</span>
           @if (checkout().note()) {
             <small>({{ checkout().note() }})</small>
           }

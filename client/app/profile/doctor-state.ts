@@ -3,8 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { answerOf } from '@app/data/answer-of';
-import { featureFlag } from '@app/services/feature-flag';
-import { rememberedForUser } from '@app/services/remembered-for-user';
+import { placedFlag } from '@app/services/feature-flag';
 import type { User } from '@model/records/user';
 import { ActivationNotice } from './activation-notice';
 import { AvailabilitySwitch } from './availability-switch';
@@ -53,12 +52,7 @@ import { DoctorBadgesComponent } from './doctor-badges';
 export class DoctorState {
   readonly user = input.required<User>();
 
-  private readonly doctorReferralsFlag = featureFlag('doctorReferralsFlag');
-  /** False while it was never known: the link has its place then, and nothing moves when it comes. */
-  protected readonly referrals = rememberedForUser('doctor-referrals', () => {
-    const isOn = this.doctorReferralsFlag();
-    return isOn === undefined ? undefined : isOn ? 'on' : 'off';
-  });
+  protected readonly referrals = placedFlag('doctorReferralsFlag');
   protected readonly doctorReferralsCount = answerOf('getDoctorReferralsCount', () => [this.user()._id], {
     anewWith: this.user,
   }).value;

@@ -13,7 +13,7 @@ import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
-import { steadyFlag } from '@app/services/feature-flag';
+import { placedFlag, steadyFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
 import { WebAppVersion } from '@app/services/web-app-version';
 import { DoctorEntries } from './doctor-entries';
@@ -56,7 +56,7 @@ export class UserProfileComponent {
   protected readonly user = this.accounts.user;
 
   protected readonly supportChatFlag = steadyFlag('supportChatFlag');
-  protected readonly ambassadorReferralsFlag = steadyFlag('ambassadorReferralsFlag');
+  protected readonly ambassadorReferrals = placedFlag('ambassadorReferralsFlag');
   protected readonly ambassadorReferralsCount = answerOf(
     'getAmbassadorReferralsCount',
     () => (this.user()?.patientProfile ? [this.user()!._id] : null),

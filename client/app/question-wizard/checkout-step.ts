@@ -18,8 +18,9 @@ import { WrittenQuestion } from './written-question';
   templateUrl: './checkout-step.html',
   styles: `
     :host {
-      display: grid;
-      gap: 1.5rem;
+      display: flex;
+      flex-direction: column;
+      gap: 1rem;
     }
     .as-typed {
       white-space: pre-line;

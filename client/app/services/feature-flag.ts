@@ -21,3 +21,15 @@ export function featureFlag(
 /** A feature switch whose state at the last visit stands until the present one is known: no entry moves. */
 export const steadyFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
   rememberedForUser(publication, featureFlag(publication));
+
+/**
+ * The same for what would move its neighbours: false until the switch was known once, and meanwhile the place of what
+ * depends on it is kept free.
+ */
+export function placedFlag(publication: keyof typeof flagPublications): Signal<'on' | 'off' | false> {
+  const flag = featureFlag(publication);
+  return rememberedForUser(`${publication}-place`, () => {
+    const isOn = flag();
+    return isOn === undefined ? undefined : isOn ? 'on' : 'off';
+  });
+}

@@ -47,7 +47,7 @@ export class DynamicDoctorComponent {
   constructor() {
     const router = inject(Router);
     navigateWhen(
-      () => (this.specialty() ? undefined : '/doctors/overview'),
+      () => (!this.specialty() || this.responseTime() === null ? '/doctors/overview' : undefined),
       // In place of this page, or the way back would lead here and on again.
       (address) => router.navigateByUrl(address, { replaceUrl: true }),
     );

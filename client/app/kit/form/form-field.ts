@@ -52,7 +52,7 @@ let lastId = 0;
       @if (hint()) {
         <small class="muted">{{ hint() }}</small>
       }
-      @for (text of errorTexts(); track $index) {
+      @for (text of errorTexts(); track text) {
         <div class="field-error">{{ text }}</div>
       }
     </div>
@@ -71,8 +71,7 @@ let lastId = 0;
     class: 'field',
     '[class.required]': 'isRequired()',
     '[class.error]': 'isWrong()',
-    // A ticked box need not be left first.
-    '(change)': 'control()?.markAsTouched()',
+    '(change)': 'take($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -147,6 +146,19 @@ export class FormField implements AfterContentChecked {
       if (area && area.scrollHeight > area.clientHeight)
         area.style.height = `${area.scrollHeight + area.offsetHeight - area.clientHeight}px`;
     });
+  }
+
+  protected take({ target }: Event): void {
+    const control = this.control();
+    // Some password managers fill a field without the event that tells its text.
+    const isText = (target as Element).matches(
+      'input:is([type=text], [type=email], [type=tel], [type=password])',
+    );
+    const { value } = target as HTMLInputElement;
+    if (isText && control && String(control.value ?? '') !== value)
+      target!.dispatchEvent(new Event('input', { bubbles: true }));
+    // A ticked box need not be left first.
+    control?.markAsTouched();
   }
 
   /** With a new form the same field gets another control. */

@@ -29,10 +29,10 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       }
       <div class="total" aria-live="polite">
         <dt>{{ 'Preț total' | i18n }}</dt>
-        <dd>
-          <span translate="no">{{ checkout().price() }} lei</span>
+        <dd translate="no">
+          {{ checkout().price() }} lei
           @if (checkout().note()) {
-            <small>({{ checkout().note() }})</small>
+            <small translate="yes">({{ checkout().note() }})</small>
           }
         </dd>
       </div>

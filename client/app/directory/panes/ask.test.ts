@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { DoctorAutoComponent } from './doctor-auto';
 import { DynamicDoctorComponent } from './dynamic-doctor';
 import { InterpretMedicalTestComponent } from './interpret-medical-test';
@@ -26,6 +27,8 @@ async function addressAfterAsking(pane: Type<unknown>, address: string, profile:
   });
   const router = TestBed.inject(Router);
   await router.navigateByUrl(address);
+  // As the list beside the pane does.
+  TestBed.inject(DynamicDoctorService).setSpecialty('Urologie');
   const fixture = TestBed.createComponent(pane);
   await fixture.whenStable();
   fixture.nativeElement.querySelector('#askQuestionButton').click();

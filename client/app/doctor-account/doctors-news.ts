@@ -28,14 +28,15 @@ import { NewsItem } from './news-item';
           <div class="ui active centered inline loader"></div>
         }
       }
-      @if (count.value(); as total) {
-        <pagination-bar path="/profile/news" [totalItems]="total" />
-      }
     </div>
+    @if (count.value(); as total) {
+      <pagination-bar class="ui container" path="/profile/news" [totalItems]="total" />
+    }
   `,
   styles: `
     pagination-bar {
       margin-top: 1rem;
+      text-align: center;
     }
   `,
   imports: [BackBar, EmptyPlace, Loader, NewsItem, PaginationBarComponent],

@@ -101,7 +101,7 @@ export const careerLists: readonly CareerList[] = [
         150,
       ),
       text('position', 'Poziția/Funcția', 'Exemplu: Medic Specialist Oftalmolog', 75),
-      year('startDate', 'Anul angajării', '1990'),
+      year('startDate', 'Anul angăjarii', '1990'),
       {
         ...year('endDate', 'Anul plecării', 'Prezent'),
         rule: anEnd,

@@ -174,10 +174,16 @@ export class DoctorProfileComponent {
   private readonly testimonials = computed(() => {
     const doctorId = this.doctorId();
     if (!doctorId) return [];
-    return Array.from({ length: this.feedbackBatches() }, (_, batch) => {
-      const start = batch * DOCTOR_FEEDBACKS_BATCH;
-      return this.testimonialsOf(doctorId, start, start + DOCTOR_FEEDBACKS_BATCH);
-    });
+    const batches: ReturnType<typeof this.testimonialsOf>[] = [];
+    let received: number | undefined = 0;
+    // What one batch lacks comes with the next.
+    while (batches.length < this.feedbackBatches() && received !== undefined) {
+      const batch = this.testimonialsOf(doctorId, received, received + DOCTOR_FEEDBACKS_BATCH);
+      batches.push(batch);
+      const count: number | undefined = batch.value()?.feedbacks.length;
+      received = count === undefined ? undefined : received + count;
+    }
+    return batches;
   });
   /** Patients write them in Romanian, and only Romanian readers see them. */
   protected readonly shownTestimonials = computed(() => {

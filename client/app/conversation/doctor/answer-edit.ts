@@ -117,7 +117,11 @@ export class AnswerEdit {
   protected readonly form = new FormGroup({ answer: answerControl() });
   private readonly value = valueOf<{ answer: string }>(this.form);
   private readonly added = computed(() => this.value().answer.slice(this.sentText().length));
-  protected readonly errors = answerErrors;
+  protected readonly errors = {
+    ...answerErrors,
+    containsvirtualpracticelink:
+      'Nu se poate include link către un cabinet virtual. Link-ul trebuie comunicat pe alte canale către pacienții tăi.',
+  };
   protected readonly canEditAnswer = signal(true);
   protected readonly files = messageFiles(this.store.questionId, answerFileName);
   protected readonly folder = questionFolder(this.store.questionId);

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
-import { plainPath, reply, RequestHandler } from './request-handler';
+import { openToApp, plainPath, reply, RequestHandler } from './request-handler';
 import { nameVisitor } from './visitors';
 
 const types: Record<string, string> = {
@@ -42,6 +42,8 @@ export const clientFiles =
   async (exchange) => {
     const { request, response, url } = exchange;
     if (request.method !== 'GET' && request.method !== 'HEAD') return false;
+    // Which is how a client asks what time it is.
+    if (request.method === 'HEAD') openToApp(response);
     const path = plainPath(url);
     let body = path === '/' ? undefined : await readWithin(folder, path);
     if (!body && builtFile.test(path)) return reply(response, 'text/plain', 'Not found', 404);

@@ -47,6 +47,10 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   expect(asked.headers.get('access-control-allow-methods')).toBe('PUT');
   expect((await put(address, 'poză')).headers.get('access-control-allow-origin')).toBe('*');
 
+  const { headers } = await fetch(platform.rootUrl, { method: 'HEAD' });
+  expect(headers.get('access-control-allow-origin')).toBe('*');
+  expect(headers.get('access-control-expose-headers')).toContain('date');
+
   const proof = await client.call('proveReader');
   const statusWith = async (reader: string) =>
     (await fetch(`${platform.rootUrl}media/temp/${_id}/1?reader=${reader}`)).status;

@@ -127,3 +127,30 @@ test('a doctor makes a picture of a thank-you, downloads it and deletes it', asy
   await expect(picture).toHaveCount(0);
   await expect(button(page, 'Generează imagine')).toBeEnabled();
 });
+
+test('a thank-you whose answer gets lost was sent, and nothing else is said', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const questionId = answered(platform);
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => {
+      server.send(text);
+      if (JSON.parse(String(text)).method !== 'userFeedbackText') return;
+      server.onMessage(() => undefined);
+      setTimeout(() => socket.close(), 200);
+    });
+  });
+  await signIn('patient');
+  await page.goto(`/conversations/${questionId}`);
+  await button(page, 'Da').click();
+  await thanksField(page).fill('Mulțumesc mult!');
+  await button(page, 'Trimite').click();
+  await button(page, 'Confirmă').click();
+  await expect(page.locator('#submittedPositiveFeedbackText')).toHaveText('Mulțumesc mult!');
+  const draft = () => page.evaluate((id) => localStorage.getItem(`${id}-feedback`), questionId);
+  await expect.poll(draft).toBeNull();
+  await expect(page.getByText('nu s-a trimis nimic')).toHaveCount(0);
+});

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page, WebSocketRoute } from '@playwright/test';
+import type { UserEnv } from '../model/records/user';
 import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
@@ -518,5 +519,25 @@ test.describe('A line that breaks at the last press', () => {
     await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
     await page.waitForURL(`/conversations/${asked(platform)[0]!._id}`);
     await expect(page.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
+  });
+
+  test('leaves no draft of a question that is found in the conversations first', async ({
+    page,
+    platform,
+  }) => {
+    const { _id: questionId } = platform.data.questions.update(
+      platform.data.questions.findOne(({ owner }) => owner === userOf(platform, 'patient')._id)!._id,
+      { userEnv: { date: new Date(1) } as UserEnv },
+    )!;
+    await page.addInitScript(
+      ([owner, key]) => {
+        localStorage.setItem('drafts', JSON.stringify({ owner, keys: [key, `${key}-sent`] }));
+        localStorage.setItem(key!, JSON.stringify({ description: 'Trimis' }));
+        localStorage.setItem(`${key}-sent`, JSON.stringify({ sentAt: 1 }));
+      },
+      [userOf(platform, 'patient')._id, `${doctor}-q`],
+    );
+    await page.goto(`/conversations/${questionId}`);
+    await expect.poll(() => page.evaluate((key) => localStorage.getItem(key), `${doctor}-q`)).toBeNull();
   });
 });

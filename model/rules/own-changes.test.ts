@@ -2,13 +2,13 @@ import { expect, it } from 'vitest';
 import { ownChanges } from './own-changes';
 
 it('what the user has left alone is as somebody else has saved it, at every depth', () => {
-  const before = { phone: '1', place: 'Iași', call: { price: 10, isOn: true }, tags: ['a'] };
-  const edited = { phone: '2', place: 'Iași', call: { price: 10, isOn: false }, tags: ['a', 'b'] };
-  const latest = { phone: '1', place: 'Cluj', call: { price: 20, isOn: true }, tags: [] };
+  const before = { phone: '1', place: 'Iași', call: { price: 10, isOn: true }, tags: ['a', 'b'] };
+  const edited = { phone: '2', place: 'Iași', call: { price: 10, isOn: false }, tags: ['a', 'b', 'new'] };
+  const latest = { phone: '1', place: 'Cluj', call: { price: 20, isOn: true }, tags: ['b', 'other'] };
   expect(ownChanges(edited, before, latest)).toEqual({
     phone: '2',
     place: 'Cluj',
     call: { price: 20, isOn: false },
-    tags: ['a', 'b'],
+    tags: ['b', 'new', 'other'],
   });
 });

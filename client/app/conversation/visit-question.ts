@@ -1,6 +1,7 @@
 import { afterNextRender, effect, inject, Injector, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import { fromEvent, map, startWith } from 'rxjs';
@@ -15,6 +16,7 @@ export function visitQuestion(): void {
   const injector = inject(Injector);
   const waiting = inject(WaitingQuestions);
   const meeting = inject(VideoMeeting);
+  const sender = inject(QuestionSender);
   const { questionId } = store;
 
   const visit = effect(() => {
@@ -23,8 +25,13 @@ export function visitQuestion(): void {
     untracked(() => {
       const { answers = [], owner, seenByDoctorsArray = [] } = store.question();
       const userId = store.userId();
-      if (owner === userId) store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
-      else if (store.role() === 'doctor' && !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)) {
+      if (owner === userId) {
+        store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
+        sender.forgetDraftOf(store.question());
+      } else if (
+        store.role() === 'doctor' &&
+        !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)
+      ) {
         connection.notify('markQuestionSeenByDoctor', questionId);
         analytics.segmentTrack('View Question', { questionId });
       }

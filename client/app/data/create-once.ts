@@ -37,6 +37,8 @@ async function askWhenRestored<F>(
   lookUp: () => Found<F> | Promise<Found<F>>,
 ): Promise<Found<F>> {
   if (!(await restored)) throw new Error('Nobody is signed in any more');
+  // The components' inputs follow the records with the next render, which is due before this.
+  await new Promise((resolve) => setTimeout(resolve));
   try {
     return await lookUp();
   } catch (error) {

@@ -4,6 +4,7 @@ import type { DoctorProfileChange } from '@model/contract/doctor-editor';
 import { isEqual } from '@model/ddp/ejson';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PictureReference } from '@model/records/picture';
+import { ownChanges } from '@model/rules/own-changes';
 import { pick } from '@model/rules/pick';
 import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
 import { DoctorCategories } from '@model/tables/specialties';
@@ -103,41 +104,21 @@ export function profileIn(
   filled: Partial<DoctorProfile>,
   live: DoctorProfile,
 ): DoctorProfileChange {
-  const latest = profileForm(live).getRawValue();
-  const { experience, lists, social, ...edited } = changed(
+  const [now, before, latest] = [
     form.getRawValue(),
     profileForm(filled).getRawValue(),
-    latest,
-  );
+    profileForm(live).getRawValue(),
+  ];
+  const { experience, lists, social, ...edited } = ownChanges(now, before, latest);
+  // A picture is one thing.
+  const { profilePicture } = isEqual(now.profilePicture, before.profilePicture) ? latest : now;
   return {
     ...pick(live, unedited),
     ...edited,
+    profilePicture,
     social,
     summary: { ...live.summary, experience },
     ...Object.fromEntries(Object.entries(lists).map(([name, entries]) => [name, entries.filter(isFilled)])),
     specialityIndex: DoctorCategories.indexOf(String(edited.category ?? live.category)),
   } as DoctorProfileChange;
-}
-
-/** What differs from before is the user's; all else is the latest. */
-function changed<T>(now: T, before: T, latest: T): T {
-  if (isEqual(now, before)) return latest;
-  if (Array.isArray(now)) return changedList(now, before as unknown[], latest as unknown[]) as T;
-  const records = [now, before, latest] as Record<string, unknown>[];
-  if (!records.every((value) => value && typeof value === 'object')) return now;
-  return Object.fromEntries(
-    Object.keys(now as object).map((name) => {
-      const [value, old, stored] = records.map((record) => record[name]);
-      // A picture is one thing.
-      const isWhole = name === 'profilePicture' && !isEqual(value, old);
-      return [name, isWhole ? value : changed(value, old, stored)];
-    }),
-  ) as T;
-}
-
-/** What others have added comes along, and what they have removed goes. */
-function changedList(now: unknown[], before: unknown[], latest: unknown[]): unknown[] {
-  const isIn = (list: unknown[]) => (entry: unknown) => list.some((other) => isEqual(entry, other));
-  const own = now.filter((entry) => !isIn(before)(entry) || isIn(latest)(entry));
-  return [...own, ...latest.filter((entry) => !isIn(before)(entry) && !isIn(now)(entry))];
 }

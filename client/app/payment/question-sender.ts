@@ -27,8 +27,9 @@ export interface Addressee {
   draftKey?: string;
 }
 
+const MARK = '-sent';
 /** Beside a draft: when it was sent, while it isn't known whether it arrived. */
-const markOf = (draftKey: string) => `${draftKey}-sent`;
+const markOf = (draftKey: string) => draftKey + MARK;
 
 /** The patient's latest questions. */
 const LATEST = [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, ''] as const;
@@ -118,6 +119,14 @@ export class QuestionSender {
       }
       leaveFor(`/conversations/${question._id}`);
     });
+  }
+
+  /** The patient has found this question by another way than the wizard, where its draft would still wait. */
+  forgetDraftOf(question: Question): void {
+    for (const mark of this.drafts.keys().filter((key) => key.endsWith(MARK))) {
+      const { sentAt } = this.drafts.read<{ sentAt: number }>(mark) ?? {};
+      if (sentAt && isSentAt(sentAt)(question)) this.forget(mark.slice(0, -MARK.length));
+    }
   }
 
   /** The draft has become a question. */

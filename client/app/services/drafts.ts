@@ -33,6 +33,11 @@ export class Drafts {
     }
   }
 
+  /** Of all that this user has written here. */
+  keys(): readonly string[] {
+    return this.register().keys;
+  }
+
   write(key: string, draft: object): void {
     const { owner, keys } = this.register();
     if (!keys.includes(key)) this.save({ owner, keys: [...keys, key] });

@@ -1,3 +1,5 @@
+import type { Locator, Page } from '@playwright/test';
+import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import { userOf, expect, test } from './fixtures';
 
 test('a marketing code is made, seen in use and switched off', async ({ page, platform, signIn }) => {
@@ -38,4 +40,100 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
   await dialog.getByRole('switch', { name: 'Status' }).press('Space');
   await expect(row).toHaveCount(0);
   expect(platform.data.codes.get(codeId)!.active).toBe(false);
+});
+
+/** The patient writes a question to that doctor, as far as the price. */
+async function askUpToPrice(page: Page, doctor: string): Promise<Locator> {
+  await page.goto(`/doctors/${doctor}`);
+  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  const wizard = page.getByRole('dialog');
+  await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
+  await wizard.getByLabel('Vârstă').fill('44');
+  await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
+  await wizard.getByLabel('Explică problema pe scurt').fill('Amețeli');
+  await wizard.getByLabel('Explică problema în detaliu').fill('De o săptămână, când mă ridic repede.');
+  await wizard.getByRole('button', { name: 'Continuă', exact: true }).click();
+  return wizard;
+}
+
+async function enterCode(wizard: Locator, code: string): Promise<void> {
+  await wizard.getByLabel('Ai un cod promoțional?').fill(code);
+  await wizard.getByRole('button', { name: 'Aplică', exact: true }).click();
+}
+
+for (const panel of ['users', 'questions'] as const) {
+  test(`a free question, given in the ${panel} panel, is asked by its patient, once`, async ({
+    browser,
+    page,
+    platform,
+    signIn,
+  }) => {
+    const { data } = platform;
+    const { _id: owner } = userOf(platform, 'patient');
+    const asked = data.questions.get(demoId('extrasistole'))!;
+    data.questions.update(asked._id, { owner, acceptedBy: cardiologist });
+    await signIn('admin');
+    const list =
+      panel === 'users' ? `users?search=${owner}` : `questions?assigned=all&answered=all&search=${asked._id}`;
+    await page.goto(`/control-panel/${list}`);
+    await page.getByRole('button', { name: /free question|întrebare gratuită/ }).click();
+    const dialog = page.getByRole('dialog');
+    if (panel === 'questions') await expect(dialog.getByText(/Pădureanu/)).toBeVisible();
+    await dialog.getByRole('button', { name: 'Genereaza Cod' }).dblclick();
+    await expect(dialog.getByText('Your code generation was successful.')).toBeVisible();
+    const [gift, ...others] = data.codes.find(({ targetUserId }) => targetUserId === owner);
+    expect([others.length, gift!.targetDoctorId]).toEqual([
+      0,
+      panel === 'questions' ? cardiologist : undefined,
+    ]);
+    await expect(dialog).toContainText(gift!.code!);
+
+    const home = await browser.newPage({ baseURL: platform.rootUrl });
+    await signIn('patient', home);
+    if (panel === 'questions') {
+      const elsewhere = await askUpToPrice(home, doctorId('Cardiologie', 2));
+      await enterCode(elsewhere, gift!.code!);
+      await expect(elsewhere.getByText('Codul introdus nu este valid!')).toBeVisible();
+      await home.keyboard.press('Escape');
+    }
+    const wizard = await askUpToPrice(home, cardiologist);
+    await enterCode(wizard, gift!.code!.toLowerCase());
+    await wizard.getByRole('button', { name: 'Trimite gratuit' }).click();
+    await home.waitForURL(/\/conversations\/\w+$/);
+    expect(data.questions.findOne(({ title }) => title === 'Amețeli')).toMatchObject({ type: { price: 0 } });
+
+    await page.goto('/control-panel/discount-codes?type=ADMIN');
+    await expect(page.getByRole('row', { name: gift!.code! })).toContainText('1/1');
+    await enterCode(await askUpToPrice(home, cardiologist), gift!.code!);
+    await expect(home.getByRole('dialog').getByText(/folosit/)).toBeVisible();
+    await home.close();
+  });
+}
+
+test('a marketing code lowers the price until its last use', async ({ browser, page, platform, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/discount-codes?type=MARKETING');
+  await page.getByRole('button', { name: 'Generează' }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Cod (un cod').fill('gratuit');
+  await dialog.getByLabel('Limita utilizari').fill('2');
+  await dialog.getByRole('button', { name: 'Generează' }).click();
+  await expect(dialog.getByText('Codul generat: GRATUIT')).toBeVisible();
+  await dialog.getByRole('button', { name: 'Ascunde' }).click();
+
+  const home = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn('patient', home);
+  const row = page.getByRole('row', { name: /^GRATUIT/ });
+  for (const uses of ['1/2', '2/2']) {
+    const wizard = await askUpToPrice(home, cardiologist);
+    await enterCode(wizard, 'gratuit');
+    await wizard.getByRole('button', { name: 'Trimite gratuit' }).click();
+    await home.waitForURL(/\/conversations\/\w+$/);
+    await expect(row).toContainText(uses);
+  }
+  const wizard = await askUpToPrice(home, cardiologist);
+  await enterCode(wizard, 'gratuit');
+  await expect(wizard.getByText(/folosit/)).toBeVisible();
+  await expect(wizard.getByRole('button', { name: 'Trimite gratuit' })).toBeHidden();
+  await home.close();
 });

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { Answer } from '@app/data/answer-of';
 import { IconButton } from '@app/kit/icon-button';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 
 /** One figure of the platform. Its button asks for it anew. */
 @Component({
@@ -11,7 +12,7 @@ import { IconButton } from '@app/kit/icon-button';
       <button
         type="button"
         iconButton="redo"
-        [attr.aria-label]="'Actualizează: ' + name()"
+        [kvTooltip]="'Actualizează: ' + name()"
         (click)="answer().ask()"
       ></button>
     </h2>
@@ -32,7 +33,7 @@ import { IconButton } from '@app/kit/icon-button';
       text-align: center;
     }
   `,
-  imports: [IconButton],
+  imports: [KvTooltipDirective, IconButton],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MetricTile {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { Codes } from '@app/data/collections';
 import { movingTime } from '@app/data/clock';
 import { IconButton } from '@app/kit/icon-button';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import type { DiscountCode } from '@model/records/discount-code';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { panelList } from '../shared/panel-list';
@@ -18,6 +19,7 @@ import { DiscountCodesGenerateComponent } from './discount-codes-generate';
   selector: 'discount-codes',
   templateUrl: './discount-codes-panel.html',
   imports: [
+    KvTooltipDirective,
     IconButton,
     CodeDetailsComponent,
     CodeEditComponent,

@@ -14,6 +14,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { IconButton } from '@app/kit/icon-button';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { DynamicDoctorsCategory, DynamicQuestionsCategories } from '@model/records/settings-record';
@@ -37,6 +38,7 @@ const responseTimes = [
   templateUrl: './specialty-settings.html',
   styleUrl: './specialty-settings.css',
   imports: [
+    KvTooltipDirective,
     IconButton,
     BusyDirective,
     DoctorLine,

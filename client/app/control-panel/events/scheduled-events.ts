@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { ScheduledEvents, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { IconButton } from '@app/kit/icon-button';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
@@ -16,6 +17,12 @@ import {
 @Component({
   selector: 'event-author',
   template: '{{ name() }}',
+  // Keeps the line of a name that is on its way.
+  styles: `
+    :host::before {
+      content: '\\200b';
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EventAuthor {
@@ -53,26 +60,28 @@ const type = ScheduledEventType;
           <span class="on-phones">Execuție: </span>{{ event.executionDate | date: 'dd.MM.yyyy, HH:mm' }}
         </td>
         <td>
-          <button
-            type="button"
-            iconButton="file alternate outline"
-            title="Vezi detalii"
-            (click)="eventDetails.open(event._id)"
-          ></button>
-          @if (list.values()?.executed === 'false') {
+          <div class="actions">
             <button
               type="button"
-              iconButton="bolt"
-              title="Executa eveniment"
-              (click)="eventExecute.open(event._id)"
+              iconButton="file alternate outline"
+              kvTooltip="Vezi detalii"
+              (click)="eventDetails.open(event._id)"
             ></button>
-          }
-          <button
-            type="button"
-            iconButton="close"
-            title="Sterge eveniment"
-            (click)="eventDelete.open(event._id)"
-          ></button>
+            @if (list.values()?.executed === 'false') {
+              <button
+                type="button"
+                iconButton="bolt"
+                kvTooltip="Executa eveniment"
+                (click)="eventExecute.open(event._id)"
+              ></button>
+            }
+            <button
+              type="button"
+              iconButton="close"
+              kvTooltip="Sterge eveniment"
+              (click)="eventDelete.open(event._id)"
+            ></button>
+          </div>
         </td>
       </tr>
     </panel-table>
@@ -89,6 +98,7 @@ const type = ScheduledEventType;
     }
   `,
   imports: [
+    KvTooltipDirective,
     IconButton,
     DatePipe,
     EventAuthor,

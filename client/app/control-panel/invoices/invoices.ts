@@ -9,12 +9,14 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
 import { absoluteUrl } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { invoiceLines } from '@model/rules/invoice-lines';
 import { invoicesOfPeriod } from '@model/rules/panel-lists';
+import { RowLabelComponent } from '../shared/row-label';
 
 /** The patients' invoices, a page at a time or those of some days, and a period's invoices for the bookkeeper. */
 @Component({
@@ -22,11 +24,13 @@ import { invoicesOfPeriod } from '@model/rules/panel-lists';
   templateUrl: './invoices.html',
   styleUrl: './invoices.css',
   imports: [
+    KvTooltipDirective,
     IconButton,
     DisplayInvoiceComponent,
     FormField,
     HumanRelativeTimePipe,
     ReactiveFormsModule,
+    RowLabelComponent,
     SystemBrowserDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,6 +9,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { valueOf } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { pageInAddress } from '@app/kit/pagination/page-in-address';
@@ -35,6 +36,7 @@ import { NewsNotify } from './news-notify';
     }
   `,
   imports: [
+    KvTooltipDirective,
     IconButton,
     BusyDirective,
     EmptyPlace,

@@ -46,13 +46,13 @@ import { DoctorTerms } from './doctor-terms';
         <button
           type="button"
           iconButton="bell outline"
-          [attr.aria-label]="'Trimite notificare către ' + name()"
+          [title]="'Trimite notificare către ' + name()"
           (click)="notifyDoctorAboutQuestion()"
         ></button>
         <button
           type="button"
           iconButton="remove"
-          [attr.aria-label]="'Dezasignează pe ' + name()"
+          [title]="'Dezasignează pe ' + name()"
           [busy]="unassignDoctor"
           (click)="unassignDoctor()"
         ></button>

@@ -95,11 +95,14 @@ export class PanelRow<T extends { _id: string }> {
         }
       </tbody>
     </table>
-    <admin-pagination
-      [currentPage]="list().page()"
-      [pageCount]="list().pageCount()"
-      (onPageChanged)="list().goToPage($event)"
-    />
+    <!-- It has no place before it is known how long the list is. -->
+    @if (list().records()) {
+      <admin-pagination
+        [currentPage]="list().page()"
+        [pageCount]="list().pageCount()"
+        (onPageChanged)="list().goToPage($event)"
+      />
+    }
   `,
   styleUrl: './panel-table.css',
   imports: [KvDropdownDirective, NgTemplateOutlet, SearchBox, AdminPaginationComponent],

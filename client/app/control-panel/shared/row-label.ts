@@ -22,7 +22,9 @@ export interface RowLabel<Action extends string = string> {
     @for (icon of rowLabel().icons; track $index) {
       <i class="{{ icon }} icon" aria-hidden="true"></i>
     }
-    {{ rowLabel().text }}
+    @if (rowLabel().text; as text) {
+      <span class="text">{{ text }}</span>
+    }
     @if (rowLabel().state; as state) {
       <i class="{{ state }} icon" aria-hidden="true"></i>
     }

@@ -20,6 +20,7 @@ import { ChatPanel } from '@app/help/chat-panel';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
 import { Confirmations } from '@app/kit/modal/confirmations';
 import { userAction } from '@app/services/user-action';
@@ -38,7 +39,16 @@ const OWNERS_CHAT = '/help/chat';
   selector: 'open-chat',
   templateUrl: './open-chat.html',
   styleUrl: './open-chat.css',
-  imports: [IconButton, BusyDirective, ChatPanel, DoctorPortrait, Loader, NotifyDialog, OnboardNoteComponent],
+  imports: [
+    KvTooltipDirective,
+    IconButton,
+    BusyDirective,
+    ChatPanel,
+    DoctorPortrait,
+    Loader,
+    NotifyDialog,
+    OnboardNoteComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenChat {

@@ -1,6 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
-import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
+import { demoId, doctorId } from '../platform/demo/demo-values';
 import { userOf, expect, test } from './fixtures';
+
+/** Has the platform's usual tariff, and is nobody's own doctor. */
+const doctor = doctorId('Cardiologie', 2);
 
 test('a marketing code is made, seen in use and switched off', async ({ page, platform, signIn }) => {
   await signIn('admin');
@@ -43,8 +46,8 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
 });
 
 /** The patient writes a question to that doctor, as far as the price. */
-async function askUpToPrice(page: Page, doctor: string): Promise<Locator> {
-  await page.goto(`/doctors/${doctor}`);
+async function askUpToPrice(page: Page, doctorAsked = doctor): Promise<Locator> {
+  await page.goto(`/doctors/${doctorAsked}`);
   await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
   const wizard = page.getByRole('dialog');
   await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
@@ -71,32 +74,30 @@ for (const panel of ['users', 'questions'] as const) {
     const { data } = platform;
     const { _id: owner } = userOf(platform, 'patient');
     const asked = data.questions.get(demoId('extrasistole'))!;
-    data.questions.update(asked._id, { owner, acceptedBy: cardiologist });
+    data.questions.update(asked._id, { owner, acceptedBy: doctor });
     await signIn('admin');
     const list =
       panel === 'users' ? `users?search=${owner}` : `questions?assigned=all&answered=all&search=${asked._id}`;
     await page.goto(`/control-panel/${list}`);
     await page.getByRole('button', { name: /free question|întrebare gratuită/ }).click();
     const dialog = page.getByRole('dialog');
-    if (panel === 'questions') await expect(dialog.getByText(/Pădureanu/)).toBeVisible();
+    if (panel === 'questions')
+      await expect(dialog.getByRole('button', { name: 'Renunță la doctor' })).toBeVisible();
     await dialog.getByRole('button', { name: 'Genereaza Cod' }).dblclick();
     await expect(dialog.getByText('Your code generation was successful.')).toBeVisible();
     const [gift, ...others] = data.codes.find(({ targetUserId }) => targetUserId === owner);
-    expect([others.length, gift!.targetDoctorId]).toEqual([
-      0,
-      panel === 'questions' ? cardiologist : undefined,
-    ]);
+    expect([others.length, gift!.targetDoctorId]).toEqual([0, panel === 'questions' ? doctor : undefined]);
     await expect(dialog).toContainText(gift!.code!);
 
     const home = await browser.newPage({ baseURL: platform.rootUrl });
     await signIn('patient', home);
     if (panel === 'questions') {
-      const elsewhere = await askUpToPrice(home, doctorId('Cardiologie', 2));
+      const elsewhere = await askUpToPrice(home, doctorId('Dermatovenerologie'));
       await enterCode(elsewhere, gift!.code!);
       await expect(elsewhere.getByText('Codul introdus nu este valid!')).toBeVisible();
       await home.keyboard.press('Escape');
     }
-    const wizard = await askUpToPrice(home, cardiologist);
+    const wizard = await askUpToPrice(home);
     await enterCode(wizard, gift!.code!.toLowerCase());
     await wizard.getByRole('button', { name: 'Trimite gratuit' }).click();
     await home.waitForURL(/\/conversations\/\w+$/);
@@ -104,7 +105,7 @@ for (const panel of ['users', 'questions'] as const) {
 
     await page.goto('/control-panel/discount-codes?type=ADMIN');
     await expect(page.getByRole('row', { name: gift!.code! })).toContainText('1/1');
-    await enterCode(await askUpToPrice(home, cardiologist), gift!.code!);
+    await enterCode(await askUpToPrice(home), gift!.code!);
     await expect(home.getByRole('dialog').getByText(/folosit/)).toBeVisible();
     await home.close();
   });
@@ -125,13 +126,13 @@ test('a marketing code lowers the price until its last use', async ({ browser, p
   await signIn('patient', home);
   const row = page.getByRole('row', { name: /^GRATUIT/ });
   for (const uses of ['1/2', '2/2']) {
-    const wizard = await askUpToPrice(home, cardiologist);
+    const wizard = await askUpToPrice(home);
     await enterCode(wizard, 'gratuit');
     await wizard.getByRole('button', { name: 'Trimite gratuit' }).click();
     await home.waitForURL(/\/conversations\/\w+$/);
     await expect(row).toContainText(uses);
   }
-  const wizard = await askUpToPrice(home, cardiologist);
+  const wizard = await askUpToPrice(home);
   await enterCode(wizard, 'gratuit');
   await expect(wizard.getByText(/folosit/)).toBeVisible();
   await expect(wizard.getByRole('button', { name: 'Trimite gratuit' })).toBeHidden();

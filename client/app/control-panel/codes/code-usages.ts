@@ -13,7 +13,7 @@ import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
   template: `
     <kv-modal title="Utilizari cod">
       <modal-content>
-        <table class="ui table">
+        <table class="ui panel table">
           <thead>
             <tr>
               <th scope="col">Nume</th>

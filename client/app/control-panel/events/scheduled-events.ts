@@ -52,7 +52,7 @@ const type = ScheduledEventType;
     >
       <tr *panelRow="let event of list">
         <td>{{ event.properties?.type }}</td>
-        <td><event-author [userId]="event.createdBy" /></td>
+        <td><event-author class="name" [userId]="event.createdBy" /></td>
         <td>
           <span class="on-phones">Inițializat: </span>{{ event.initializedAt | date: 'dd.MM.yyyy, HH:mm' }}
         </td>

@@ -30,7 +30,9 @@ import { QuestionDialog } from './question-dialog';
         }
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Închide</button>
+        <button type="button" class="ui primary button" (click)="modal().hide()">
+          <i class="check icon" aria-hidden="true"></i>Închide
+        </button>
       </modal-actions>
     </kv-modal>
   `,

@@ -116,24 +116,24 @@ test('a marketing code lowers the price until its last use', async ({ browser, p
   await page.goto('/control-panel/discount-codes?type=MARKETING');
   await page.getByRole('button', { name: 'Generează' }).click();
   const dialog = page.getByRole('dialog');
-  await dialog.getByLabel('Cod (un cod').fill('gratuit');
+  await dialog.getByLabel('Cod (un cod').fill('ultimul');
   await dialog.getByLabel('Limita utilizari').fill('2');
   await dialog.getByRole('button', { name: 'Generează' }).click();
-  await expect(dialog.getByText('Codul generat: GRATUIT')).toBeVisible();
+  await expect(dialog.getByText('Codul generat: ULTIMUL')).toBeVisible();
   await dialog.getByRole('button', { name: 'Ascunde' }).click();
 
   const home = await browser.newPage({ baseURL: platform.rootUrl });
   await signIn('patient', home);
-  const row = page.getByRole('row', { name: /^GRATUIT/ });
+  const row = page.getByRole('row', { name: /^ULTIMUL/ });
   for (const uses of ['1/2', '2/2']) {
     const wizard = await askUpToPrice(home);
-    await enterCode(wizard, 'gratuit');
+    await enterCode(wizard, 'ultimul');
     await wizard.getByRole('button', { name: 'Trimite gratuit' }).click();
     await home.waitForURL(/\/conversations\/\w+$/);
     await expect(row).toContainText(uses);
   }
   const wizard = await askUpToPrice(home);
-  await enterCode(wizard, 'gratuit');
+  await enterCode(wizard, 'ultimul');
   await expect(wizard.getByText(/folosit/)).toBeVisible();
   await expect(wizard.getByRole('button', { name: 'Trimite gratuit' })).toBeHidden();
   await home.close();

@@ -258,7 +258,7 @@ test('nobody but administrators gets the code of the control panel', async ({
   platform,
   signIn,
 }) => {
-  const panelCode = async (role: 'patient' | 'doctor' | 'admin', address: string) => {
+  const panelCode = async (role: 'patient' | 'doctor' | 'admin', address: string, end = address) => {
     const page = await browser.newPage({ baseURL: platform.rootUrl });
     const scripts: Promise<string>[] = [];
     page.on('response', (response) => {
@@ -266,10 +266,14 @@ test('nobody but administrators gets the code of the control panel', async ({
     });
     await signIn(role, page);
     await page.goto(address);
+    await page.waitForURL(end);
     await page.waitForLoadState('networkidle');
     return (await Promise.all(scripts)).filter((code) => code.includes('control-panel-questions')).length;
   };
-  expect(await panelCode('admin', '/control-panel/questions')).toBeGreaterThan(0);
+  const panel = '/control-panel/questions?assigned=all&answered=all&type=all&search=&page=1';
+  expect(await panelCode('admin', panel)).toBeGreaterThan(0);
+  expect(await panelCode('patient', panel, '/login')).toBe(0);
+  expect(await panelCode('doctor', panel, '/login')).toBe(0);
   expect(await panelCode('patient', `/conversations/${demoId('palpitații')}`)).toBe(0);
   expect(await panelCode('doctor', `/conversations/${demoId('palpitații')}`)).toBe(0);
 });

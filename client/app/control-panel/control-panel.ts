@@ -1,5 +1,5 @@
-import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
-import { Router, RouterLink, RouterOutlet } from '@angular/router';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { RouterLink, RouterOutlet } from '@angular/router';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { MenuEntryComponent } from '@app/kit/menu-entry';
 import { Accounts } from '@app/data/accounts';
@@ -19,7 +19,7 @@ interface Section {
 @Component({
   selector: 'control-panel',
   template: `
-    @if (isAdmin()) {
+    @if (isAdmin) {
       <div class="ui container">
         <nav class="ui segment" aria-label="Panou de control">
           @for (section of sections; track section.path) {
@@ -47,7 +47,8 @@ interface Section {
 export class ControlPanelComponent {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly path = currentPath();
-  protected readonly isAdmin = signal(false);
+  /** Once: an administrator may go on as somebody else from here. */
+  protected readonly isAdmin = inject(Accounts).role() === 'admin';
   protected readonly sections: readonly Section[] = [
     { path: 'tasks', name: 'Todo', icon: 'check square outline' },
     { path: 'questions', name: 'Întrebări', icon: 'comment' },
@@ -62,19 +63,4 @@ export class ControlPanelComponent {
     { path: 'dynamic-questions', name: 'Întrebări dinamice', icon: 'bolt' },
     { path: 'video-meetings', name: 'Video', icon: 'video', isIconOnly: true },
   ];
-
-  constructor() {
-    const accounts = inject(Accounts);
-    const router = inject(Router);
-    // Once: an administrator may go on as somebody else from here.
-    const admission = effect(() => {
-      const role = accounts.role();
-      if (!role) return;
-      admission.destroy();
-      this.isAdmin.set(role === 'admin');
-      if (role === 'admin') return;
-      accounts.logout();
-      void router.navigateByUrl('/login');
-    });
-  }
 }

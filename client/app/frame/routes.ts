@@ -2,6 +2,7 @@ import { inject, Type } from '@angular/core';
 import { Route, Router, Routes } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { EmptyComponent } from './empty';
+import { adminGuard } from './guards/admin.guard';
 import { authGuard } from './guards/auth.guard';
 import { deactivatedDoctorGuard } from './guards/deactivated-doctor.guard';
 import { latestQuestionGuard } from './guards/latest-question.guard';
@@ -267,7 +268,7 @@ export const ROUTES: Routes = withTexts([
   {
     path: 'control-panel',
     title: 'Panou de control | Kelvora',
-    canActivate: [authGuard],
+    canActivate: [authGuard, adminGuard],
     loadComponent: () =>
       import('@app/control-panel/control-panel').then((file) => file.ControlPanelComponent),
     children: [

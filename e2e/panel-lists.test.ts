@@ -56,15 +56,15 @@ test('a pending event runs once, whether by hand or by the clock, and can be rem
   const { _id } = scheduledEvents.findOne(({ properties }) => properties?.type === 'Document Expiry')!;
   await expect(row).toContainText('Irina Lazăr');
 
-  await row.getByTitle('Executa eveniment').click();
+  await row.getByRole('button', { name: 'Executa eveniment' }).click();
   await page.getByRole('button', { name: 'Execută', exact: true }).dblclick();
   await expect(page.getByText('Eveniment executat')).toHaveCount(1);
   await expect(page.getByText('Niciun rezultat')).toBeVisible();
   expect(scheduledEvents.get(_id)!.executed).toBe(true);
 
   await page.getByRole('button', { name: 'Executat', exact: true }).click();
-  await expect(row.getByTitle('Executa eveniment')).toHaveCount(0);
-  await row.getByTitle('Sterge eveniment').click();
+  await expect(row.getByRole('button', { name: 'Executa eveniment' })).toHaveCount(0);
+  await row.getByRole('button', { name: 'Sterge eveniment' }).click();
   await page.getByRole('button', { name: 'Șterge', exact: true }).click();
   await expect(row).toHaveCount(0);
   expect(scheduledEvents.get(_id)).toBeUndefined();

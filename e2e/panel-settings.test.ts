@@ -19,7 +19,7 @@ test('administrators list, open and export invoices, and nobody else does', asyn
   await page.getByLabel('Până la').fill('2023-04-01');
   await page.getByRole('button', { name: 'Filtrează' }).click();
   await expect(rows).toHaveText([/<b>Ana<\/b> & Ion - factură emisă în data de 01\/04\/2023/]);
-  await rows.getByTitle('Vizualizează factura').click();
+  await rows.getByRole('button', { name: 'Vizualizează factura' }).click();
   await expect(page.getByRole('dialog')).toContainText('FACTURA');
   await page.keyboard.press('Escape');
 
@@ -45,9 +45,9 @@ test('a news item is written, shown, corrected and announced', async ({ page, pl
   await expect(item).toHaveCount(1);
   const stored = () => platform.data.news.find(({ title }) => /vară|iarnă/.test(title ?? ''));
 
-  await item.getByTitle('Publică').click();
-  await expect(item.getByTitle('Ascunde')).toBeVisible();
-  await item.getByTitle('Editează').click();
+  await item.getByRole('button', { name: 'Publică' }).click();
+  await expect(item.getByRole('button', { name: 'Ascunde' })).toBeVisible();
+  await item.getByRole('button', { name: 'Editează' }).click();
   // Another administrator's item takes the first place meanwhile.
   platform.data.news.insert({ title: 'Alta', createdAt: new Date('2100-01-01') });
   await page.getByRole('article').getByLabel('Titlu').fill('Program de iarnă');
@@ -56,7 +56,11 @@ test('a news item is written, shown, corrected and announced', async ({ page, pl
   expect(stored()).toMatchObject([{ title: 'Program de iarnă', isPublic: true }]);
   await expect(page).not.toHaveTitle('hacked');
 
-  await page.getByRole('article').filter({ hasText: 'iarnă' }).getByTitle('Notifică doctori').click();
+  await page
+    .getByRole('article')
+    .filter({ hasText: 'iarnă' })
+    .getByRole('button', { name: 'Notifică doctori' })
+    .click();
   await dialog.getByRole('button', { name: 'Selectează tot' }).click();
   await dialog.getByRole('switch', { name: 'App' }).press('Space');
   await dialog.getByRole('button', { name: 'Trimite' }).click();

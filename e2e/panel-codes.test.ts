@@ -46,7 +46,7 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
 });
 
 /** The patient writes a question to that doctor, as far as the price. */
-async function askUpToPrice(page: Page, doctorAsked = doctor): Promise<Locator> {
+async function askUpToPrice(page: Page, doctorAsked = doctor, days = 7): Promise<Locator> {
   await page.goto(`/doctors/${doctorAsked}`);
   await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
   const wizard = page.getByRole('dialog');
@@ -54,7 +54,7 @@ async function askUpToPrice(page: Page, doctorAsked = doctor): Promise<Locator> 
   await wizard.getByLabel('Vârstă').fill('44');
   await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
   await wizard.getByLabel('Explică problema pe scurt').fill('Amețeli');
-  await wizard.getByLabel('Explică problema în detaliu').fill('De o săptămână, când mă ridic repede.');
+  await wizard.getByLabel('Explică problema în detaliu').fill(`De ${days} zile, când mă ridic repede.`);
   await wizard.getByRole('button', { name: 'Continuă', exact: true }).click();
   return wizard;
 }
@@ -125,8 +125,8 @@ test('a marketing code lowers the price until its last use', async ({ browser, p
   const home = await browser.newPage({ baseURL: platform.rootUrl });
   await signIn('patient', home);
   const row = page.getByRole('row', { name: /^ULTIMUL/ });
-  for (const uses of ['1/2', '2/2']) {
-    const wizard = await askUpToPrice(home);
+  for (const [days, uses] of ['1/2', '2/2'].entries()) {
+    const wizard = await askUpToPrice(home, doctor, days);
     await enterCode(wizard, 'ultimul');
     await wizard.getByRole('button', { name: 'Trimite gratuit' }).click();
     await home.waitForURL(/\/conversations\/\w+$/);

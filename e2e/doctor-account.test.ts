@@ -142,7 +142,7 @@ test.describe('The fees', () => {
 
     // Replaced while it waits; success is told once the server has it.
     const { fileId } = stored();
-    await pending.locator('input').setInputFiles(fileOf('noua.png', 300, 'image/png'));
+    await pending.locator('input').setInputFiles('platform/demo/files/eczema.png');
     await expect(page.getByText('Documentul a fost actualizat cu success.')).toBeVisible();
     expect(stored().fileId).not.toBe(fileId);
     await pending.getByRole('button', { name: 'Vezi' }).click();

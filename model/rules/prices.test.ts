@@ -27,6 +27,7 @@ test.each([
   [{ amount: 125 }, 112],
   [{ amount: 105 }, 94],
   [{ amount: 204 }, 184],
+  [{ amount: 205 }, 184],
   [{ amount: 125, netAmount: 100 }, 100],
   [{ amount: 125, netAmount: 0 }, 112],
   [{ amount: 0 }, undefined],

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DoctorProfile, FeeTransfer } from '../records/doctor-profile';
 import { ContractType } from '../tables/contracts';
-import { invoiceIsRequired, netAmount, withdrawalObstacle } from './withdrawals';
+import { invoiceIsRequired, withdrawalObstacle } from './withdrawals';
 
 const doctor = (...feeTransfers: FeeTransfer[]): DoctorProfile => ({
   firstName: 'Ana',
@@ -28,7 +28,7 @@ test.each([
   expect(withdrawalObstacle(doctor({ date }), 200, next)).toBeUndefined();
 });
 
-test('all but private persons send an invoice, and those are taxed in whole lei', () => {
+test('all but private persons send an invoice', () => {
   const under = (contractType?: ContractType) =>
     invoiceIsRequired({
       ...doctor(),
@@ -37,10 +37,4 @@ test('all but private persons send an invoice, and those are taxed in whole lei'
     });
   expect([ContractType.PERSOANA_FIZICA, ContractType.SRL, undefined].map(under)).toEqual([false, true, true]);
   expect(invoiceIsRequired(doctor())).toBe(false);
-
-  const contractType = ContractType.PERSOANA_FIZICA;
-  expect(netAmount({ contractType, amount: 205 })).toBe(184);
-  expect(netAmount({ contractType, amount: 204 })).toBe(184);
-  expect(netAmount({ contractType, amount: 205, netAmount: 190 })).toBe(190);
-  expect(netAmount({ contractType: ContractType.PFA, amount: 205 })).toBeUndefined();
 });

@@ -1,6 +1,5 @@
 import type { DoctorDocument, DoctorProfile, FeeTransfer } from '../records/doctor-profile';
 import { ContractType } from '../tables/contracts';
-import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '../tables/prices';
 import { monthsAfter } from './months-after';
 
 /** In lei. */
@@ -31,12 +30,6 @@ export function withdrawalObstacle(
   const latest = profile.feeTransfers?.at(-1)?.date;
   if (latest && now < monthsAfter(latest, 1)) return 'too soon';
   return fees < leastWithdrawal(profile) ? 'too little' : undefined;
-}
-
-/** What a private person gets after tax, which is whole lei; others pay their own. */
-export function netAmount({ contractType, amount = 0, netAmount }: FeeTransfer): number | undefined {
-  if (contractType !== ContractType.PERSOANA_FIZICA) return undefined;
-  return netAmount || amount - Math.round((amount * DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE) / 100);
 }
 
 /** An invoice that waits for its withdrawal: it was uploaded before the fees were asked for. */

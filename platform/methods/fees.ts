@@ -1,10 +1,10 @@
 import type { FeesMethods } from '../../model/contract/fees';
 import { PlatformError } from '../../model/ddp/messages';
 import type { FeeTransfer, InvoiceData } from '../../model/records/doctor-profile';
+import { getNetAmountVal } from '../../model/rules/prices';
 import {
   activeContract,
   invoiceIsRequired,
-  netAmount,
   waitingInvoice,
   withdrawalObstacle,
 } from '../../model/rules/withdrawals';
@@ -49,7 +49,7 @@ export const feesMethods: Handlers<FeesMethods> = {
     const transfer: FeeTransfer = {
       date: call.now(),
       amount,
-      netAmount: netAmount({ contractType, amount }),
+      netAmount: getNetAmountVal({ contractType, amount }),
       contractType,
       verified: false,
       committed: false,

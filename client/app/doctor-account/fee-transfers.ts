@@ -11,7 +11,7 @@ import { dataFileChoice } from '@app/services/uploads/data-files';
 import { userAction } from '@app/services/user-action';
 import type { FeeTransfer } from '@model/records/doctor-profile';
 import { invoiceSource, isPdf, savedAs } from '@model/rules/doctor-files';
-import { netAmount } from '@model/rules/withdrawals';
+import { getNetAmountVal } from '@model/rules/prices';
 import { ContractType } from '@model/tables/contracts';
 import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '@model/tables/prices';
 import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
@@ -40,7 +40,7 @@ export class FeeTransfers {
   protected readonly TAX_PERCENTAGE = DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE;
   protected readonly showNetAmountCol = computed(() => this.transfers().some(isByPrivatePerson));
   protected readonly showInvoiceCol = computed(() => !this.transfers().every(isByPrivatePerson));
-  protected readonly getNetAmountVal = netAmount;
+  protected readonly getNetAmountVal = getNetAmountVal;
 
   protected readonly updateInvoiceMethod = userAction(async (chooser: HTMLInputElement) => {
     const file = await this.readFile(chooser);

@@ -69,6 +69,8 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
       gap: 0.5rem;
     }
   `,
+  // Administrators see it in the news that they write, but only a doctor can answer.
+  host: { '[inert]': '!profile()' },
   imports: [BusyDirective, ReactiveFormsModule, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -53,6 +53,7 @@ const romanianForAll: RomanianForAll[] = [
     why: 'for analytics',
   },
   { where: 'client/app/question-wizard/patient-fields.ts', text: 'nu stiu', why: 'as it is stored' },
+  { where: 'client/app/patient-account/wallet.html', text: 'sau', why: 'the same in both languages' },
   ...forDoctors.map((where) => ({ where, why: 'for doctors' })),
   { where: 'client/app/conversation/companions/app-install-prompt.ts', why: 'nothing opens it yet' },
   { where: 'client/app/control-panel', why: 'for administrators, who work in Romanian' },

@@ -24,6 +24,7 @@ import { ConversationStore } from './conversation-store';
         <button
           type="button"
           class="plain-button link"
+          [title]="'Asistență clienți' | i18n"
           (click)="reportProblem().open(store.questionId, true)"
         >
           <i class="heart outline icon" aria-hidden="true"></i> {{ 'Contactează asistență clienți' | i18n }}
@@ -31,7 +32,12 @@ import { ConversationStore } from './conversation-store';
       }
     } @else if (store.shows('problemReport')) {
       {{ 'Întâmpini dificultăți cu această întrebare?' | i18n }}
-      <button type="button" class="plain-button link" (click)="reportProblem().open(store.questionId)">
+      <button
+        type="button"
+        class="plain-button link"
+        [title]="'Raportează problemă' | i18n"
+        (click)="reportProblem().open(store.questionId)"
+      >
         <i class="heart outline icon" aria-hidden="true"></i> {{ 'Raportează problemă' | i18n }}
       </button>
     }

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -30,13 +29,16 @@ import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/docume
 import { acceptedDocuments } from '@app/services/uploads/accepted-papers';
 import { DocumentsOnTheirWay } from './documents-on-their-way';
 
+/** "05 ian. 2027" */
+const formatDate = (date: Date): string =>
+  date.toLocaleDateString('ro-RO', { day: '2-digit', month: 'short', year: 'numeric' });
+
 /** One of the papers that the platform asks a doctor for: what is there of it, and what the doctor can do about it. */
 @Component({
   selector: 'own-document',
   templateUrl: './own-document.html',
   styleUrl: './own-document.css',
   imports: [
-    DatePipe,
     AlternateDocNamePipe,
     FileDialog,
     KvDropdownDirective,
@@ -78,6 +80,8 @@ export class OwnDocument {
   protected readonly documentIsExpiring = computed(
     () => !this.sending() && documentIsExpiring(this.stored(), new Date()),
   );
+
+  protected readonly formatDate = formatDate;
 
   private readonly chosenContractType = signal<ContractType | undefined>(undefined);
   protected readonly contractType = computed(

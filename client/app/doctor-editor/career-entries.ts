@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormArray, ReactiveFormsModule } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
-import { IconButton } from '@app/kit/icon-button';
-import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import type { EntryList } from './career-lists';
 import { CareerEntry, careerEntry } from './profile-form';
 
@@ -19,7 +17,10 @@ import { CareerEntry, careerEntry } from './profile-form';
         [formGroup]="entry"
       >
         @if (!list().keepsOne || entries().length > 1) {
-          <button type="button" iconButton="remove" kvTooltip="Șterge" (click)="remove($index)"></button>
+          <button type="button" class="plain-button link" title="Șterge" (click)="remove($index)">
+            <i class="remove icon" aria-hidden="true"></i>
+            Șterge
+          </button>
         }
         @for (field of list().fields; track field.name) {
           <form-field
@@ -52,16 +53,13 @@ import { CareerEntry, careerEntry } from './profile-form';
       border-bottom: 1px solid var(--line);
     }
     /* Level with the first field's label. */
-    .entry > .button {
+    .entry > .link {
       position: absolute;
       top: -0.75rem;
       right: 0;
-      /* The field under it shows through. */
-      --face: transparent;
-      --edge: transparent;
     }
   `,
-  imports: [IconButton, ReactiveFormsModule, FormField, KvTooltipDirective],
+  imports: [ReactiveFormsModule, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CareerEntries {

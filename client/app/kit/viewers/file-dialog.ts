@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { IconButton } from '@app/kit/icon-button';
 import { Loader } from '@app/kit/loader';
@@ -68,6 +68,9 @@ const ZOOM_STEP = 0.25;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FileDialog {
+  /** What the button reads that saves the file, where it isn't the usual text. */
+  readonly saveLabel = input<string>();
+
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly file = signal<ShownFile | null>(null);
   protected readonly isLoading = signal(true);

@@ -1,6 +1,9 @@
 import type { ConsentKey } from '../records/user';
 
-/** Something that users agree to be told, on each channel by itself. */
+/**
+ * Something that users agree to be told, on each channel by itself. An option that joins later has nobody's consent:
+ * until the accounts that exist by then were asked, or given the consent that covers it, its mails go to new ones alone.
+ */
 export interface MarketingCommunicationOption {
   id: 'dynamic' | 'account' | 'marketing';
   mainText: string;

@@ -21,6 +21,7 @@ import { RequestForm } from './request-form';
   template: `
     <kv-modal class="small flow" [label]="'Cerere de consultație' | i18n" (onModalHide)="flow.leave()">
       <modal-content>
+        <h1 class="visually-hidden">{{ 'Cerere de consultație' | i18n }}</h1>
         @switch (flow.step()) {
           @case ('write-question') {
             <request-form />

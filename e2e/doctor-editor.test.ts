@@ -63,7 +63,7 @@ test.describe('The testimonials', () => {
     await refuse(page, 'displayFeedbackInDoctorProfile');
     await page.reload();
     await visible.first().press('Space');
-    await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+    await expect(page.getByText('Afișarea testimonialului nu a putut fi schimbată.')).toBeVisible();
     await expect(visible).toHaveCount(before - 1);
   });
 });
@@ -151,7 +151,7 @@ test.describe('The public profile', () => {
     const location = page.getByLabel('Locație').first();
     await location.fill('Cluj-Napoca');
     await page.getByRole('button', { name: 'Salvează' }).click();
-    await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+    await expect(page.getByText('Profilul nu a putut fi salvat.')).toBeVisible();
     await expect(location).toHaveValue('Cluj-Napoca');
 
     await page.getByRole('button', { name: 'Vizualizare profil public' }).click();

@@ -74,7 +74,7 @@ test('a doctor whose change was refused is told, and keeps the form', async ({ p
   await parts.press('Enter');
   await parts.press('Escape');
   await page.getByRole('button', { name: 'Salvează' }).click();
-  await expect(page.getByText('Modificarea nu a putut fi salvată')).toBeVisible();
+  await expect(page.getByText('Analiza medicală nu a putut fi salvată')).toBeVisible();
   await expect(page.locator('offered-test-form')).toContainText('Cardiacă');
   expect(offerOf(platform, 'Ecografie')).toEqual(before);
 });

@@ -3,8 +3,6 @@ import type { LocalPlatform } from '../platform/platform';
 import { expect, refuse, test, userOf } from './fixtures';
 import { hands } from './hands';
 
-const NOT_SAVED = 'Modificarea nu a putut fi salvată.';
-
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
 const change = (platform: LocalPlatform, changes: Partial<PatientProfile>) =>
   platform.data.users.update(userOf(platform, 'patient')._id, {
@@ -57,13 +55,13 @@ test('what the platform refuses is told, and stays as it was', async ({ page, si
   await page.goto('/profile/edit-patient');
   await page.getByLabel('Nume de familie').fill('Pop');
   await page.getByRole('button', { name: 'Salvează' }).click();
-  await expect(page.getByText(NOT_SAVED)).toBeVisible();
+  await expect(page.getByText('Profilul nu a putut fi salvat.')).toBeVisible();
   await expect(page.getByLabel('Nume de familie')).toHaveValue('Pop');
 
   await page.goto('/profile/wallet');
   await page.getByRole('button', { name: 'Șterge', exact: true }).click();
   await page.getByRole('button', { name: 'Șterge card' }).click();
-  await expect(page.getByText(NOT_SAVED)).toBeVisible();
+  await expect(page.getByText('Cardul nu a putut fi șters.')).toBeVisible();
   await expect(page.getByText('•••• 4242')).toBeVisible();
 });
 

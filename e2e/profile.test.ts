@@ -6,8 +6,6 @@ import { hands, tabTo } from './hands';
 
 const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
-const NOT_SAVED = 'Modificarea nu a putut fi salvată.';
-
 function changeDoctor(platform: LocalPlatform, changes: Partial<DoctorProfile>): void {
   const { _id, doctorProfile } = userOf(platform, 'doctor');
   platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, ...changes } });
@@ -46,7 +44,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await page.reload();
         await hand.press(toggle);
         await hand.press(page.getByRole('button', { name: 'Confirmă' }));
-        await expect(page.getByText(NOT_SAVED)).toBeVisible();
+        await expect(page.getByText('Disponibilitatea nu a putut fi schimbată.')).toBeVisible();
         await expect(toggle).not.toBeChecked();
       });
 
@@ -280,7 +278,7 @@ test.describe('The notification preferences', () => {
     await page.goto('/profile/marketing-communication');
     const news = page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail');
     await news.press('Space');
-    await expect(page.getByText(NOT_SAVED)).toBeVisible();
+    await expect(page.getByText('Preferințele nu au putut fi salvate.')).toBeVisible();
     await expect(news).not.toBeChecked();
 
     const phone = page.getByLabel('Telefon / SMS');
@@ -289,6 +287,7 @@ test.describe('The notification preferences', () => {
     await update.click();
     await expect(update).toBeEnabled();
     await expect(phone).toHaveValue('0722 123 456');
+    await expect(page.getByText('Numărul de telefon nu a putut fi salvat.')).toBeVisible();
     await expect(page.getByText('actualizat cu succes')).toHaveCount(0);
   });
 });

@@ -331,6 +331,20 @@ test('who comes back from the card page finds the question, and pays for it once
   expect(asked(platform)).toHaveLength(1);
 });
 
+test('what was pasted beyond the limit comes back when the limit grows', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await openWizard(page);
+  const description = wizard(page).getByLabel('Explică problema în detaliu');
+  await description.fill('Început. Sfârșit.');
+  const pasted = Array.from({ length: 100 }, (_, at) => `Rândul ${at}.`).join('\n');
+  await page.evaluate((text) => navigator.clipboard.writeText(text), pasted);
+  await description.evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(8, 8));
+  await description.press('Control+V');
+  await expect(wizard(page).getByText('750/750')).toBeVisible();
+  await wizard(page).getByLabel('Extindere limită caractere').check();
+  await expect(description).toHaveValue(`Început.${pasted} Sfârșit.`);
+});
+
 test('a report is interpreted at its own price, and comes back with a draft', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
@@ -340,6 +354,8 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   const type = wizard(page).getByLabel('Tipul investigației medicale');
   await type.selectOption('Analize de sânge - 50 lei');
   await wizard(page).getByLabel('Specificul investigației medicale').selectOption('Biochimie');
+  await press(page, 'Continuă');
+  await expect(wizard(page).getByText('Trebuie să încarci cel puțin un fișier!')).toBeFocused();
   await page.locator('report-picker input').setInputFiles('platform/demo/files/analize.pdf');
   await expect(page.locator('report-picker canvas')).toBeVisible({ timeout: 60_000 });
   await total(page, 110);

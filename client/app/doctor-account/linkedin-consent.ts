@@ -90,8 +90,10 @@ export class LinkedInConsent {
     linkedInUrl: textControl([Validators.required, Validators.pattern(LinkedinRegex)]),
   });
 
-  protected readonly answer = userAction((isGiven: boolean) =>
-    this.connection.call('updateDoctorLinkedInConsent', this.accounts.userId()!, isGiven),
+  protected readonly answer = userAction(
+    (isGiven: boolean) =>
+      this.connection.call('updateDoctorLinkedInConsent', this.accounts.userId()!, isGiven),
+    'Răspunsul nu a putut fi salvat.',
   );
 
   protected readonly updateUrl = userAction(async () => {
@@ -102,7 +104,7 @@ export class LinkedInConsent {
       'Profil de LinkedIn salvat!',
       { timeOut: 10_000 },
     );
-  });
+  }, 'Linkul nu a putut fi salvat.');
 
   protected save(): void {
     if (this.form.valid) void this.updateUrl();

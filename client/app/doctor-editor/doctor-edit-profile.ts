@@ -67,7 +67,7 @@ export class DoctorEditProfileComponent {
     await this.save();
     // Whoever has left the screen meanwhile stays where they are.
     if (!this.destroyRef.destroyed) await this.endEdit();
-  });
+  }, 'Profilul nu a putut fi salvat.');
 
   /** From the dialog: the preview is there at once, and shows the changes when they are stored. */
   protected readonly saveDoctorProfile = userAction(async () => {
@@ -79,7 +79,7 @@ export class DoctorEditProfileComponent {
       form.markAsDirty();
       throw error;
     }
-  });
+  }, 'Profilul nu a putut fi salvat.');
 
   canDeactivate(): boolean {
     return !this.doctorProfileForm().dirty;

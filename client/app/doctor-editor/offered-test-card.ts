@@ -73,7 +73,7 @@ export class OfferedTestCard {
       () => this.connection.call('removeMedicalTest', this.accounts.userId()!, testId),
       () => !isOffered(),
     );
-  });
+  }, 'Analiza medicală nu a putut fi ștearsă.');
 
   protected async askToRemove(): Promise<void> {
     const isConfirmed = await this.confirmations.ask({

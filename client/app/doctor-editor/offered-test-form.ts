@@ -104,7 +104,7 @@ export class OfferedTestForm implements OnInit {
       () => this.isStored(entry),
     );
     this.closed.emit();
-  });
+  }, 'Analiza medicală nu a putut fi salvată.');
 
   ngOnInit(): void {
     const edited = this.edited();

@@ -59,7 +59,10 @@ export class OwnTestimonial {
   private readonly connection = inject(PlatformConnection);
 
   readonly testimonial = input.required<DoctorTestimonial>();
-  protected readonly isShown = storedChoice(() => !!this.testimonial().visibleToAll);
+  protected readonly isShown = storedChoice(
+    () => !!this.testimonial().visibleToAll,
+    'Afișarea testimonialului nu a putut fi schimbată.',
+  );
 
   protected switchId(): string {
     const { questionId, answerIndex } = this.testimonial();

@@ -68,5 +68,5 @@ export class PatientEditProfileComponent {
     const changed = { sharedOnFacebook, ...this.profileForm.getRawValue() };
     await this.connection.call('updatePatientProfile', changed, 'atEdit');
     await this.router.navigateByUrl('/profile/overview');
-  });
+  }, 'Profilul nu a putut fi salvat.');
 }

@@ -46,7 +46,10 @@ export class WalletComponent {
     );
   }
 
-  protected readonly removeCard = userAction(() => this.connection.call('removeCard'));
+  protected readonly removeCard = userAction(
+    () => this.connection.call('removeCard'),
+    'Cardul nu a putut fi șters.',
+  );
 }
 
 /** "03/27" */

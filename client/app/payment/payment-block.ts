@@ -31,6 +31,7 @@ let blocks = 0;
       text-align: center;
     }
     .digits {
+      margin-inline: 0.25rem;
       white-space: nowrap;
     }
     .wait:empty {

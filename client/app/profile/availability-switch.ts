@@ -50,7 +50,10 @@ export class AvailabilitySwitch {
 
   readonly doctor = input.required<User>();
 
-  private readonly status = storedChoice(() => this.doctor().doctorProfile?.status === 'green');
+  private readonly status = storedChoice(
+    () => this.doctor().doctorProfile?.status === 'green',
+    'Disponibilitatea nu a putut fi schimbată.',
+  );
   protected readonly isAvailable = this.status.value;
   protected readonly confirm = signal(false);
 

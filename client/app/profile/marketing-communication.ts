@@ -13,6 +13,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import type { ConsentKey } from '@model/records/user';
 import { phoneOf } from '@model/rules/phone-of';
 import {
+  allConsentKeys,
   consentKey,
   MarketingCommunicationOption,
   MarketingCommunicationOptions,
@@ -70,15 +71,23 @@ export class MarketingCommunicationComponent {
     ),
   );
 
-  private readonly userOptions = storedChoice<readonly ConsentKey[]>(
-    () => this.user()?.marketingCommunicationOptions ?? [],
+  private readonly stored = computed(() => this.user()?.marketingCommunicationOptions ?? []);
+  /** Each switch by itself: what was changed here stands, all others follow the record. */
+  private readonly choices = new Map(
+    allConsentKeys.map((key) => [
+      key,
+      storedChoice(() => this.stored().includes(key), 'Preferințele nu au putut fi salvate.'),
+    ]),
+  );
+  private readonly consents = computed(() =>
+    [...new Set([...this.stored(), ...allConsentKeys])].filter((key) => this.choices.get(key)?.value()),
   );
   protected readonly hasConsentForAll = computed(() =>
-    this.shownKeys().every((key) => this.userOptions.value().includes(key)),
+    this.shownKeys().every((key) => this.consents().includes(key)),
   );
 
   protected hasConsent(option: MarketingCommunicationOption, channel: NotificationChannel): boolean {
-    return this.userOptions.value().includes(consentKey(option, channel));
+    return this.consents().includes(consentKey(option, channel));
   }
 
   /** Without a number nobody can ask for SMS, but everybody can call them off. */
@@ -89,14 +98,12 @@ export class MarketingCommunicationComponent {
   protected changeConsent(option: MarketingCommunicationOption, channel: NotificationChannel): void {
     const isToggled = !this.hasConsent(option, channel);
     this.analytics.segmentTrack('Consent Toggle', { option: option.id, isToggled, channel: channel.id });
-    const key = consentKey(option, channel);
-    const others = this.userOptions.value().filter((other) => other !== key);
-    this.save(isToggled ? [...others, key] : others);
+    this.save([consentKey(option, channel)], isToggled);
   }
 
   protected changeConsentForAll(): void {
     this.analytics.segmentTrack('Consent Toggle', { option: 'all', isToggled: true });
-    this.save(this.shownKeys());
+    this.save(this.shownKeys(), true);
   }
 
   protected readonly tellPhoneSaved = () =>
@@ -105,8 +112,10 @@ export class MarketingCommunicationComponent {
       `${this.translate.instant('Număr de telefon actualizat')}!`,
     );
 
-  private save(options: ConsentKey[]): void {
+  private save(changed: readonly ConsentKey[], isGiven: boolean): void {
+    const others = this.consents().filter((key) => !changed.includes(key));
+    const options = isGiven ? [...others, ...changed] : others;
     const saving = this.connection.call('updateMarketingCommunicationOptions', this.user()!._id, options);
-    void this.userOptions.save(options, saving);
+    changed.forEach((key) => void this.choices.get(key)!.save(isGiven, saving));
   }
 }

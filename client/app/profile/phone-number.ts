@@ -96,5 +96,5 @@ export class PhoneNumber {
     );
     if (this.typed() === phone) this.form.markAsPristine();
     this.onSaved()();
-  });
+  }, 'Numărul de telefon nu a putut fi salvat.');
 }

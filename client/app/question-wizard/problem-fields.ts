@@ -72,8 +72,8 @@ export class ProblemFields {
 
   protected readonly errors = computed(() => questionErrors(this.translate));
 
-  /** What was cut off with the limit comes back with it. */
-  private cutOff = '';
+  /** What the limit has cut off, and how much text follows it. It comes back when the limit grows. */
+  private cutOff = { text: '', following: 0 };
 
   constructor() {
     effect(() => {
@@ -105,16 +105,27 @@ export class ProblemFields {
     afterNextRender({ read: stay }, { injector: this.injector });
   }
 
+  /** The browser takes only as much of the clipboard as there is room for. */
+  protected keepPasted({ clipboardData }: ClipboardEvent, field: HTMLTextAreaElement): void {
+    const pasted = (clipboardData?.getData('text/plain') ?? '').replace(/\r\n?/g, '\n');
+    const { value, selectionStart, selectionEnd } = field;
+    const room = this.limit() - value.length + selectionEnd - selectionStart;
+    this.cutOff = { text: pasted.slice(room), following: value.length - selectionEnd };
+  }
+
   protected toggleCharLimit(isExtended: boolean): void {
     this.analytics.log('ToggleExtendCharactersCheckbox', `${isExtended}`);
     this.analytics.segmentTrack('Toggle Extend Characters', { value: `${isExtended}` });
     const { description } = this.written.form.controls;
     const text = description.value;
     if (isExtended) {
-      if (text.length === SIMPLE_CHAR_COUNT_LIMIT) description.setValue(text + this.cutOff);
-      this.cutOff = '';
+      const at = text.length - this.cutOff.following;
+      const room = descriptionLimit(true) - text.length;
+      if (text.length === SIMPLE_CHAR_COUNT_LIMIT)
+        description.setValue(text.slice(0, at) + this.cutOff.text.slice(0, room) + text.slice(at));
+      this.cutOff = { text: '', following: 0 };
     } else {
-      this.cutOff = text.slice(SIMPLE_CHAR_COUNT_LIMIT);
+      this.cutOff = { text: text.slice(SIMPLE_CHAR_COUNT_LIMIT), following: 0 };
       description.setValue(text.slice(0, SIMPLE_CHAR_COUNT_LIMIT));
     }
   }

@@ -1,10 +1,12 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
   DestroyRef,
   ElementRef,
   inject,
+  Injector,
   signal,
 } from '@angular/core';
 import { QuestionPreviewComponent } from '@app/conversations/question-preview';
@@ -17,8 +19,10 @@ import { NotLoaded } from '@app/kit/not-loaded';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
 import { SendingFailed } from '@app/payment/sending-failed';
+import { displayName } from '@app/pipes/display-name.pipe';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
+import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { CheckoutStep } from './checkout-step';
 import { QuestionAttachments } from './question-attachments';
@@ -53,12 +57,23 @@ import { WrittenQuestion } from './written-question';
 export class QuestionWizard {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(WizardEvents);
+  private readonly injector = inject(Injector);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   protected readonly flow = inject(WizardFlow);
   protected readonly target = inject(WizardTarget);
   protected readonly written = inject(WrittenQuestion);
 
+  /** Who will read the question. */
+  protected readonly reader = computed(() => {
+    const { doctorId, doctorUser, isPseudoDoctor, preference } = this.target;
+    if (!isPseudoDoctor()) return displayName(doctorUser());
+    if (doctorId() !== dynamicDoctor._id) return this.translate.instant('Îți căutăm noi medicul potrivit');
+    return [dynamicDoctor.doctorProfile.firstName, preference()]
+      .filter(Boolean)
+      .map((text) => this.translate.instant(text!))
+      .join(', ');
+  });
   /** The patient has tried to go on: what is missing is told. */
   protected readonly isChecked = signal(false);
   protected readonly showsChecklist = computed(
@@ -97,6 +112,8 @@ export class QuestionWizard {
     if (!this.isInOrder()) return;
     // The chosen slot went to somebody else.
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
+    // What was missing before no longer covers the button that pays.
+    this.toasts.list().forEach((toast) => this.toasts.dismiss(toast));
     this.events.confirms();
     this.flow.goTo('confirm-payment');
   }
@@ -109,7 +126,7 @@ export class QuestionWizard {
   private isInOrder(): boolean {
     this.isChecked.set(true);
     if (!this.written.isComplete()) {
-      showErrors(this.written.form, this.element);
+      this.goToErrors();
       this.toasts.error(
         this.translate.instant('Unul sau mai multe câmpuri nu au fost completate corect'),
         this.translate.instant('Eroare in formular!'),
@@ -117,10 +134,17 @@ export class QuestionWizard {
       return false;
     }
     if (this.written.areFilesReady()) return true;
+    this.goToErrors();
     this.toasts.warning(
       this.translate.instant('Unele fișiere încă se încarcă sau nu au putut fi încărcate.'),
       this.translate.instant('Așteaptă fișierele'),
     );
     return false;
+  }
+
+  /** What is missing besides fields is told from the next render on. */
+  private goToErrors(): void {
+    const show = () => showErrors(this.written.form, this.element);
+    afterNextRender({ read: show }, { injector: this.injector });
   }
 }

@@ -11,8 +11,9 @@ export interface StoredChoice<T> {
   save(choice: T, saving: Promise<unknown>): Promise<void>;
 }
 
-export function storedChoice<T>(stored: () => T): StoredChoice<T> {
-  const tellRefusal = refusalNotice();
+/** `notDone` says what a refusal has left undone, in the choice's own words. */
+export function storedChoice<T>(stored: () => T, notDone?: string): StoredChoice<T> {
+  const tellRefusal = refusalNotice(notDone);
   const unsaved = signal<{ choice: T } | undefined>(undefined);
   return {
     value: computed(() => {

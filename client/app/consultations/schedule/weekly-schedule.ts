@@ -30,7 +30,7 @@ const EDITING_PAUSE = 1000;
 export class WeeklySchedule {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = refusalNotice();
+  private readonly tellRefusal = refusalNotice('Programul nu a putut fi salvat.');
 
   private readonly firstDay = firstDayShown(currentTime());
   private readonly range = [this.firstDay, dayAfter(this.firstDay, SHOWN_WEEKS * DAYS_OF_WEEK)] as const;

@@ -1,6 +1,7 @@
 export const patientAccount = {
   'Aici vei primi notificări pentru evenimente importante':
     'This is where we write to you about important events',
+  'Cardul nu a putut fi șters.': 'The card could not be deleted.',
   'Editare profil | Kelvora': 'Edit profile | Kelvora',
   Invitați: 'Invited people',
   'Invită oameni | Kelvora': 'Invite people | Kelvora',

@@ -65,10 +65,17 @@ function markAsWrong(control: AbstractControl): void {
   Object.values((control as Partial<FormGroup>).controls ?? {}).forEach(markAsWrong);
 }
 
+/** A wrong control, or else what is said of something that has none, like a missing file. */
+const WRONG =
+  ':is(input, select, textarea).ng-invalid, ng-select.ng-invalid input, .field-error:not(form-field *)';
+
 /** After a refused submit: shows what is wrong, and takes the user to the first of it. */
 export function showErrors(form: AbstractControl, element: HTMLElement): void {
   markAsWrong(form);
-  element
-    .querySelector<HTMLElement>(':is(input, select, textarea).ng-invalid, ng-select.ng-invalid input')
-    ?.focus();
+  const wrong = element.querySelector<HTMLElement>(WRONG);
+  if (wrong?.matches('.field-error')) {
+    wrong.tabIndex = -1;
+    wrong.scrollIntoView?.({ block: 'center' });
+  }
+  wrong?.focus();
 }

@@ -197,7 +197,7 @@ test('the page that wanted a login gets its visitor back, and the login page is 
 test('a login over a doctor leaves the address, the title and the way back as they were', async ({
   page,
 }) => {
-  await page.goto('/help');
+  await page.goto('/nowhere');
   await page.goto(OTHER_DOCTOR);
   await expect(page).toHaveURL(/\?specialty=/);
   await expect(page).toHaveTitle(/^Dr\. /);
@@ -216,7 +216,7 @@ test('a login over a doctor leaves the address, the title and the way back as th
   await expect(page).toHaveURL(address);
   await expect(page).toHaveTitle(title);
   await page.goBack();
-  await expect.poll(() => path(page)).toBe('/help');
+  await expect.poll(() => path(page)).toBe('/nowhere');
 });
 
 for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {

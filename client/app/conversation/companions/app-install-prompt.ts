@@ -1,20 +1,24 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import { onDevice } from '@app/data/kept';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
 const OFFERED = 'install-offered';
 
-/** Offers once to put the web app on the device's home screen, where the browser can do it. Its texts are in Romanian for everybody. */
+/** Offers once to put the web app on the device's home screen, where the browser can do it. */
 @Component({
   selector: 'app-install-prompt',
   template: `
-    <kv-modal class="small" title="Dorești să instalezi aplicația?">
+    <kv-modal class="small" [title]="'Dorești să instalezi aplicația?' | i18n">
       <modal-content>
         <div class="ui info message">
-          Pentru a accesa facil aplicația Kelvora, apasă pe butonul <i lang="en">Install/Add</i> ca în
-          imaginea de mai jos. Aceasta se va salva lângă restul aplicațiilor de pe telefonul tău pentru acces
-          facil.
+          {{ 'Pentru a accesa facil aplicația Kelvora, apasă pe butonul' | i18n }}
+          <i lang="en">Install/Add</i>
+          {{
+            'ca în imaginea de mai jos. Aceasta se va salva lângă restul aplicațiilor de pe telefonul tău pentru acces facil.'
+              | i18n
+          }}
         </div>
         <img
           alt=""
@@ -26,14 +30,16 @@ const OFFERED = 'install-offered';
       </modal-content>
       <modal-actions>
         <button type="button" class="ui button" (click)="appInstallModal().hide()">
-          Nu doresc instalare
+          {{ 'Nu doresc instalare' | i18n }}
         </button>
-        <button type="button" class="ui primary button" (click)="promptAppInstallation()">Da, adaugă</button>
+        <button type="button" class="ui primary button" (click)="promptAppInstallation()">
+          {{ 'Da, adaugă' | i18n }}
+        </button>
       </modal-actions>
     </kv-modal>
   `,
   styleUrl: './prompt-picture.css',
-  imports: [...KV_MODAL],
+  imports: [TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppInstallPrompt {

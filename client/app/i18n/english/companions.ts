@@ -1,4 +1,11 @@
 export const companions = {
+  'Dorești să instalezi aplicația?': 'Would you like to install the app?',
+  'Pentru a accesa facil aplicația Kelvora, apasă pe butonul':
+    'To have the Kelvora app close at hand, press the button',
+  'ca în imaginea de mai jos. Aceasta se va salva lângă restul aplicațiilor de pe telefonul tău pentru acces facil.':
+    'as in the picture below. It will be saved beside the other apps on your phone.',
+  'Nu doresc instalare': 'No, thank you',
+  'Da, adaugă': 'Yes, add it',
   'Intervalele propuse au trecut. Pentru a stabili altul, scrie-ne la':
     'The proposed times have passed. To agree on another one, write to us at',
   'Acest mesaj poate fi afișat public în profilul doctorului ca testimonial':

@@ -55,7 +55,6 @@ const romanianForAll: RomanianForAll[] = [
   { where: 'client/app/question-wizard/patient-fields.ts', text: 'nu stiu', why: 'as it is stored' },
   { where: 'client/app/patient-account/wallet.html', text: 'sau', why: 'the same in both languages' },
   ...forDoctors.map((where) => ({ where, why: 'for doctors' })),
-  { where: 'client/app/conversation/companions/app-install-prompt.ts', why: 'nothing opens it yet' },
   { where: 'client/app/control-panel', why: 'for administrators, who work in Romanian' },
   { where: 'client/app/frame/main-menu', text: 'Română', why: 'each language under its own name' },
   { where: 'client/app/frame/main-menu', text: 'Oprește impersonarea', why: 'for administrators' },

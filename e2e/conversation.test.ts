@@ -44,6 +44,7 @@ test('a question is paid, accepted and answered, and each side sees it at once',
 
   await open(doctor, asked);
   await button(doctor, 'Acceptă').click();
+  await expect(button(doctor, /Răspuns final/)).toBeInViewport({ ratio: 1 });
   await button(doctor, /Răspuns final/).click();
   await textBox(doctor).fill('Bună ziua!');
   await doctor.reload();

@@ -139,10 +139,14 @@ export class ConversationStore {
   /** An answer went out from this screen. */
   readonly hasJustAnswered = signal(false);
 
+  /** The doctor has taken it on this screen, and goes on to the answer. */
+  readonly isToAnswer = signal(false);
+
   /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
   readonly acceptQuestion = userAction(async () => {
     const { questionId } = this;
     const question = this.question();
+    this.isToAnswer.set(true);
     if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
     await createOnce(
       () => this.connection.call('acceptQuestion', questionId),

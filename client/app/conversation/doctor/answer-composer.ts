@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -91,6 +92,9 @@ export class AnswerComposer {
   );
 
   constructor() {
+    afterNextRender(() => {
+      if (this.store.isToAnswer()) this.element.scrollIntoView();
+    });
     this.files.uploads.restore(this.draft.pictures);
     effect(() => {
       if (!this.holdsPracticeLink()) return;

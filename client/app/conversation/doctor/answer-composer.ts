@@ -6,6 +6,7 @@ import {
   effect,
   ElementRef,
   inject,
+  Injector,
   signal,
   viewChild,
 } from '@angular/core';
@@ -50,6 +51,7 @@ import { answerFileName, messageFiles, questionFolder } from '../message-files';
 export class AnswerComposer {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
+  private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
@@ -115,6 +117,13 @@ export class AnswerComposer {
               imagesInClarifications: this.imagesInClarifications(),
             },
     );
+  }
+
+  /** The field opens below advice that may fill a phone's screen. */
+  protected choose(asksBack: boolean): void {
+    this.freeClarificationRequired.set(asksBack);
+    const showField = () => this.element.querySelector('textarea')?.scrollIntoView({ block: 'nearest' });
+    afterNextRender(showField, { injector: this.injector });
   }
 
   protected answerQuestion(): void {

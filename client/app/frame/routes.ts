@@ -119,8 +119,12 @@ export const ROUTES: Routes = withTexts([
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'overview' },
       { path: 'overview', component: EmptyComponent },
-      { path: 'overview/:selectedDoctor', component: EmptyComponent },
-      { path: 'overview/:selectedDoctor/:virtualPracticeUsername', component: EmptyComponent },
+      { path: 'overview/:selectedDoctor', title: 'Profil | Kelvora', component: EmptyComponent },
+      {
+        path: 'overview/:selectedDoctor/:virtualPracticeUsername',
+        title: 'Profil | Kelvora',
+        component: EmptyComponent,
+      },
       {
         path: 'doctor-public-profile',
         loadComponent: () =>

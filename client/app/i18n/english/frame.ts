@@ -1,4 +1,5 @@
 export const frame = {
+  'Profil | Kelvora': 'Profile | Kelvora',
   Închide: 'Close',
   'Activează toate notificările': 'Turn on all notifications',
   Ajutor: 'Help',

@@ -251,3 +251,35 @@ test('the next page follows the last card, also for those who tab through the li
   await expect(cards(page).nth(10)).toBeFocused();
   await expect(button(page, 'Încarcă mai multe')).toHaveCount(0);
 });
+
+test('back in a long list the chosen card is where it was, before all others are drawn', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  for (let number = 1; number <= 60; number++) {
+    ask(platform, 'Întrebarea '.repeat(1 + (number % 12)) + number, { owner });
+  }
+  await signIn('patient');
+  await page.goto('/conversations');
+  await expect(cards(page)).toHaveCount(10);
+  await expect(async () => {
+    await cards(page).last().scrollIntoViewIfNeeded();
+    expect(await cards(page).count()).toBeGreaterThan(70);
+  }).toPass();
+  const all = await cards(page).count();
+  const chosen = cards(page).nth(62);
+  await chosen.scrollIntoViewIfNeeded();
+  const place = await chosen.boundingBox();
+  const title = await chosen.getByRole('heading').innerText();
+  await chosen.click();
+  await expect(page).toHaveURL(/\/conversations\/\w{17}$/);
+
+  const seen = await watchCards(page);
+  await page.goBack();
+  await expect(cards(page)).toHaveCount(all);
+  expect((await chosen.boundingBox())!.y).toBeCloseTo(place!.y, 0);
+  await expect(chosen).toContainText(title);
+  expect((await seen.jsonValue()).find((count) => count > 0)).toBeLessThan(20);
+});

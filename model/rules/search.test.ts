@@ -42,9 +42,17 @@ test('doctors are found by any run of their names, unless hidden or unverified',
     { _id: 'patient' },
   ];
   const found = (text: string) => searchDoctors(doctors, text).map((item) => item.doctor._id);
-  for (const text of ['', 'ana maria', 'Ana-Maria', 'maria țu', 'turcanu'])
+  for (const text of [
+    '',
+    'ana maria',
+    'Ana-Maria',
+    'maria țu',
+    'turcanu',
+    'turcanu ana',
+    'Dr.  Ana  Țurcanu',
+  ])
     expect(found(text)).toEqual(['shown']);
-  for (const text of ['turcanu ana', 'aria']) expect(found(text)).toEqual([]);
+  for (const text of ['turcanu ioana', 'aria']) expect(found(text)).toEqual([]);
 });
 
 test('a repeated choice moves first with its count; the oldest of too many goes', () => {

@@ -24,6 +24,9 @@ const plain = (text: string) => withoutDiacritics(text.replace('-', ' '), 'NFKD'
 
 const wordsOf = (name: string) => plain(name).split(/[-,.()\s]+/);
 
+/** People also type how a doctor is addressed. */
+const titles = ['dr', 'prof', 'univ', 'conf', 'doctor', 'doctorul', 'doamna', 'domnul', 'd-na'];
+
 /** Names match from the start of any of their words. */
 const matches = (words: string[], query: string) => ` ${words.join(' ')}`.includes(` ${query}`);
 
@@ -67,12 +70,15 @@ export function searchDoctors<Doctor extends User>(
   doctors: Doctor[],
   text: string,
 ): DoctorRecommendation<Doctor>[] {
-  const query = plain(text);
+  const words = wordsOf(text).filter(Boolean);
+  const named = words.filter((word) => !titles.includes(word));
+  const query = named.length ? named : words;
   return doctors
     .filter(({ doctorProfile }) => {
       if (!doctorProfile?.verified || doctorProfile.hidden) return false;
       const { firstName = '', lastName = '' } = doctorProfile;
-      return matches(wordsOf(`${firstName} ${lastName}`), query);
+      const name = wordsOf(`${firstName} ${lastName}`);
+      return query.every((word) => matches(name, word));
     })
     .map((doctor) => ({ doctor, type: searchType.DOCTOR }));
 }

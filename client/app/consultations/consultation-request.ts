@@ -7,6 +7,7 @@ import { askerFields } from '@app/question-wizard/patient-fields';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import type { ConsultationRequestForm } from '@model/records/question-form';
 import type { ConsultationDate } from '@model/records/video-meeting';
+import { tidyPhone } from '@model/rules/tidy-phone';
 import { PhoneRegex } from '@model/tables/limits';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
 import { restoredTimes, TimeRow } from './proposed-times';
@@ -82,7 +83,7 @@ export class ConsultationRequest {
       ...askerFields(patient?.firstName, patient?.lastName),
       emotionalState: new FormControl<number | null>(null),
       voiceOrVideo: new FormControl<ConsultationKind | null>(null, required),
-      phone: textControl([required, pattern(PhoneRegex)], patient?.phone),
+      phone: textControl([required, pattern(PhoneRegex)], tidyPhone(patient?.phone ?? '')),
       consultationDates: new FormArray<TimeRow>([], required),
     });
     form.controls.phone.disable();

@@ -15,6 +15,7 @@ import { Questions } from '@app/data/collections';
 import { pagedList } from '@app/data/paged-list';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { EmptyPlace } from '@app/kit/empty-place';
+import { InTurnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
 import { DataService } from '@app/services/data.service';
@@ -46,6 +47,7 @@ const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERE
     EmptyPlace,
     RouterLink,
     TranslatePipe,
+    InTurnDirective,
     Loader,
     NearEndDirective,
     SearchBox,
@@ -87,6 +89,10 @@ export class ConversationsListComponent {
       isListed(question, this.currentFilter() ?? '', this.accounts.userId()!) && this.isFound(question),
     order: { updatedAt: -1 },
     limit: this.place.limit,
+  });
+  protected readonly found = computed(() => {
+    const count = this.list.records()?.length;
+    return this.list.isLoading() || count === undefined ? '' : `${count}${this.list.hasMore() ? '+' : ''}`;
   });
   /** The search box stays while another list is on its way. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({

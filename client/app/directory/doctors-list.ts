@@ -10,7 +10,6 @@ import {
   inject,
   Injector,
   input,
-  linkedSignal,
   signal,
   untracked,
   viewChild,
@@ -21,6 +20,7 @@ import { EmptyPlace } from '@app/kit/empty-place';
 import { LoadFailure } from '@app/kit/load-failure';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
+import { InTurnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
@@ -45,8 +45,6 @@ import { SearchRecommendationsComponent } from './search-recommendations';
 
 /** A text that has rested this long, in milliseconds, is what the patient searches for. */
 const TYPING_PAUSE = 1000;
-/** Hundreds of doctors drawn at once would hold up a phone. */
-const DOCTORS_PER_FRAME = 15;
 
 /**
  * Where a patient chooses whom to ask: a search, the specialties with their doctors, and the ways to ask without
@@ -64,6 +62,7 @@ const DOCTORS_PER_FRAME = 15;
     FadeVisibleItemsDirective,
     Loader,
     FilterByPlatformTypePipe,
+    InTurnDirective,
     SpecialtyIconsPipe,
     DoctorRow,
     DoctorsCategoryComponent,
@@ -118,12 +117,6 @@ export class DoctorsListComponent {
     return isOffered && (this.isComputer() || !this.view.searchText()) ? [dynamicDoctor] : [];
   });
 
-  /** How many doctors of the open specialty are drawn: all at once for those who come back to one of them. */
-  private readonly drawn = linkedSignal(() =>
-    this.places.has(this.view.selectedCategory() ?? '') ? Infinity : DOCTORS_PER_FRAME,
-  );
-  protected readonly drawnDoctors = computed(() => this.store.currentListDoctors().slice(0, this.drawn()));
-
   constructor() {
     // Whoever doesn't come back finds each view at its top.
     if (untracked(this.router.currentNavigation)?.trigger !== 'popstate') this.places.clear();
@@ -148,10 +141,6 @@ export class DoctorsListComponent {
     // The specialties that have just come may not fill the screen.
     afterRenderEffect(() => {
       if (this.store.numberOfCategories()) this.loadFurther();
-    });
-    afterRenderEffect(() => {
-      if (this.drawn() >= this.store.currentListDoctors().length) return;
-      requestAnimationFrame(() => this.drawn.update((drawn) => drawn + DOCTORS_PER_FRAME));
     });
     afterRenderEffect(() => this.centerMainType());
     afterRenderEffect(() => {

@@ -83,7 +83,7 @@ export class SearchRecommendationsComponent {
   private readonly settledTerm = signal('');
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
 
-  private readonly found = computed(() =>
+  protected readonly found = computed(() =>
     getSearchRecommendations(this.settledTerm(), this.doctors.value(), this.specialtiesMappingsSettings()),
   );
   private readonly limits = linkedSignal(() => {

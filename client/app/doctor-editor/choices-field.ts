@@ -20,6 +20,8 @@ export interface Choice {
         hideSelected
         bindValue="_id"
         notFoundText="Nu mai este nimic de ales"
+        clearAllText="Șterge tot"
+        [ariaLabelDropdown]="placeholder()"
         [closeOnSelect]="false"
         [formControl]="control()"
         [items]="$any(choices())"

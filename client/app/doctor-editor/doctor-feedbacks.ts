@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { BackBar } from '@app/kit/back-bar';
 import { EmptyPlace } from '@app/kit/empty-place';
+import { InTurnDirective } from '@app/kit/in-turn';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { OwnTestimonial } from './own-testimonial';
 
@@ -11,7 +12,15 @@ import { OwnTestimonial } from './own-testimonial';
     <back-bar link="/profile/overview" title="Testimoniale" />
     <div class="ui text container">
       @for (testimonial of testimonials(); track testimonial.questionId + '/' + testimonial.answerIndex) {
-        <own-testimonial class="ui segment" [testimonial]="testimonial" />
+        <div
+          #row="inTurn"
+          class="ui segment"
+          [inTurn]="testimonial.questionId + '/' + testimonial.answerIndex"
+        >
+          @if (row.isDrawn()) {
+            <own-testimonial [testimonial]="testimonial" />
+          }
+        </div>
       } @empty {
         <empty-place picture="conversations" title="Momentan nu ai niciun testimonial.">
           <p>
@@ -22,7 +31,12 @@ import { OwnTestimonial } from './own-testimonial';
       }
     </div>
   `,
-  imports: [BackBar, EmptyPlace, OwnTestimonial],
+  styles: `
+    .segment {
+      --row-height: 12rem;
+    }
+  `,
+  imports: [BackBar, EmptyPlace, InTurnDirective, OwnTestimonial],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorFeedbacksComponent {

@@ -42,6 +42,8 @@ import { DoctorLine } from './doctor-line';
       [notFoundText]="'Nu s-a găsit niciun doctor' | i18n"
       [placeholder]="placeholder() + ' ...'"
       [ariaLabel]="placeholder()"
+      [ariaLabelDropdown]="placeholder()"
+      [clearAllText]="'Șterge' | i18n"
       (open)="opened.emit()"
       (change)="pass($event)"
     >

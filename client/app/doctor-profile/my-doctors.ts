@@ -23,6 +23,7 @@ import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent 
         bindValue="_id"
         [placeholder]="'Doctorii tăi' | i18n"
         [ariaLabel]="'Doctorii tăi' | i18n"
+        [ariaLabelDropdown]="'Doctorii tăi' | i18n"
         [items]="$any(doctors())"
         [clearable]="false"
         [searchable]="false"

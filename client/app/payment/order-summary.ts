@@ -44,7 +44,7 @@ export class SummaryRow {
 @Component({
   selector: 'order-summary',
   template: `
-    <h2>{{ title() }}</h2>
+    <h2 class="step-name" tabindex="-1">{{ title() }}</h2>
     <dl>
       <ng-content />
       <div [summaryRow]="'Termeni și condiții' | i18n">

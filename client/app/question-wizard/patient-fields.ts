@@ -15,7 +15,8 @@ const { required, min, max, minLength, maxLength } = Validators;
 export const askerFields = (firstName = '', lastName = '') => ({
   nickname: textControl(
     [required, minLength(3), maxLength(50), ...noContactDetails],
-    `${firstName} ${lastName}`.trim(),
+    // Names in profiles may be longer.
+    `${firstName} ${lastName}`.trim().slice(0, 50).trim(),
   ),
   anonymous: new FormControl(false, { nonNullable: true }),
   city: textControl([required, maxLength(50), emailInsideValidator, phoneInsideValidator]),

@@ -79,6 +79,14 @@ export class QuestionWizard {
   protected readonly showsChecklist = computed(
     () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
   );
+  /** For those who listen: other readers see where they are. The summary has its own. */
+  protected readonly stepName = computed(() => {
+    const names: Partial<Record<string, string>> = {
+      'schedule-meeting': 'Ziua consultației',
+      'write-question': 'Scrie întrebare',
+    };
+    return names[this.flow.step()];
+  });
   protected readonly total = computed(() =>
     this.target.entry!.isFreeClarification
       ? this.translate.instant('Gratuit')

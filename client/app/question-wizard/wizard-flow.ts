@@ -105,7 +105,7 @@ export class WizardFlow {
     // Readers of every kind begin each step at its top.
     const { modal } = this.dialog;
     const startAtTop = () => {
-      modal.focus({ preventScroll: true });
+      (modal.querySelector<HTMLElement>('.step-name') ?? modal).focus({ preventScroll: true });
       modal.scrollTo({ top: 0 });
     };
     afterNextRender({ mixedReadWrite: startAtTop }, { injector: this.injector });

@@ -29,6 +29,11 @@ import type { SearchInAddress } from './search-in-address';
         <i class="search icon" aria-hidden="true"></i>
       }
     </div>
+    <span class="visually-hidden" role="status">
+      @if (search().term() && found()) {
+        {{ 'Rezultate' | i18n }}: {{ found() }}
+      }
+    </span>
   `,
   styles: `
     :host {
@@ -70,4 +75,6 @@ export class SearchBox {
   readonly search = input.required<SearchInAddress>();
   /** What can be looked for; also the box's name. */
   readonly hint = input.required<string>();
+  /** How much the search has found, once it is known: for those who can't see it. */
+  readonly found = input('');
 }

@@ -1,13 +1,17 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
   CUSTOM_ELEMENTS_SCHEMA,
+  DestroyRef,
+  ElementRef,
   inject,
   input,
   linkedSignal,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -60,6 +64,7 @@ export class VideoMeetingCalendarComponent {
   protected readonly selectedInterval = linkedSignal(() => this.chosen()?.interval ?? null);
   protected readonly slots = computed(() => this.freeSlots()?.get(this.selectedDay() ?? '') ?? []);
   protected readonly intervalAlreadyBooked = signal(false);
+  private readonly month = viewChild.required<ElementRef<HTMLElement>>('month');
 
   protected readonly locale = computed(() => (this.translate.isDefaultLang ? 'ro-RO' : 'en-GB'));
   protected readonly dayName = computed(() =>
@@ -79,6 +84,27 @@ export class VideoMeetingCalendarComponent {
     const days = this.freeSlots();
     return (date: Date) => (days?.has(date.toISOString().slice(0, 10)) ? 'has-dot' : '');
   });
+
+  constructor() {
+    // The dots tell nothing to those who listen. The calendar draws its days by itself, with each month anew.
+    const days = new MutationObserver(() => this.describeDays());
+    afterNextRender(() => {
+      days.observe(this.month().nativeElement.shadowRoot!, {
+        subtree: true,
+        childList: true,
+        attributeFilter: ['part', 'aria-label'],
+      });
+      this.describeDays();
+    });
+    inject(DestroyRef).onDestroy(() => days.disconnect());
+  }
+
+  private describeDays(): void {
+    for (const day of this.month().nativeElement.shadowRoot!.querySelectorAll('tbody button')) {
+      const isFree = day.part.contains('has-dot');
+      day.setAttribute('aria-description', isFree ? this.translate.instant('Are intervale libere') : '');
+    }
+  }
 
   /** The server has refused the chosen slot: somebody else was faster. */
   setIntervalAlreadyBooked(): void {

@@ -48,6 +48,7 @@ export const kit = {
   'Se încarcă ...': 'Loading ...',
   'Se încarcă': 'Uploading',
   'Segmente de analizat': 'Segments to analyse',
+  'S-a încărcat': 'Uploaded',
   Șterge: 'Delete',
   'Se restabilește conexiunea ...': 'Restoring the connection ...',
   Ultima: 'Last',

@@ -16,6 +16,7 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, NgControl, Validators } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
 import { EMPTY, switchMap } from 'rxjs';
+import { tidyPhone } from '@model/rules/tidy-phone';
 import { usualErrors } from './form-rules';
 import { stillWhilePressed } from './still-while-pressed';
 
@@ -48,7 +49,7 @@ let lastId = 0;
     }
     <ng-template #content><ng-content /></ng-template>
     <!-- After a refused submit only the mistake that takes the focus is read out, not all at once. -->
-    <div [id]="notesId" [attr.aria-live]="control()?.dirty ? 'polite' : null">
+    <div [id]="notesId" [attr.aria-live]="isTypedIn() ? 'polite' : null">
       @if (hint()) {
         <small class="muted">{{ hint() }}</small>
       }
@@ -72,6 +73,7 @@ let lastId = 0;
     '[class.required]': 'isRequired()',
     '[class.error]': 'isWrong()',
     '(change)': 'take($event)',
+    '(input)': 'read($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -107,6 +109,7 @@ export class FormField implements AfterContentChecked {
     { equal: () => false },
   );
 
+  protected readonly isTypedIn = signal(false);
   protected readonly inputId = signal(`field-${++lastId}`);
   protected readonly notesId = `field-notes-${lastId}`;
   protected readonly isRequired = computed(() => !!this.control()?.hasValidator(Validators.required));
@@ -159,6 +162,14 @@ export class FormField implements AfterContentChecked {
       target!.dispatchEvent(new Event('input', { bubbles: true }));
     // A ticked box need not be left first.
     control?.markAsTouched();
+  }
+
+  /** People and browsers write phone numbers in more ways than the rule allows. */
+  protected read({ target }: Event): void {
+    this.isTypedIn.set(true);
+    const { type, value } = target as HTMLInputElement;
+    const tidy = type === 'tel' ? tidyPhone(value) : value;
+    if (tidy !== value) this.control()?.setValue(tidy);
   }
 
   /** With a new form the same field gets another control. */

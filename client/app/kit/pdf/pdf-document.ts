@@ -1,8 +1,12 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, resource } from '@angular/core';
 import { Loader } from '@app/kit/loader';
+import { hasComeNear } from '@app/kit/near-screen';
 import { PdfPageComponent } from './pdf-page';
 
-/** A PDF document, its pages one under the other. What is put inside shows when it can't be read. */
+/**
+ * A PDF document, its pages one under the other. It is read once it comes near the screen. What is put inside shows
+ * when it can't be read.
+ */
 @Component({
   selector: 'pdf-document',
   template: `
@@ -12,7 +16,7 @@ import { PdfPageComponent } from './pdf-page';
       }
     } @else if (pages.isLoading()) {
       <div class="ui active loader"></div>
-    } @else {
+    } @else if (isNear()) {
       <ng-content />
     }
   `,
@@ -23,8 +27,9 @@ export class PdfDocumentComponent {
   readonly address = input.required<string>();
   readonly firstPageOnly = input(false, { transform: booleanAttribute });
 
+  protected readonly isNear = hasComeNear();
   protected readonly pages = resource({
-    params: this.address,
+    params: () => (this.isNear() ? this.address() : undefined),
     loader: async ({ params: address, abortSignal }) => {
       // The reader is large: it comes with the first document.
       const { readPdf } = await import('./read-pdf');

@@ -19,7 +19,8 @@ import { Toasts } from './toasts';
 @Component({
   selector: 'toast-list',
   template: `
-    <div role="status">
+    <!-- A further toast is read out alone, not once more with those before it. -->
+    <div role="status" aria-atomic="false">
       @if ((toasts.list().length || isConnecting()) && !isHidden()) {
         <div #box class="toasts" popover="manual">
           @for (toast of toasts.list(); track toast) {
@@ -30,6 +31,10 @@ import { Toasts } from './toasts';
               (focusin)="toasts.hold(toast)"
               (focusout)="toasts.release(toast)"
             >
+              @if (toast.title) {
+                <div class="header">{{ toast.title }}</div>
+              }
+              <p>{{ toast.text }}</p>
               <button
                 type="button"
                 class="close-toast"
@@ -38,10 +43,6 @@ import { Toasts } from './toasts';
               >
                 <i class="close icon"></i>
               </button>
-              @if (toast.title) {
-                <div class="header">{{ toast.title }}</div>
-              }
-              <p>{{ toast.text }}</p>
             </div>
           }
           @if (isConnecting()) {

@@ -1,7 +1,16 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
 import { absoluteUrl } from '@model/deployment';
 import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
@@ -18,6 +27,8 @@ let pickers = 0;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FilePicker {
+  private readonly translate = inject(TranslateService);
+
   readonly uploads = input.required<FileUploads>();
   /** The folder in the file storage from which the pictures are shown, as "temp/" with the user's id. */
   readonly folder = input.required<string>();
@@ -37,7 +48,24 @@ export class FilePicker {
   readonly removed = output<number>();
 
   protected readonly items = computed(() => this.uploads().items());
+  /** What is under way, and then that it has arrived, for those who can't see it. Failures are told to everybody. */
+  protected readonly news = linkedSignal<readonly Upload[], string>({
+    source: this.items,
+    computation: (items, before) => {
+      const changed = items.findIndex(
+        ({ uuid, state }) => before?.source.find((item) => item.uuid === uuid)?.state !== state,
+      );
+      // What was there from the start is no news.
+      if (changed < 0 || !before) return before?.value ?? '';
+      const text = { uploading: 'Se încarcă', stored: 'S-a încărcat', failed: '' }[items[changed]!.state];
+      return text && `${this.translate.instant(text)} ${this.nameOf(changed)}`;
+    },
+  });
   protected readonly isFull = computed(() => this.items().length >= this.max());
+
+  private nameOf(at: number): string {
+    return `${this.caption() || this.translate.instant('Fișier')} ${at + 1}`;
+  }
 
   protected choose(chooser: HTMLInputElement): void {
     const file = chooser.files?.[0];

@@ -1,0 +1,98 @@
+import {
+  afterNextRender,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  Injectable,
+  Injector,
+  input,
+  signal,
+} from '@angular/core';
+
+/** So many that a phone still answers to a tap in between. */
+const ROWS_PER_FRAME = 5;
+
+/** Which rows are still to be drawn, and how high they were when they were last seen. */
+@Injectable({ providedIn: 'root' })
+class Rows {
+  readonly heights = new Map<string, number>();
+  private readonly injector = inject(Injector);
+  private readonly waiting = new Set<InTurnDirective>();
+  private readonly sizes = new ResizeObserver((entries) => {
+    for (const { target, borderBoxSize } of entries) {
+      const row = this.drawn.get(target);
+      // What is hidden has no height.
+      if (row && borderBoxSize[0]?.blockSize) this.heights.set(row.inTurn(), borderBoxSize[0].blockSize);
+    }
+  });
+  private readonly drawn = new Map<Element, InTurnDirective>();
+
+  add(row: InTurnDirective): void {
+    if (!this.waiting.size) afterNextRender({ read: () => this.drawNear() }, { injector: this.injector });
+    this.waiting.add(row);
+  }
+
+  remove(row: InTurnDirective): void {
+    this.waiting.delete(row);
+    this.drawn.delete(row.element);
+    this.sizes.unobserve(row.element);
+  }
+
+  /** All places are read before the first row is drawn, so that the browser lays the page out once. */
+  private drawNear(): void {
+    [...this.waiting].filter(({ element }) => isNear(element)).forEach((row) => this.draw(row));
+    if (this.waiting.size) requestAnimationFrame(() => this.drawFurther());
+  }
+
+  private drawFurther(): void {
+    [...this.waiting].slice(0, ROWS_PER_FRAME).forEach((row) => this.draw(row));
+    this.drawNear();
+  }
+
+  private draw(row: InTurnDirective): void {
+    this.waiting.delete(row);
+    this.drawn.set(row.element, row);
+    this.sizes.observe(row.element);
+    row.isDrawn.set(true);
+  }
+}
+
+/** Within half a screen of what is seen. */
+function isNear(element: Element): boolean {
+  const { top, bottom, height } = element.getBoundingClientRect();
+  return height > 0 && bottom > -innerHeight / 2 && top < innerHeight * 1.5;
+}
+
+/**
+ * A row of a long list, by its name. All rows have their room at once, but only those near the screen are drawn with
+ * it; the others follow a few at a time, since hundreds at once would hold up a phone. Whoever comes back to the list
+ * finds it as high as it was.
+ *
+ *     <li [inTurn]="record._id" #row="inTurn">
+ *       @if (row.isDrawn()) { … }
+ *     </li>
+ *
+ * The list's `--row-height` says how high a row usually is.
+ */
+@Directive({
+  selector: '[inTurn]',
+  exportAs: 'inTurn',
+  host: { '[style.min-height]': 'isDrawn() ? null : room()' },
+})
+export class InTurnDirective {
+  readonly inTurn = input.required<string>();
+  readonly isDrawn = signal(false);
+  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly rows = inject(Rows);
+
+  constructor() {
+    this.rows.add(this);
+    inject(DestroyRef).onDestroy(() => this.rows.remove(this));
+  }
+
+  protected room(): string {
+    const height = this.rows.heights.get(this.inTurn());
+    return height ? `${height}px` : 'var(--row-height)';
+  }
+}

@@ -1,0 +1,10 @@
+import { PhoneRegex } from '../tables/limits';
+
+const isPhone = (text: string) => new RegExp(PhoneRegex).test(text);
+
+/** A Romanian number, however it was written or filled in, as the rule wants it; anything else stays as it is. */
+export function tidyPhone(text: string): string {
+  if (isPhone(text)) return text;
+  const digits = text.replace(/[\s.()/-]/g, '').replace(/^(\+|00)400?/, '0');
+  return isPhone(digits) ? digits : text;
+}

@@ -12,6 +12,15 @@ const pdf = { uuid: 'a.pdf', type: 'application/pdf' };
 const nothing = () => undefined;
 Object.assign(Element.prototype, { scrollTo: nothing });
 Object.assign(HTMLDialogElement.prototype, { showModal: nothing, close: nothing });
+/** Everything is in sight at once. */
+class AllInSight {
+  constructor(private readonly tell: (entries: { isIntersecting: boolean }[]) => void) {}
+  observe(): void {
+    queueMicrotask(() => this.tell([{ isIntersecting: true }]));
+  }
+  disconnect = nothing;
+}
+Object.assign(globalThis, { IntersectionObserver: AllInSight });
 
 function open<Details extends unknown[]>(
   viewer: Type<{ open(...details: Details): void }>,

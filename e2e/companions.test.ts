@@ -25,7 +25,7 @@ test('a patient who waits leaves a number for the SMS, once the platform takes i
     await field.fill('0722 123 456');
     await save.click();
     if (screen === page) continue;
-    await expect(screen.getByText('Modificarea nu a putut fi salvată')).toBeVisible();
+    await expect(screen.getByText('Numărul de telefon nu a putut fi salvat')).toBeVisible();
     await expect(field).toHaveValue('0722 123 456');
     expect(phone()).toBe('');
   }

@@ -111,12 +111,12 @@ test.describe('An answer on its way', () => {
     await button(page, /Cere clarificări/).click();
     await textBox(page).fill('Ce pastile ia?');
     await page.locator('input[type=file]').setInputFiles('platform/demo/files/ekg.png');
-    await expect(page.getByText('Fișier 1')).toBeVisible();
+    await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
     await button(page, 'Nu').click();
   }
   async function expectAllKept(page: Page) {
     await expect(textBox(page)).toHaveValue('Ce pastile ia?');
-    await expect(page.getByText('Fișier 1')).toBeVisible();
+    await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
     await expect(button(page, 'Nu')).toHaveAttribute('aria-pressed', 'true');
   }
   const answers = (platform: LocalPlatform) => questionOf(platform, 'tensiune').answers!;
@@ -256,7 +256,7 @@ test('a doctor adds to an answer that was sent, and can change none of it', asyn
   await textBox(page).pressSequentially('\nReveniți peste o lună.');
   await expect(refusal).toBeHidden();
   await page.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');
-  await expect(page.getByText('Fișier 1').last()).toBeVisible();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
 
   await button(page, 'Salvează').click();
   await button(page, 'Da, notifică').click();

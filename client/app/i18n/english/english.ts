@@ -4,6 +4,7 @@ import { conversation } from './conversation';
 import { conversations } from './conversations';
 import { credentials } from './credentials';
 import { doctorProfile } from './doctor-profile';
+import { files } from './files';
 import { help } from './help';
 import { invoices } from './invoices';
 import { panes } from './panes';
@@ -25,6 +26,7 @@ export const DICTIONARIES: Readonly<Record<string, string>>[] = [
   conversations,
   credentials,
   doctorProfile,
+  files,
   help,
   invoices,
   panes,

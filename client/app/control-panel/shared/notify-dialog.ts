@@ -13,6 +13,7 @@ import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { liveRecord } from '@app/data/collection';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
@@ -56,7 +57,14 @@ export const aboutQuestion = ({ _id, baseId, index = 0 }: Question) => ({
       flex: 0 0 100%;
     }
   `,
-  imports: [FormField, NotificationChannelsComponent, ReactiveFormsModule, UserHeading, ...KV_MODAL],
+  imports: [
+    BusyDirective,
+    FormField,
+    NotificationChannelsComponent,
+    ReactiveFormsModule,
+    UserHeading,
+    ...KV_MODAL,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotifyDialog {

@@ -67,10 +67,11 @@ export class OnboardNoteComponent {
   }
 
   protected readonly saveNote = userAction(async () => {
-    const { userId, role } = this.subject();
+    const subject = this.subject();
     const note = this.note.value;
-    await this.connection.call('updateUserNotes', userId, note, role, new Date());
-    this.modal().hide();
+    await this.connection.call('updateUserNotes', subject.userId, note, subject.role, new Date());
+    // Another one may have been opened meanwhile.
+    if (this.subject() === subject) this.modal().hide();
     this.onNoteSave.emit(note);
   });
 }

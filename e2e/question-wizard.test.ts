@@ -527,14 +527,22 @@ test.describe('A line that breaks at the last press', () => {
     });
     await openWizard(page);
     await write(page);
+    await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+    await chooseImage(page, ecg);
+    await expect(images(page).getByRole('progressbar')).toHaveCount(0);
     await press(page, 'Continuă');
     await press(page, 'Plătește');
     await expect.poll(() => asked(platform).length).toBe(1);
     isDeaf = false;
     await page.goto(`/doctors/${doctor}`);
+    // The question has the image by now: nobody has to attach it again.
+    let isImageMissed = false;
+    const notice = page.getByText('nu mai există').waitFor({ timeout: 0 });
+    notice.then(() => (isImageMissed = true)).catch(() => undefined);
     await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
     await page.waitForURL(`/conversations/${asked(platform)[0]!._id}`);
     await expect(page.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
+    expect(isImageMissed).toBe(false);
   });
 
   test('leaves no draft of a question that is found in the conversations first', async ({

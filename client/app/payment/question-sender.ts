@@ -121,6 +121,12 @@ export class QuestionSender {
     });
   }
 
+  /** Whether this draft has become a question, if its page was left before the answer came. */
+  async wasSentEarlier(draftKey: string): Promise<boolean> {
+    const { sentAt } = this.drafts.read<{ sentAt: number }>(markOf(draftKey)) ?? {};
+    return !!sentAt && !!(await this.find(isSentAt(sentAt)));
+  }
+
   /** The patient has found this question by another way than the wizard, where its draft would still wait. */
   forgetDraftOf(question: Question): void {
     for (const mark of this.drafts.keys().filter((key) => key.endsWith(MARK))) {

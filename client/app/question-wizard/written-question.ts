@@ -4,6 +4,7 @@ import { valueOf } from '@app/kit/form/form-value';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Checkout } from '@app/payment/checkout';
+import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
@@ -25,6 +26,7 @@ export class WrittenQuestion {
   private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);
   private readonly interpretations = inject(QuestionInterpretations);
+  private readonly sender = inject(QuestionSender);
   private readonly target = inject(WizardTarget);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -166,8 +168,10 @@ export class WrittenQuestion {
         ];
       }),
     ];
-    void Promise.all(checks).then((results) => {
-      if (results.includes(false)) this.tellExpiredFiles();
+    // What was sent after all has taken its files along.
+    const wasSent = this.sender.wasSentEarlier(this.draftKey);
+    void Promise.all(checks).then(async (results) => {
+      if (results.includes(false) && !(await wasSent)) this.tellExpiredFiles();
     });
   }
 

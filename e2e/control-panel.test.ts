@@ -72,7 +72,7 @@ test('a switch that was refused stands as it was, and says so', async ({ page, s
   const payments = page.getByRole('switch', { name: 'Payments', exact: true });
   await expect(payments).toBeChecked();
   await page.locator('stored-switch').filter({ has: payments }).click();
-  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(page.getByText('Nu s-a putut schimba „Payments”.')).toBeVisible();
   await expect(payments).toBeChecked();
 });
 

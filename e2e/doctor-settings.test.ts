@@ -146,7 +146,7 @@ test('settings are kept at once, those that were refused go back, and a doctor w
   const dialog = await openSettings(page, internist, 'Setări');
   const hidden = dialog.getByRole('switch', { name: 'Ascuns din listă' });
   await press(dialog, 'Ascuns din listă');
-  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(page.getByText('Nu s-a putut schimba „Ascuns din listă”.')).toBeVisible();
   await expect(hidden).not.toBeChecked();
 
   await dialog.getByLabel('Număr telefon').fill('+4 0712 345.678');

@@ -182,7 +182,7 @@ test('a refused change of the catalogue is told, and leaves it as it is stored',
   await page.goto('/control-panel/medical-tests');
   await page.getByRole('switch', { name: 'Edit mode' }).check();
   const row = page.getByRole('row', { name: 'Ecografie' });
-  const refusal = page.getByText('Modificarea nu a putut fi salvată');
+  const refusal = page.getByText('Numele nu a putut fi salvat');
   await row.getByRole('button', { name: 'Adaugă subtip' }).click();
   await row.getByLabel('Subtip în română').fill('Renală');
   await row.getByLabel('Subtype in English').fill('Renal');
@@ -195,7 +195,7 @@ test('a refused change of the catalogue is told, and leaves it as it is stored',
   await row.getByRole('button', { name: 'Anulează' }).click();
   await row.getByRole('combobox', { name: 'Alege un doctor' }).fill('ghindaru');
   await page.getByRole('option', { name: /Emil Ghindaru/ }).click();
-  await expect(refusal).toBeVisible();
+  await expect(page.getByText('Lista doctorilor nu a putut fi schimbată')).toBeVisible();
   await expect(row.getByRole('button', { name: 'Șterge doctor' })).toHaveCount(1);
   expect(testNamed(platform, 'Ecografie')).toEqual(before);
 });

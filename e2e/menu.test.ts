@@ -217,7 +217,7 @@ test('the banner says so when the choice was not saved', async ({ page, platform
   await signIn('patient');
   await page.goto('/nicăieri');
   await button(page, 'Activează toate notificările').click();
-  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(page.getByText('Notificările nu au putut fi activate.')).toBeVisible();
   await expect(banner(page)).toBeVisible();
 });
 

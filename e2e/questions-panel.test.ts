@@ -97,7 +97,7 @@ test('a note that could not be saved is told, and stays', async ({ page, platfor
   const note = page.getByRole('textbox', { name: 'Notă' });
   await note.fill('Sună pacientul');
   await button(page, 'Salvează').click();
-  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(page.getByText('Nota nu a putut fi salvată.')).toBeVisible();
   await expect(note).toHaveValue('Sună pacientul');
 });
 

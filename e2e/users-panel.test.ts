@@ -125,7 +125,7 @@ test('a note that could not be saved stays in its dialog', async ({ page, platfo
   const dialog = page.getByRole('dialog', { name: 'Adaugă o notă pentru doctor' });
   await dialog.getByRole('textbox').fill('Revine luni.');
   await dialog.getByRole('button', { name: 'Salvează' }).click();
-  await expect(page.getByText('Modificarea nu a putut fi salvată.')).toBeVisible();
+  await expect(page.getByText('Nota nu a putut fi salvată.')).toBeVisible();
   await expect(dialog.getByRole('textbox')).toHaveValue('Revine luni.');
   expect(platform.data.users.get(dermatologist)!.doctorProfile!.onboarding!.note).not.toBe('Revine luni.');
 });

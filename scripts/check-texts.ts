@@ -47,6 +47,7 @@ const romanianForAll: RomanianForAll[] = [
   })),
   { where: 'client/app/conversations/conversation-status.ts', text: 'Ai trimis răspuns', why: 'for doctors' },
   { where: 'client/app/conversations/conversations-list.ts', text: 'În așteptare', why: 'for doctors' },
+  { where: 'client/app/directory', text: 'Doctorul nu a putut fi mutat.', why: 'for administrators' },
   {
     where: 'client/app/question-wizard/imaging-archive.ts',
     text: 'arhivă imagistică medicală',

@@ -44,5 +44,5 @@ export class AdminEditProfileComponent {
   protected readonly updateUserProfile = userAction(async () => {
     await this.connection.call('updateAdminProfile', this.profileForm.getRawValue(), 'atEdit');
     await this.router.navigateByUrl('/profile/overview');
-  });
+  }, 'Profilul nu a putut fi salvat.');
 }

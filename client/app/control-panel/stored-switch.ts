@@ -40,7 +40,10 @@ export class StoredSwitch {
   readonly subject = input.required<string>();
   readonly save = input.required<(subject: string, isOn: boolean) => Promise<unknown>>();
 
-  protected readonly choice = storedChoice(() => this.stored());
+  protected readonly choice = storedChoice(
+    () => this.stored(),
+    () => `Nu s-a putut schimba „${this.name()}”.`,
+  );
 
   protected toggle(): void {
     const isOn = !this.choice.value();

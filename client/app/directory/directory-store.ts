@@ -110,7 +110,7 @@ export class DirectoryStore {
       // Also after a failure: a lost connection doesn't tell whether the doctor was moved.
       await this.doctorsOf(category).ask();
     }
-  });
+  }, 'Doctorul nu a putut fi mutat.');
   /** The places of the doctors may be other ones than those on show. */
   readonly isMovingDoctor = computed(
     () => this.moveDoctor.isBusy() || this.shown().isLoading() || this.shown().hasFailed(),

@@ -68,7 +68,7 @@ export class ConsentBannerComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly tellRefusal = refusalNotice();
+  private readonly tellRefusal = refusalNotice('Notificările nu au putut fi activate.');
 
   protected onButtonClick(): void {
     this.analytics.segmentTrack('Consent Banner Button - Settings', {});

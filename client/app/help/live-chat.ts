@@ -16,6 +16,8 @@ import { ChatFeedbacks } from '@model/tables/chat';
 import { ChatPanel } from './chat-panel';
 import { ownChat, supportChatIsOn } from './own-chat';
 
+const NOT_ENDED = 'Conversația nu a putut fi încheiată.';
+
 /** A user's chat with the support agents. Once an agent has closed it, the user rates it or just ends it. */
 @Component({
   selector: 'live-chat',
@@ -55,13 +57,13 @@ export class LiveChatComponent {
     await this.end(chat, () => this.connection.call('addChatFeedback', chat._id, label));
     const text = `a încheiat conversația cu feedback-ul: ${icon}`;
     this.notifyAgent(chat, text, { app: true, email: true, push: true });
-  });
+  }, NOT_ENDED);
 
   protected readonly endChat = userAction(async () => {
     const chat = this.chat()!;
     await this.end(chat, () => this.connection.call('endChatByOwner', chat._id));
     this.notifyAgent(chat, 'a încheiat conversația', { app: true });
-  });
+  }, NOT_ENDED);
 
   /** An ended chat is no longer here. */
   private async end({ _id }: Chat, call: () => Promise<void>): Promise<void> {

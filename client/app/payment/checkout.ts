@@ -54,7 +54,7 @@ export class Checkout {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly tellRefusal = refusalNotice();
+  private readonly tellRefusal = refusalNotice('Codul nu a putut fi verificat.');
 
   /** The code as it is typed; refused, it has an error key that tells why. */
   readonly code = textControl();

@@ -4,8 +4,9 @@ import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { isLost, isRefused, NOT_SENT, Unanswered } from '@app/data/unanswered';
-import { storedLanguage } from '@app/i18n/translate.service';
-import { refusalNotice, userAction, UserAction } from '@app/services/user-action';
+import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+import { userAction, UserAction } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { PlatformError } from '@model/ddp/messages';
 import { FlagTypes } from '@model/tables/feature-flags';
@@ -28,7 +29,8 @@ interface Surroundings {
  */
 export class PaymentRoad {
   private readonly connection = inject(PlatformConnection);
-  private readonly tellUnsent = refusalNotice();
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
 
   /** From the press until a refusal: what is accepted takes the patient away. */
   readonly isBusy: WritableSignal<boolean>;
@@ -56,7 +58,7 @@ export class PaymentRoad {
         this.isBusy.set(false);
         if (this.surroundings.tellRefusal?.(error)) return;
         if (isRefused(error)) this.hasFailed.set(true);
-        else this.tellUnsent(error);
+        else this.toasts.error(this.translate.instant(error.reason!), this.translate.instant('Eroare'));
       },
     );
   }

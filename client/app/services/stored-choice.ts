@@ -12,7 +12,7 @@ export interface StoredChoice<T> {
 }
 
 /** `notDone` says what a refusal has left undone, in the choice's own words. */
-export function storedChoice<T>(stored: () => T, notDone?: string): StoredChoice<T> {
+export function storedChoice<T>(stored: () => T, notDone: string | (() => string)): StoredChoice<T> {
   const tellRefusal = refusalNotice(notDone);
   const unsaved = signal<{ choice: T } | undefined>(undefined);
   return {

@@ -23,9 +23,9 @@ export interface UserAction<Args extends unknown[]> {
  */
 export function userAction<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
-  onRefusal?: string | ((error: PlatformError, ...args: Args) => unknown),
+  onRefusal: string | ((error: PlatformError, ...args: Args) => unknown),
 ): UserAction<Args> {
-  const tellRefusal = refusalNotice(typeof onRefusal === 'string' ? onRefusal : undefined);
+  const tellRefusal = typeof onRefusal === 'string' ? refusalNotice(onRefusal) : onRefusal;
   const isBusy = signal(false);
   const toasts = inject(Toasts);
   /** What was told of failures since the last success. */
@@ -40,8 +40,7 @@ export function userAction<Args extends unknown[]>(
     } catch (error) {
       console.warn('Not done', error);
       const others = untracked(toasts.list);
-      if (typeof onRefusal === 'function') onRefusal(error as PlatformError, ...args);
-      else tellRefusal(error as PlatformError);
+      tellRefusal(error as PlatformError, ...args);
       untracked(toasts.list)
         .filter((toast) => !others.includes(toast))
         .forEach((toast) => told.add(toast));
@@ -52,15 +51,16 @@ export function userAction<Args extends unknown[]>(
   return Object.assign(action, { isBusy: isBusy.asReadonly() });
 }
 
-/** Yields what tells the user that something was not done, or that it isn't known whether it was. */
-export function refusalNotice(
-  notDone = 'Modificarea nu a putut fi salvată.',
-): (error?: Partial<PlatformError>) => void {
+/**
+ * Yields what tells the user that something was not done, in the words of `notDone`, or that it isn't known whether it
+ * was.
+ */
+export function refusalNotice(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   return (error) => {
     const text = isRefused(error)
-      ? `${translate.instant(notDone)} ${translate.instant('Te rugăm să încerci din nou.')}`
+      ? `${translate.instant(typeof notDone === 'string' ? notDone : notDone())} ${translate.instant('Te rugăm să încerci din nou.')}`
       : translate.instant(error!.reason!);
     toasts.error(text, translate.instant('Eroare'));
   };

@@ -58,5 +58,5 @@ export class CodeEditComponent {
   protected readonly updateStatus = userAction(({ _id, active }: DiscountCode) => {
     this.modal().hide();
     return this.connection.call('updateCodeStatus', _id, !active);
-  });
+  }, 'Starea codului nu a putut fi schimbată.');
 }

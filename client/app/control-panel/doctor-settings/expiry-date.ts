@@ -81,5 +81,5 @@ export class ExpiryDate {
     if (!date) return;
     await this.save()(date);
     if (this.parts() === written) this.form.markAsPristine();
-  });
+  }, 'Data expirării nu a putut fi salvată.');
 }

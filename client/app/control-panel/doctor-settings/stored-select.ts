@@ -35,7 +35,10 @@ export class StoredSelect {
   readonly isOptional = input(true);
   readonly save = input.required<(choice: string | null) => Promise<unknown>>();
 
-  private readonly choice = storedChoice(() => this.stored() ?? null);
+  private readonly choice = storedChoice(
+    () => this.stored() ?? null,
+    () => `Nu s-a putut schimba „${this.name()}”.`,
+  );
   protected readonly control = new FormControl<string | null>(null);
 
   constructor() {

@@ -99,19 +99,24 @@ export class SpecialtySettings {
     await this.connection.call('updateDynamicQuestionSettings', specialty, time, 'categories_response_time');
     this.toasts.success(`Timpul mediu de raspuns pentru ${specialty} a fost actualizat cu succes`);
     this.settingsChanged.emit();
-  });
+  }, 'Timpul de răspuns nu a putut fi salvat.');
 
-  protected readonly addDoctorToGroup = userAction((doctorId: string, group: string) =>
-    this.changeGroups('addDoctorToDynamicGroup', doctorId, this.specialtySettings(), Number(group)),
+  protected readonly addDoctorToGroup = userAction(
+    (doctorId: string, group: string) =>
+      this.changeGroups('addDoctorToDynamicGroup', doctorId, this.specialtySettings(), Number(group)),
+    'Doctorul nu a putut fi adăugat în grup.',
   );
-  protected readonly deleteFromGroup = userAction((doctorId: string) =>
-    this.changeGroups('deleteDoctorFromGroup', doctorId, this.specialtySettings()),
+  protected readonly deleteFromGroup = userAction(
+    (doctorId: string) => this.changeGroups('deleteDoctorFromGroup', doctorId, this.specialtySettings()),
+    'Doctorul nu a putut fi scos din grup.',
   );
-  protected readonly addNewGroup = userAction(() =>
-    this.changeGroups('addNewGroupToCategory', this.specialtySettings()),
+  protected readonly addNewGroup = userAction(
+    () => this.changeGroups('addNewGroupToCategory', this.specialtySettings()),
+    'Grupul nu a putut fi adăugat.',
   );
-  protected readonly deleteGroup = userAction((group: number) =>
-    this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings()),
+  protected readonly deleteGroup = userAction(
+    (group: number) => this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings()),
+    'Grupul nu a putut fi șters.',
   );
 
   private readonly changeGroups: PlatformConnection['call'] = async (name, ...args) => {

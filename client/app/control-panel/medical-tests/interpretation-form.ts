@@ -72,7 +72,7 @@ export class InterpretationForm implements OnInit {
     if (this.form.invalid) return showErrors(this.form, this.element);
     const { name, lei, fee } = this.form.getRawValue();
     await this.store.saveInterpretation(this.target(), name!, lei!, fee!);
-  });
+  }, 'Interpretarea nu a putut fi salvată.');
 
   ngOnInit(): void {
     const edited = this.edited();

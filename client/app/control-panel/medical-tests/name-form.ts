@@ -54,7 +54,7 @@ export class NameForm implements OnInit {
     if (this.form.invalid) return showErrors(this.form, this.element);
     await this.save()(this.form.getRawValue());
     this.form.reset();
-  });
+  }, 'Numele nu a putut fi salvat.');
 
   ngOnInit(): void {
     this.form.patchValue(this.stored() ?? {});

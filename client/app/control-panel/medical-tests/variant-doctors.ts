@@ -74,7 +74,10 @@ export class VariantDoctors {
   readonly variant = input.required<MedicalTestVariant>();
 
   private readonly confirmation = viewChild.required(MedicalTestDoctorAssignmentConfirmationComponent);
-  private readonly doctorIds = storedChoice((): readonly string[] => this.variant().doctorsList ?? []);
+  private readonly doctorIds = storedChoice(
+    (): readonly string[] => this.variant().doctorsList ?? [],
+    'Lista doctorilor nu a putut fi schimbată.',
+  );
   /** Doctors who are offline stay in the list unseen. */
   protected readonly shown = computed(() =>
     (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),

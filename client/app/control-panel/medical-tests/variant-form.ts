@@ -60,7 +60,7 @@ export class VariantForm implements OnInit {
   protected readonly submit = userAction(async () => {
     if (this.form.invalid) return showErrors(this.form, this.element);
     await this.store.saveVariant(this.test()._id, this.form.getRawValue().name, this.edited()?._id);
-  });
+  }, 'Varianta nu a putut fi salvată.');
 
   ngOnInit(): void {
     this.form.patchValue({ name: this.edited()?.name ?? '' });

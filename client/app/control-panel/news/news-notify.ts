@@ -110,5 +110,5 @@ export class NewsNotify {
     const { doctorIds, message } = this.form.getRawValue();
     await this.connection.call('notifyDoctors', doctorIds, message, this.channels());
     this.modal().hide();
-  });
+  }, 'Doctorii nu au putut fi notificați.');
 }

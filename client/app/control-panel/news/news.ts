@@ -80,7 +80,7 @@ export class NewsComponent {
     );
     this.addForm.reset();
     this.addNewsModal().hide();
-  });
+  }, 'Noutatea nu a putut fi adăugată.');
 
   protected readonly modifyNews = userAction(async () => {
     const edited = this.edited()!;
@@ -88,9 +88,10 @@ export class NewsComponent {
     await this.connection.call('updateNews', edited.newsId, title, meta, content);
     // Another item may have been opened meanwhile.
     if (this.edited() === edited) this.edited.set(undefined);
-  });
+  }, 'Noutatea nu a putut fi modificată.');
 
-  protected readonly toggleVisibility = userAction(({ _id, isPublic }: DoctorsNewsItem) =>
-    this.connection.call('setNewsVisibility', _id, !isPublic),
+  protected readonly toggleVisibility = userAction(
+    ({ _id, isPublic }: DoctorsNewsItem) => this.connection.call('setNewsVisibility', _id, !isPublic),
+    'Vizibilitatea noutății nu a putut fi schimbată.',
   );
 }

@@ -131,7 +131,7 @@ import { DoctorTerms } from './doctor-terms';
 export class AssignedDoctor {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = refusalNotice();
+  private readonly tellRefusal = refusalNotice('Intervalul orar nu a putut fi schimbat.');
 
   readonly question = input.required<Question>();
   readonly doctorId = input.required<string>();
@@ -153,8 +153,9 @@ export class AssignedDoctor {
     this.notified.emit(noticeToDoctor(this.question(), this.doctor(), new Date()));
   }
 
-  protected readonly unassignDoctor = userAction(() =>
-    this.connection.call('unassignDoctorFromQuestion', this.doctorId(), this.question()._id),
+  protected readonly unassignDoctor = userAction(
+    () => this.connection.call('unassignDoctorFromQuestion', this.doctorId(), this.question()._id),
+    'Doctorul nu a putut fi dezasignat.',
   );
 
   protected readonly updateVideoMeetingTimeInterval = userAction(

@@ -83,7 +83,7 @@ export class FeedbackViewComponent extends QuestionDialog {
     const { text, nickname } = this.form.getRawValue();
     await this.connection.call('updateFeedback', questionId, text, nickname, answerIndex);
     if (this.questionId() === questionId && this.edited() === answerIndex) this.edited.set(undefined);
-  });
+  }, 'Feedback-ul nu a putut fi modificat.');
 
   protected readonly displayFeedback = (answerIndex: string, isShown: boolean) => {
     const { _id, answers = [] } = this.question()!;

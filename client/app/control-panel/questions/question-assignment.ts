@@ -54,7 +54,7 @@ import { GivenAnswer } from './given-answer';
 export class QuestionAssignment {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = refusalNotice();
+  private readonly tellRefusal = refusalNotice('Doctorul nu a putut fi asignat.');
 
   readonly question = input.required<Question>();
   /** The administrator has gone on to another screen. */

@@ -64,5 +64,5 @@ export class QuestionDetailsComponent extends QuestionDialog {
     );
     await sendFile(address, file, file.type);
     await this.connection.call('addImageByAdmin', questionId, 'files', fileId, file.type);
-  });
+  }, 'Fișierul nu a putut fi adăugat.');
 }

@@ -45,5 +45,5 @@ export class QuestionNoteComponent extends QuestionDialog {
     const questionId = this.questionId()!;
     await this.connection.call('updateQuestionNote', questionId, this.content.value);
     if (this.questionId() === questionId) this.modal().hide();
-  });
+  }, 'Nota nu a putut fi salvată.');
 }

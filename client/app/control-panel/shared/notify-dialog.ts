@@ -132,5 +132,5 @@ export class NotifyDialog {
     );
     // Another one may have been opened meanwhile.
     if (isSent && this.request() === request) this.dialog().hide();
-  });
+  }, 'Notificarea nu a putut fi trimisă.');
 }

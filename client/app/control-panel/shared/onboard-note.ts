@@ -73,5 +73,5 @@ export class OnboardNoteComponent {
     // Another one may have been opened meanwhile.
     if (this.subject() === subject) this.modal().hide();
     this.onNoteSave.emit(note);
-  });
+  }, 'Nota nu a putut fi salvată.');
 }

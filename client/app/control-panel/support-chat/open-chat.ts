@@ -131,7 +131,7 @@ export class OpenChat {
     if (!ownerId || onlineUsers?.[ownerId]) return;
     const message = 'Sesiunea de chat cu asistența clienți s-a încheiat. Te rugăm să ne lași o evaulare.';
     this.notify(ownerId, this.translate.instant(message), { app: true });
-  });
+  }, 'Chat-ul nu a putut fi închis.');
 
   private notify(userId: string, message: string, channels: NotificationChannels): void {
     this.connection.notify('sendPlatformNotification', userId, message, OWNERS_CHAT, channels);

@@ -54,5 +54,5 @@ export class AmbassadorFeatureComponent extends UserDialog {
   protected readonly toggleAmbassadorFeature = userAction(async (currentState: boolean) => {
     const isOn = await this.connection.call('toggleAmbassador', this.userId()!, currentState);
     this.toasts.success(`Funcția ambasador este ${isOn ? 'ACITVĂ' : 'INACITVĂ'}!`);
-  });
+  }, 'Funcția ambasador nu a putut fi schimbată.');
 }

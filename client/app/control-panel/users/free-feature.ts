@@ -45,7 +45,7 @@ abstract class FreeFeatureDialog extends UserDialog {
   protected readonly toggle = userAction(async (until: Date | string | null) => {
     const isOn = await this.save(this.userId()!, until);
     this.toasts.success(`${this.texts.name} este ${isOn ? 'ACITVĂ' : 'INACITVĂ'}!`);
-  });
+  }, 'Funcția gratuită nu a putut fi schimbată.');
 
   private storedDate(userId: string | undefined): Date | undefined {
     const profile = Users.get(userId)?.patientProfile;

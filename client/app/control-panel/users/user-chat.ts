@@ -52,7 +52,7 @@ export class UserChatComponent extends UserDialog {
     );
     this.modal().hide();
     await this.show(chatId, userId);
-  });
+  }, 'Chat-ul nu a putut fi început.');
 
   private show(chatId: string, userId: string): Promise<boolean> {
     return this.router.navigate(['/control-panel/support-chat', chatId], {

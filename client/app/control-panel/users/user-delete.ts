@@ -45,5 +45,5 @@ export class UserDeleteComponent extends UserDialog {
       () => !Users.get(userId),
     );
     this.modal().hide();
-  });
+  }, 'Contul nu a putut fi șters.');
 }

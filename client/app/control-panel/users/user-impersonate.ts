@@ -38,5 +38,5 @@ export class UserImpersonateComponent extends UserDialog {
       this.modal().hide();
     }
     await this.router.navigateByUrl('/profile/overview');
-  });
+  }, 'Impersonarea nu a putut începe.');
 }

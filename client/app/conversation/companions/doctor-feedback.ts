@@ -69,7 +69,10 @@ export class DoctorFeedback {
   protected readonly testimonialCount = computed(
     () => this.accounts.user()?.doctorProfile?.feedbacks?.length ?? 0,
   );
-  protected readonly isShown = storedChoice(() => !!this.feedback().visibleToAll);
+  protected readonly isShown = storedChoice(
+    () => !!this.feedback().visibleToAll,
+    'Afișarea testimonialului nu a putut fi schimbată.',
+  );
 
   protected toggleDisplayFeedback(): void {
     const isShown = !this.isShown.value();

@@ -51,7 +51,10 @@ export class PatientFeedback {
   readonly question = input.required<Question>();
 
   protected readonly feedback = computed(() => this.question().answers?.[0]?.feedback);
-  private readonly rating = storedChoice(() => this.feedback()?.thumbsUpOrDown);
+  private readonly rating = storedChoice(
+    () => this.feedback()?.thumbsUpOrDown,
+    'Evaluarea nu a putut fi salvată.',
+  );
   protected readonly thumb = this.rating.value;
 
   protected readonly canChangeThumb = signal(false);

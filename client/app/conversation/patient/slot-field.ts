@@ -80,7 +80,7 @@ export class SlotField {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
   private readonly translate = inject(TranslateService);
-  private readonly tellRefusal = refusalNotice();
+  private readonly tellRefusal = refusalNotice('Intervalul orar nu a putut fi schimbat.');
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly modal = viewChild.required(KvModalComponent);

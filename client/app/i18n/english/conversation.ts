@@ -62,6 +62,7 @@ export const conversation = {
   Durată: 'Duration',
   Editează: 'Edit',
   'Exemplu: Durere de cap constantă': 'Example: Constant headache',
+  'Evaluarea nu a putut fi salvată.': 'The rating could not be saved.',
   'Explică problema pe scurt': 'Explain the problem in short',
   'Explică problema în detaliu': 'Explain the problem in detail',
   Factură: 'Invoice',
@@ -72,6 +73,7 @@ export const conversation = {
     "This time is no longer available. Please choose another one with the 'Edit' button below.",
   'Intervalul orar nu mai este disponibil. Vă rugăm să alegeți alt interval orar.':
     'This time is no longer available. Please choose another one.',
+  'Intervalul orar nu a putut fi schimbat.': 'The time could not be changed.',
   'Link pe care vei intra pentru consultație': 'The link to your consultation',
   'Modifică răspuns': 'Edit the answer',
   'Modifică scrisoare medicală': 'Edit the medical letter',

@@ -22,6 +22,7 @@ export const frame = {
     'Sorry, the page you are looking for was not found.',
   Notificări: 'Notifications',
   'Notificări | Kelvora': 'Notifications | Kelvora',
+  'Notificările nu au putut fi activate.': 'The notifications could not be turned on.',
   'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.':
     'The page could not be loaded. Check your internet connection.',
   'Pagină invalidă': 'Invalid page',

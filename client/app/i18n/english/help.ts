@@ -11,6 +11,7 @@ export const help = {
   'Confirmi trimiterea fișierului': 'Do you want to send the file',
   'Contactează un agent pe chat': 'Chat with an agent',
   'Conversația a fost încheiată!': 'The chat has been closed!',
+  'Conversația nu a putut fi încheiată.': 'The chat could not be closed.',
   'Cât de mulțumit ești de ajutorul primit?': 'How satisfied are you with the help you received?',
   'Eroare contact suport!': 'Support could not be reached!',
   'Fișier atașat': 'Attached file',

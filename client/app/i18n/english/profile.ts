@@ -13,7 +13,6 @@ export const profile = {
     'You need a phone number in the field above before you can turn on SMS.',
   'Formatul numărului de telefon nu este valid': 'The phone number is not valid',
   'Invită pacienți': 'Invite patients',
-  'Modificarea nu a putut fi salvată.': 'The change could not be saved.',
   Nou: 'New',
   Nu: 'No',
   'Număr de telefon actualizat': 'Phone number updated',

@@ -72,6 +72,36 @@ test.describe('In the phone app', () => {
     expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
   });
 
+  test('Apple signs in by itself on its own phones, and tells the name there alone', async ({
+    page,
+    platform,
+  }) => {
+    const accessToken = platform.services.socialLogins.issueCode('apple', { id: 'ioana' }, 'ioana');
+    await page.addInitScript((identityToken) => {
+      const fullName = { givenName: 'Ioana', familyName: 'Munteanu' };
+      const signin = (_options: object, success: (answer: object) => void) =>
+        success({ identityToken, user: 'ioana', fullName });
+      const badge = { clear: () => undefined };
+      const platformId = sessionStorage.getItem('platformId') ?? 'android';
+      Object.assign((window as never as { cordova: object }).cordova, {
+        platformId,
+        plugins: { notification: { badge }, SignInWithApple: { signin } },
+      });
+    }, accessToken);
+    const button = page.getByRole('button', { name: 'Continuă cu Apple' });
+    await page.goto('/login');
+    await button.click();
+    const opened = () => page.evaluate(() => (window as never as { opened: unknown[] }).opened.length);
+    await expect.poll(opened).toBe(1);
+
+    await page.evaluate(() => sessionStorage.setItem('platformId', 'ios'));
+    await page.reload();
+    await button.click();
+    await expect(page.getByLabel('Prenume')).toHaveValue('Ioana');
+    await expect(page.getByLabel('Nume de familie')).toHaveValue('Munteanu');
+    expect(await opened()).toBe(0);
+  });
+
   test('a social sign-in ends in the app', async ({ context, page }) => {
     await page.goto('/login');
     await page.getByRole('button', { name: 'Continuă cu Google' }).click();

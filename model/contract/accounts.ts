@@ -17,6 +17,9 @@ export interface PhoneCredential {
   /** In seconds, where the provider tells. */
   expiresIn?: number;
   userId: string;
+  /** Apple tells the name to the phone alone, at the first sign-in. */
+  firstName?: string;
+  lastName?: string;
 }
 
 /** A password as it travels: nobody who reads the message can tell it. The digest is in hexadecimal digits. */

@@ -82,10 +82,15 @@ export class CredentialStore {
 
   issue(userId: string, purpose: TokenPurpose): string {
     const token = randomBytes(32).toString('base64url');
-    const expires = this.now().getTime() + lifetimeInDays[purpose] * 86_400_000;
-    this.tokens.set(hashed(token), { userId, purpose, expires });
-    this.save();
+    this.keep(token, userId, purpose);
     return token;
+  }
+
+  /** The same token for another while if it still holds, or else a new one. */
+  prolong(token: unknown, userId: string, purpose: TokenPurpose): string {
+    if (!this.redeem(token, purpose, userId)) return this.issue(userId, purpose);
+    this.keep(String(token), userId, purpose);
+    return String(token);
   }
 
   expiryOf(token: string): Date {
@@ -117,6 +122,12 @@ export class CredentialStore {
     for (const [key, token] of this.tokens) {
       if (token.userId === userId && token.purpose === purpose && key !== kept) this.tokens.delete(key);
     }
+    this.save();
+  }
+
+  private keep(token: string, userId: string, purpose: TokenPurpose): void {
+    const expires = this.now().getTime() + lifetimeInDays[purpose] * 86_400_000;
+    this.tokens.set(hashed(token), { userId, purpose, expires });
     this.save();
   }
 

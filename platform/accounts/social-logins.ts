@@ -49,7 +49,10 @@ export class SocialLogins {
     this.answers.delete(code);
     const isValid =
       answer?.provider === provider && answer.state === state && answer.expires > this.now().getTime();
-    return isValid ? answer.identity : undefined;
+    if (!isValid) return undefined;
+    // Apple's tokens don't tell the name: the phone does.
+    const { firstName, lastName } = credential as Partial<PhoneCredential>;
+    return { firstName, lastName, ...answer.identity };
   }
 
   userId(provider: SocialProvider, identity: SocialIdentity): string | undefined {

@@ -55,8 +55,14 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   const statusWith = async (reader: string) =>
     (await fetch(`${platform.rootUrl}media/temp/${_id}/1?reader=${reader}`)).status;
   expect([await statusWith(proof), await statusWith('')]).toEqual([200, 404]);
-  now = new Date(now.getTime() + 3_600_000);
+  const later = (minutes: number) => (now = new Date(now.getTime() + minutes * 60_000));
+  later(20);
+  expect(await client.call('proveReader', proof)).toBe(proof);
+  later(20);
+  expect(await statusWith(proof)).toBe(200);
+  later(20);
   expect(await statusWith(proof)).toBe(404);
+  expect(await client.call('proveReader', proof)).not.toBe(proof);
 });
 
 test('a file that comes in parts is there once all of them are, in their order', async () => {

@@ -54,7 +54,7 @@ export const coreMethods: Handlers<CoreMethods> = {
       .reduce((merged, entry) => getNewSearchHistory(entry, merged, call.now()), user.searchHistory ?? []);
     call.users.update(user._id, { searchHistory });
   },
-  proveReader: (call) => call.credentials.issue(requireUser(call)._id, 'read-files'),
+  proveReader: (call, former) => call.credentials.prolong(former, requireUser(call)._id, 'read-files'),
   fetchFlagState: isOn,
   latestQuestionId: (call, questionId) => latestOfThread(call, questionId)?._id,
   checkIfDoctorIsDeactivated({ users }, doctorId) {

@@ -38,7 +38,9 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
       : undefined;
   },
   apple() {
-    const plugin = window.cordova?.plugins?.SignInWithApple;
+    const { platformId, plugins } = window.cordova!;
+    // It is there on every phone, and works on Apple's own.
+    const plugin = platformId === 'ios' ? plugins?.SignInWithApple : undefined;
     return (
       plugin &&
       (() =>
@@ -46,7 +48,13 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
           plugin.signin(
             // Name and e-mail address.
             { requestedScopes: [0, 1] },
-            ({ identityToken, user }) => resolve({ accessToken: identityToken, userId: user }),
+            ({ identityToken, user, fullName }) =>
+              resolve({
+                accessToken: identityToken,
+                userId: user,
+                firstName: fullName?.givenName,
+                lastName: fullName?.familyName,
+              }),
             reject,
           ),
         ))

@@ -1,4 +1,4 @@
-import { effect, inject, signal } from '@angular/core';
+import { effect, inject, signal, untracked } from '@angular/core';
 import { Accounts } from './accounts';
 import { PlatformConnection } from './platform-connection';
 
@@ -7,15 +7,25 @@ const RENEWAL = 10 * 60_000;
 
 const proof = signal('');
 
+function withProof(address: string, reader: string): string {
+  const url = new URL(address);
+  url.searchParams.set('reader', reader);
+  return url.href;
+}
+
 /**
  * The address of a file that not everybody may read. Browsers tell the platform whose they are by themselves; the
- * phone app can't, nor can the phone's browser, which saves files for it: there the address does, for a short while.
+ * phone app can't: there the address does.
  */
-export function privateFile(address: string): string {
-  if (!proof()) return address;
-  const url = new URL(address);
-  url.searchParams.set('reader', proof());
-  return url.href;
+export const privateFile = (address: string): string => (proof() ? withProof(address, proof()) : address);
+
+/**
+ * The phone's browser, which saves files for the app, keeps addresses and passes them on: what it gets has a proof of
+ * its own, which soon ends.
+ */
+export async function addressOutsideApp(address: string, connection: PlatformConnection): Promise<string> {
+  if (!new URL(address).searchParams.has('reader')) return address;
+  return withProof(address, await connection.call('proveReader'));
 }
 
 /** On the phone, from the start on. */
@@ -26,7 +36,9 @@ export function keepReaderProof(): void {
   effect((onCleanup) => {
     if (!userId()) return proof.set('');
     if (!connection.session()) return;
-    const renew = () => void connection.call('proveReader').then(proof.set, () => undefined);
+    // The same proof lasts as long as the app is open: another one would have it read all files again.
+    const renew = () =>
+      void connection.call('proveReader', untracked(proof) || undefined).then(proof.set, () => undefined);
     renew();
     const timer = setInterval(renew, RENEWAL);
     onCleanup(() => clearInterval(timer));

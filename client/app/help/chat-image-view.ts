@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
@@ -36,7 +37,7 @@ export class ChatImageViewComponent {
     this.shown.set([chatId, index, fileId]);
     this.viewer().open({
       title: this.translate.instant('Fișier atașat'),
-      address: absoluteUrl(`media/chats/${chatId}/${fileId}`),
+      address: privateFile(absoluteUrl(`media/chats/${chatId}/${fileId}`)),
       fileName: savedAs(fileId, type),
       isPdf: type.includes('pdf'),
       isVideo: type.includes('video'),

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { absoluteUrl } from '@model/deployment';
@@ -30,8 +31,10 @@ export class ChatMessageBubble {
   protected readonly isText = computed(() => this.message().type === MessageType.TEXT);
   protected readonly kind = computed(() => kinds.find((kind) => this.message().type?.includes(kind)));
   protected readonly thumbnail = computed(() =>
-    absoluteUrl(
-      `media/chats/${this.isForAgent() ? 'default' : '150x150'}/${this.chatId()}/${this.message().fileId}`,
+    privateFile(
+      absoluteUrl(
+        `media/chats/${this.isForAgent() ? 'default' : '150x150'}/${this.chatId()}/${this.message().fileId}`,
+      ),
     ),
   );
 }

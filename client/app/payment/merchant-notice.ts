@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 
 /** To whom the money goes, and by whose hands. */
@@ -11,7 +10,7 @@ import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/d
       <i class="lock icon" aria-hidden="true"></i>
       {{ 'Plata se face în siguranță către' | i18n }} {{ company.name }} via
       @if (cardProcessorUrl) {
-        <a systemBrowser target="_blank" rel="noopener" [href]="cardProcessorUrl">Netopia Payments</a>
+        <a target="_blank" rel="noopener" [href]="cardProcessorUrl">Netopia Payments</a>
       } @else {
         Netopia Payments
       }
@@ -67,7 +66,7 @@ import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/d
       object-position: left;
     }
   `,
-  imports: [TranslatePipe, SystemBrowserDirective],
+  imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MerchantNotice {

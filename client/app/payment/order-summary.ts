@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { publicSiteUrl } from '@model/deployment';
 
 @Component({
@@ -48,9 +47,7 @@ export class SummaryRow {
     <dl>
       <ng-content />
       <div [summaryRow]="'Termeni și condiții' | i18n">
-        <a systemBrowser target="_blank" rel="noopener" [href]="termsUrl">{{
-          'click aici pentru detalii' | i18n
-        }}</a>
+        <a target="_blank" rel="noopener" [href]="termsUrl">{{ 'click aici pentru detalii' | i18n }}</a>
       </div>
       <ng-content select="[afterTerms]" />
     </dl>
@@ -66,7 +63,7 @@ export class SummaryRow {
       margin: 0;
     }
   `,
-  imports: [SummaryRow, SystemBrowserDirective, TranslatePipe],
+  imports: [SummaryRow, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderSummary {

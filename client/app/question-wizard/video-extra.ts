@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FilePicker } from '@app/services/uploads/file-picker';
@@ -26,7 +27,7 @@ import { WrittenQuestion } from './written-question';
       </div>
       @let video = attachments.video();
       @if (video?.state === 'stored') {
-        <video controls playsinline preload="auto" [src]="folder + video!.uuid + '#t=0.1'">
+        <video controls playsinline preload="auto" [src]="addressOf(video!.uuid)">
           {{ 'Browser-ul dumneavoastră nu suportă clipuri video.' | i18n }}
         </video>
       }
@@ -64,9 +65,12 @@ export class VideoExtra {
   protected readonly attachments = inject(QuestionAttachments);
   protected readonly written = inject(WrittenQuestion);
 
-  protected readonly folder = `${VIDEOS_BASE_URL}/${this.attachments.folder()}/`;
   protected readonly largest = VIDEO_MAX_ATTACHMENT_SIZE_MB;
   protected readonly price = `+${QuestionPrices.EXTRA_VIDEO} lei`;
+
+  protected addressOf(uuid: string): string {
+    return privateFile(`${VIDEOS_BASE_URL}/${this.attachments.folder()}/${uuid}#t=0.1`);
+  }
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.attachments.removeVideo();

@@ -116,7 +116,11 @@ export interface PhoneGoogleSignIn {
 export interface PhoneAppleSignIn {
   signin(
     options: { requestedScopes: number[] },
-    success: (answer: { identityToken: string; user: string }) => void,
+    success: (answer: {
+      identityToken: string;
+      user: string;
+      fullName?: { givenName?: string; familyName?: string };
+    }) => void,
     failure: (error: unknown) => void,
   ): void;
 }

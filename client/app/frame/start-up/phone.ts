@@ -20,16 +20,21 @@ export function initPushNotifications(): void {
   });
 }
 
-/** On the phone, other sites and what opens in a new window must not take the place of the app. */
+/**
+ * On the phone, other sites and what opens in a new window must not take the place of the app. Who presses before its
+ * browser is there waits for it.
+ */
 export function useInAppBrowser(): void {
-  void phoneIsReady().then(({ InAppBrowser }) => {
-    window.open = InAppBrowser.open as unknown as typeof window.open;
-    document.addEventListener('click', (event) => {
-      const link = (event.target as Element).closest('a');
-      const leavesApp = link?.target === '_blank' || link?.origin !== location.origin;
-      if (event.defaultPrevented || !link || !link.protocol.startsWith('http') || !leavesApp) return;
-      event.preventDefault();
-      InAppBrowser.open(link.href, '_blank', 'location=yes');
-    });
+  if (!window.cordova) return;
+  window.open = (address = '', target = '_blank', options) => {
+    void phoneIsReady().then(({ InAppBrowser }) => InAppBrowser.open(String(address), target, options));
+    return window;
+  };
+  document.addEventListener('click', (event) => {
+    const link = (event.target as Element).closest('a');
+    const leavesApp = link?.target === '_blank' || link?.origin !== location.origin;
+    if (event.defaultPrevented || !link || !link.protocol.startsWith('http') || !leavesApp) return;
+    event.preventDefault();
+    window.open(link.href, '_blank', 'location=yes');
   });
 }

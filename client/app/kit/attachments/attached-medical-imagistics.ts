@@ -3,6 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { clipboard } from '@app/kit/clipboard';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
+import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 import type { Question } from '@model/records/question';
 import { archiveName } from '@model/rules/archive-name';
@@ -50,7 +51,7 @@ import { ReportFilesComponent } from './report-files';
       white-space: pre-wrap;
     }
   `,
-  imports: [TranslatePipe, BilingualPipe, ReportFilesComponent],
+  imports: [TranslatePipe, BilingualPipe, ReportFilesComponent, SystemBrowserDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AttachedMedicalImagisticsComponent {

@@ -15,7 +15,7 @@ import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 
 /** The screen on which a user chooses a new password. Its owner has the form, and saves it. */
 @Component({
@@ -49,6 +49,6 @@ export class PasswordFormComponent {
       // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
       await this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
     },
-    () => this.destroyRef.destroyed || this.passwordChangeErrorModal().show(),
+    whenRefused(() => this.destroyRef.destroyed || this.passwordChangeErrorModal().show()),
   );
 }

@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { Accounts } from '@app/data/accounts';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
@@ -97,9 +98,12 @@ export class Consultation {
   protected readonly onConfirmFinalConsultationDate = userAction(
     async () => {
       const [{ _id: questionId }, selectedDate] = [this.question(), this.selectedDate()!];
-      await this.connection.call('sendFinalConsultationDate', questionId, selectedDate);
+      await createOnce(
+        () => this.connection.call('sendFinalConsultationDate', questionId, selectedDate),
+        () => this.proposal().finalConsultationDate,
+      );
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },
-    () => this.consultationConfirmationError.set(true),
+    whenRefused(() => this.consultationConfirmationError.set(true)),
   );
 }

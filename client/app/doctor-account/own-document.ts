@@ -19,7 +19,7 @@ import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
 import { dataFileChoice } from '@app/services/uploads/data-files';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
 import { documentSource, isPdf, savedAs } from '@model/rules/doctor-files';
@@ -119,18 +119,18 @@ export class OwnDocument {
     async (contractType: string) => {
       this.chosenContractType.set(contractType as ContractType);
       const userId = this.accounts.userId()!;
-      await this.connection.call(
-        'updateDocumentContractType',
-        this.key(),
-        contractType as ContractType,
-        userId,
-      );
-      this.chosenContractType.set(undefined);
+      try {
+        await this.connection.call(
+          'updateDocumentContractType',
+          this.key(),
+          contractType as ContractType,
+          userId,
+        );
+      } finally {
+        this.chosenContractType.set(undefined);
+      }
     },
-    () => {
-      this.chosenContractType.set(undefined);
-      this.toasts.error('Eroare la actualizarea tipului contractului!');
-    },
+    whenRefused(() => this.toasts.error('Eroare la actualizarea tipului contractului!')),
   );
 
   protected viewFile(title: string): void {

@@ -4,9 +4,8 @@ import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { isLost, isRefused, NOT_SENT, Unanswered } from '@app/data/unanswered';
-import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
-import { Toasts } from '@app/kit/toast/toasts';
-import { userAction, UserAction } from '@app/services/user-action';
+import { storedLanguage } from '@app/i18n/translate.service';
+import { userAction, UserAction, whenRefused } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { PlatformError } from '@model/ddp/messages';
 import { FlagTypes } from '@model/tables/feature-flags';
@@ -29,13 +28,12 @@ interface Surroundings {
  */
 export class PaymentRoad {
   private readonly connection = inject(PlatformConnection);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslateService);
 
   /** From the press until a refusal: what is accepted takes the patient away. */
   readonly isBusy: WritableSignal<boolean>;
   /** The platform has refused, for no reason that the patient could mend. */
   readonly hasFailed = signal(false);
+  private readonly tellFailure = whenRefused(() => this.hasFailed.set(true));
   /** The platform takes no payments. Switched on again, they don't take the reader out of the explanation. */
   readonly isClosed = signal(false);
   /** The patient agrees to have the card kept for later payments. */
@@ -57,8 +55,7 @@ export class PaymentRoad {
       (error) => {
         this.isBusy.set(false);
         if (this.surroundings.tellRefusal?.(error)) return;
-        if (isRefused(error)) this.hasFailed.set(true);
-        else this.toasts.error(this.translate.instant(error.reason!), this.translate.instant('Eroare'));
+        this.tellFailure(error);
       },
     );
   }

@@ -51,17 +51,28 @@ export function userAction<Args extends unknown[]>(
   return Object.assign(action, { isBusy: isBusy.asReadonly() });
 }
 
-/**
- * Yields what tells the user that something was not done, in the words of `notDone`, or that it isn't known whether it
- * was.
- */
+/** Yields what tells the user that something was not done, or that it isn't known whether it was. */
 export function refusalNotice(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
+  return whenRefused(() => {
+    const text = typeof notDone === 'string' ? notDone : notDone();
+    toasts.error(
+      `${translate.instant(text)} ${translate.instant('Te rugăm să încerci din nou.')}`,
+      translate.instant('Eroare'),
+    );
+  });
+}
+
+/**
+ * Has `tell` speak of refusals only, in the screen's own way. After a broken line it may have been done all the same,
+ * and the notice says so.
+ */
+export function whenRefused(tell: () => unknown): (error?: Partial<PlatformError>) => void {
+  const toasts = inject(Toasts);
+  const translate = inject(TranslateService);
   return (error) => {
-    const text = isRefused(error)
-      ? `${translate.instant(typeof notDone === 'string' ? notDone : notDone())} ${translate.instant('Te rugăm să încerci din nou.')}`
-      : translate.instant(error!.reason!);
-    toasts.error(text, translate.instant('Eroare'));
+    if (isRefused(error)) tell();
+    else toasts.error(translate.instant(error!.reason!), translate.instant('Eroare'));
   };
 }

@@ -6,7 +6,7 @@ import { DigitsOnlyDirective } from '@app/kit/form/digits-only';
 import { FormField } from '@app/kit/form/form-field';
 import { followRecord } from '@app/kit/form/form-value';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import type { ContractData } from '@model/contract/doctor-settings';
 import { getContractValues, getIdentityCardValues } from '@model/rules/contract-data';
@@ -151,7 +151,9 @@ export class ContractTab extends DoctorPart {
       if (isEqual(this.form.getRawValue(), written)) this.form.markAsPristine();
       this.toasts.success(`S-a actualizat contractul pentru ${this.writtenName()}`);
     },
-    () => this.toasts.error(`EROARE! Nu s-a putut actualiza contractul pentru ${this.writtenName()}`),
+    whenRefused(() =>
+      this.toasts.error(`EROARE! Nu s-a putut actualiza contractul pentru ${this.writtenName()}`),
+    ),
   );
 
   /** Until somebody has divided it, the address stays as it is. */

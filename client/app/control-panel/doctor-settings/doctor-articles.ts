@@ -5,7 +5,7 @@ import type { EntryList } from '@app/doctor-editor/career-lists';
 import { CareerEntry, careerEntry } from '@app/doctor-editor/profile-form';
 import { BusyDirective } from '@app/kit/busy';
 import { valueOf } from '@app/kit/form/form-value';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import type { DoctorArticle } from '@model/records/doctor-profile';
 import { WebsiteRegex } from '@model/tables/limits';
@@ -88,7 +88,9 @@ export class DoctorArticles extends DoctorPart {
       if (isEqual(this.articles.getRawValue(), rows)) this.articles.markAsPristine();
       this.toasts.success(this.withName('S-au actualizat articolele Kelvora pentru'));
     },
-    () => this.toasts.error(this.withName('EROARE! Nu s-au putut actualiza articolele Kelvora pentru')),
+    whenRefused(() =>
+      this.toasts.error(this.withName('EROARE! Nu s-au putut actualiza articolele Kelvora pentru')),
+    ),
   );
 
   private fill(stored: readonly DoctorArticle[]): void {

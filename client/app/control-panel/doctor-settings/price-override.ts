@@ -6,7 +6,7 @@ import { followRecord } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import type { PriceSettings } from '@model/records/doctor-profile';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { DoctorPart } from './doctor-part';
@@ -106,13 +106,16 @@ export class PriceOverride extends DoctorPart {
 
   private readonly dropPrices = userAction(
     async () => {
-      await this.connection.call('updateDoctorPriceSettings', null, this.doctor()._id);
+      try {
+        await this.connection.call('updateDoctorPriceSettings', null, this.doctor()._id);
+      } finally {
+        this.overwrite.set(this.isStored());
+      }
       this.toasts.success(this.withName('S-au dezactivat prețuri suprascrise pentru'));
     },
-    () => {
-      this.overwrite.set(this.isStored());
-      this.toasts.error(this.withName('EROARE! Nu s-au putut dezactiva prețuri suprascrise pentru'));
-    },
+    whenRefused(() =>
+      this.toasts.error(this.withName('EROARE! Nu s-au putut dezactiva prețuri suprascrise pentru')),
+    ),
   );
 
   protected readonly saveOverwritePrices = userAction(
@@ -122,6 +125,6 @@ export class PriceOverride extends DoctorPart {
       this.form.markAsPristine();
       this.toasts.success(this.withName('Prețurile au fost suprascrise pentru'));
     },
-    () => this.toasts.error(this.withName('EROARE! Prețurile NU au fost suprascrise pentru')),
+    whenRefused(() => this.toasts.error(this.withName('EROARE! Prețurile NU au fost suprascrise pentru'))),
   );
 }

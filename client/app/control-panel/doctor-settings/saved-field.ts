@@ -6,7 +6,7 @@ import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 
 /** How a text is saved, and what is told afterwards. */
 export interface TextChange {
@@ -90,6 +90,6 @@ export class SavedField {
       if (this.text() === text) this.form.markAsPristine();
       this.toasts.success(this.change().success(text));
     },
-    () => this.toasts.error(this.change().failure()),
+    whenRefused(() => this.toasts.error(this.change().failure())),
   );
 }

@@ -15,7 +15,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { AnswerCountPipe } from '@app/pipes/answer-count.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
-import { refusalNotice, userAction } from '@app/services/user-action';
+import { refusalNotice, userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { matchesDoctor } from '@model/rules/doctor-search';
@@ -101,7 +101,7 @@ export class QuestionAssignment {
       this.feeForm.markAsPristine();
       this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
     },
-    () => this.toasts.error('EROARE! Nu s-a putut actualiza onorariul.'),
+    whenRefused(() => this.toasts.error('EROARE! Nu s-a putut actualiza onorariul.')),
   );
 
   /** Several may be chosen in a row. */

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { Question } from '@model/records/question';
 
@@ -44,7 +44,7 @@ export function feedbackDecisions({
         toasts.success('', 'Feedback-ul a fost ignorat');
         onIgnored?.();
       },
-      () => toasts.error('A aparut o eroare neprevazuta la ignorarea feedbackului!'),
+      whenRefused(() => toasts.error('A aparut o eroare neprevazuta la ignorarea feedbackului!')),
     ),
   };
 }

@@ -36,7 +36,7 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { rememberedForUser } from '@app/services/remembered-for-user';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import type { User } from '@model/records/user';
 
@@ -220,7 +220,7 @@ export class MainMenuComponent {
       await this.router.navigate(['/control-panel'], { replaceUrl: true });
       location.reload();
     },
-    () => this.toasts.error('Impersonarea nu a putut fi oprită', 'Eroare'),
+    whenRefused(() => this.toasts.error('Impersonarea nu a putut fi oprită', 'Eroare')),
   );
 
   private follow({ notifications }: User): void {

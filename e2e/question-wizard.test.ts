@@ -6,6 +6,7 @@ import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
+import { recordPayment } from '../platform/questions/payment';
 import { freeSlots } from '../platform/questions/slots';
 import { expect, test, userOf } from './fixtures';
 
@@ -300,8 +301,10 @@ test.describe('An imaging archive', () => {
 });
 
 test('who comes back from the card page finds the question, and pays for it once', async ({
+  browser,
   page,
   platform,
+  signIn,
 }) => {
   const back = page.getByText('Eroare la plată: Plată neefectuată');
   await openWizard(page);
@@ -324,11 +327,26 @@ test('who comes back from the card page finds the question, and pays for it once
   await press(page, 'Plătește');
   await page.getByRole('button', { name: 'Lasă plata în așteptare', exact: true }).click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
-  // Nor can it be paid for a second time from elsewhere.
+  const orderId = new URL(page.url()).searchParams.get('orderId')!;
+  // Nor can it be paid for a second time by another way or from another device.
   await page.goto(`/conversations/${_id}`);
-  await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toHaveCount(0);
+  const elsewhere = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn('patient', elsewhere);
+  await elsewhere.goto(`/conversations/${_id}`);
+  await elsewhere.getByRole('button', { name: 'Plătește cu cardul' }).click();
+  await expect(elsewhere.getByText('Așteptăm rezultatul plății')).toBeVisible();
   expect(asked(platform)).toHaveLength(1);
+
+  // The result comes while the patient is elsewhere, and is told once.
+  await page.goto('/conversations');
+  recordPayment(platform.backend, _id, undefined, orderId);
+  await page.goto(`/conversations/${_id}`);
+  await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('question-card')).toBeVisible();
+  await expect(page.getByText('Plata efectuată cu succes!')).toHaveCount(0);
 });
 
 test('what was pasted beyond the limit comes back when the limit grows', async ({ page, context }) => {

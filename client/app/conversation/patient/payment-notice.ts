@@ -61,6 +61,7 @@ export class PaymentNotice {
     this.toasts.success(this.translate.instant(text), this.translate.instant('Plata efectuată cu succes!'));
     this.analytics.segmentTrack('Payment Successful Client', { questionId: question._id, orderId, question });
     this.analytics.logAdsConversion(orderId, question.type?.price ?? 0);
+    this.payment.forget();
     void this.forget({ orderId: null }).then(() => this.pushPrompt().triggerPWA());
   }
 
@@ -70,6 +71,7 @@ export class PaymentNotice {
       this.translate.instant('Plata nu a fost efectuată'),
       { timeOut: 3000 },
     );
+    this.payment.forget();
     void this.forget({ orderId: null });
   }
 

@@ -1,19 +1,33 @@
-import { computed, effect, inject, Injectable, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
+import { currentTime } from '@app/data/clock';
+import { Drafts } from '@app/services/drafts';
 import { CARD_RESULT_PATIENCE, paymentIsPending } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
 
-/** What is known of the card payment from which the patient comes. The address names its order until it is. */
+interface Order {
+  orderId: string;
+  /** When the patient came from the card processor with it. */
+  since: number;
+}
+
+/**
+ * What is known of the card payment from which the patient comes. The address names its order, and the device remembers
+ * it until its result is told, whichever way the patient comes back.
+ */
 @Injectable()
 export class PaymentResult {
+  private readonly drafts = inject(Drafts);
   private readonly store = inject(ConversationStore);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
-  readonly orderId = computed(() => this.query().get('orderId'));
+  private readonly key = `${this.store.questionId}-order`;
+  private readonly remembered = signal(this.read());
+  readonly orderId = computed(() => this.query().get('orderId') ?? this.remembered()?.orderId);
   /** The platform knows of a payment that was begun elsewhere. */
   readonly isUnderWay = signal(false);
-  private readonly isOverdue = signal(false);
+  private readonly isOverdue = signal(this.patience() <= 0);
   /** Neither paid nor refused: nothing is to be paid a second time meanwhile. */
   readonly isAwaited = computed(
     () =>
@@ -21,10 +35,40 @@ export class PaymentResult {
   );
 
   constructor() {
+    effect(() => {
+      const orderId = this.query().get('orderId');
+      if (orderId && this.isAwaited()) untracked(() => this.remember(orderId));
+    });
     effect((onCleanup) => {
       if (!this.isAwaited()) return;
-      const timer = setTimeout(() => this.isOverdue.set(true), CARD_RESULT_PATIENCE);
+      const timer = setTimeout(() => this.isOverdue.set(true), this.patience());
       onCleanup(() => clearTimeout(timer));
     });
+  }
+
+  /** The result is told. */
+  forget(): void {
+    this.remembered.set(undefined);
+    this.drafts.remove(this.key);
+  }
+
+  /** Another order than the one in the address came to nothing. */
+  private read(): Partial<Order> | undefined {
+    const latest = untracked(this.query).get('orderId');
+    const order = this.drafts.read<Order>(this.key);
+    return latest && latest !== order?.orderId ? undefined : order;
+  }
+
+  private remember(orderId: string): void {
+    if (this.remembered()?.orderId === orderId) return;
+    const order = { orderId, since: currentTime().getTime() };
+    this.remembered.set(order);
+    this.drafts.write(this.key, order);
+  }
+
+  /** How long the result may still take, in milliseconds. */
+  private patience(): number {
+    const now = currentTime().getTime();
+    return (untracked(this.remembered)?.since ?? now) + CARD_RESULT_PATIENCE - now;
   }
 }

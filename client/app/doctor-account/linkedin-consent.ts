@@ -16,13 +16,13 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
   selector: 'linkedin-consent',
   template: `
     @if (profile()?.social?.linkedInUrl) {
-      <p>
+      <p class="injected-linkedin-ignore-message">
         <em
           >Aveți deja setat linkul către profilul dumnveavoastră de LinkedIn. Puteți ignora această știre.</em
         >
       </p>
     } @else if (profile()?.linkedInConsent) {
-      <p>
+      <p class="injected-linkedin-consent-message">
         <em
           >Acordul dumneavoastră a fost deja furnizat! Echipa Kelvora va prelua linkul către profilul de
           LinkedIn.<br />
@@ -37,12 +37,12 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
           placeholder="https://…/in/prenume.nume"
           [errors]="{ required: invalid, pattern: invalid }"
         >
-          <input type="url" formControlName="linkedInUrl" maxlength="100" />
+          <input type="url" class="injected-linkedin-input" formControlName="linkedInUrl" maxlength="100" />
         </form-field>
-        <button class="ui primary button" [busy]="updateUrl">Salvează</button>
+        <button class="ui primary button injected-linkedin-submit" [busy]="updateUrl">Salvează</button>
       </form>
     } @else if (profile()?.linkedInConsent === false) {
-      <p>
+      <p class="injected-linkedin-consent-message">
         <em
           >Acordul dumneavoastră a fost deja furnizat! Echipa Kelvora <b>NU</b> va prelua linkul către
           profilul de LinkedIn.</em
@@ -50,10 +50,20 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
       </p>
     } @else {
       <div class="answers">
-        <button type="button" class="ui primary button" [disabled]="answer.isBusy()" (click)="answer(true)">
+        <button
+          type="button"
+          class="ui primary button linkedin-consent yes"
+          [disabled]="answer.isBusy()"
+          (click)="answer(true)"
+        >
           {{ yes() }}
         </button>
-        <button type="button" class="ui button" [disabled]="answer.isBusy()" (click)="answer(false)">
+        <button
+          type="button"
+          class="ui button linkedin-consent no"
+          [disabled]="answer.isBusy()"
+          (click)="answer(false)"
+        >
           {{ no() }}
         </button>
       </div>

@@ -77,6 +77,7 @@ export class OfferedTestCard {
 
   protected async askToRemove(): Promise<void> {
     const isConfirmed = await this.confirmations.ask({
+      id: 'confirmRemovalModal',
       title: 'Confirmare ștergere',
       text: 'Ești sigur că vrei să ștergi analiza medicală?',
       yes: 'Da',

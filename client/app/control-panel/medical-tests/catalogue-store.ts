@@ -6,7 +6,13 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { isEqual } from '@model/ddp/ejson';
 import type { DoctorMedicalTest } from '@model/records/doctor-profile';
-import type { BilingualText, InterpretationType } from '@model/records/medical-test';
+import type {
+  BilingualText,
+  InterpretationType,
+  MedicalTest,
+  MedicalTestVariant,
+} from '@model/records/medical-test';
+import type { User } from '@model/records/user';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
 
@@ -17,6 +23,17 @@ export type OpenForm =
   /** Of the test's own interpretations, or of a variant's. */
   | { kind: 'interpretation'; testId: string; variantId?: string; typeId?: string }
   | { kind: 'variant'; testId: string; variantId?: string };
+
+/** A doctor who is to join or leave a variant, against what the doctor has chosen. */
+interface DoctorMove {
+  confirm: () => void;
+  doctor: User;
+  /** Why the doctor's own choice stands in the way. */
+  scenario: 'ALREADY_IN_DEFAULT' | 'ALREADY_IN_VARIANT' | 'REMOVED_FROM_VARIANT';
+  test: MedicalTest;
+  /** The one that the doctor is to join, or is in. */
+  variant: MedicalTestVariant;
+}
 
 interface Item {
   _id: string;
@@ -51,6 +68,8 @@ export class CatalogueStore {
   readonly isEditModeEnabled = signal(false);
   readonly openForm = signal<OpenForm | undefined>(undefined);
   readonly canOpen = computed(() => this.isEditModeEnabled() && !this.openForm());
+  /** Each one that is set opens the page's dialog. */
+  readonly moveToConfirm = signal<DoctorMove | undefined>(undefined);
 
   toggleEditMode(): void {
     this.openForm.set(undefined);

@@ -1,20 +1,16 @@
-import { ChangeDetectionStrategy, Component, computed, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import type { InterpretationType, MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
-import type { User } from '@model/records/user';
+import type { InterpretationType } from '@model/records/medical-test';
 import { isDangerous } from '@model/rules/doctor-move';
-
-/** Why a doctor's own choice stands in the way of a change. */
-export type MoveScenario = 'ALREADY_IN_DEFAULT' | 'ALREADY_IN_VARIANT' | 'REMOVED_FROM_VARIANT';
-
-interface Move {
-  confirm: () => void;
-  doctor: User;
-  scenario: MoveScenario;
-  test: MedicalTest;
-  /** The one that the doctor is to join, or is in. */
-  variant: MedicalTestVariant;
-}
+import { CatalogueStore } from './catalogue-store';
 
 const listed = (types: readonly InterpretationType[] = []): string =>
   types.map(({ name, price }) => `${name?.ro} - ${price?.ro} lei`).join(', ');
@@ -26,7 +22,7 @@ const listed = (types: readonly InterpretationType[] = []): string =>
 @Component({
   selector: 'doctor-assignment-confirmation-modal',
   template: `
-    <kv-modal class="small" [title]="title()">
+    <kv-modal id="doctorAssignmentConfirmationModal" class="small" [title]="title()">
       <modal-content>
         @if (move(); as move) {
           <p>
@@ -77,7 +73,7 @@ const listed = (types: readonly InterpretationType[] = []): string =>
 })
 export class MedicalTestDoctorAssignmentConfirmationComponent {
   protected readonly modal = viewChild.required(KvModalComponent);
-  protected readonly move = signal<Move | undefined>(undefined);
+  protected readonly move = inject(CatalogueStore).moveToConfirm;
 
   protected readonly canConfirm = computed(() => this.move()?.scenario !== 'ALREADY_IN_VARIANT');
   protected readonly title = computed(() =>
@@ -116,9 +112,10 @@ export class MedicalTestDoctorAssignmentConfirmationComponent {
     }
   });
 
-  open(move: Move): void {
-    this.move.set(move);
-    this.modal().show({ allowMultiple: true });
+  constructor() {
+    effect(() => {
+      if (this.move()) untracked(() => this.modal().show({ allowMultiple: true }));
+    });
   }
 
   protected confirmAssignment(): void {

@@ -3,6 +3,7 @@ import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { KvSwitchDirective } from '@app/kit/switch';
 import type { BilingualText } from '@model/records/medical-test';
 import { CatalogueStore } from './catalogue-store';
+import { MedicalTestDoctorAssignmentConfirmationComponent } from './doctor-assignment-confirmation';
 import { NameForm } from './name-form';
 import { TestRow } from './test-row';
 
@@ -11,7 +12,13 @@ import { TestRow } from './test-row';
   selector: 'medical-tests-admin',
   templateUrl: './medical-tests-admin.html',
   styleUrls: ['./edited.css', './medical-tests-admin.css'],
-  imports: [KvSwitchDirective, NameForm, OpensInPlace, TestRow],
+  imports: [
+    KvSwitchDirective,
+    MedicalTestDoctorAssignmentConfirmationComponent,
+    NameForm,
+    OpensInPlace,
+    TestRow,
+  ],
   providers: [CatalogueStore],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

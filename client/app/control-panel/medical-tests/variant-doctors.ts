@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { IconButton } from '@app/kit/icon-button';
@@ -8,7 +8,6 @@ import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-tes
 import type { User } from '@model/records/user';
 import { movedEntry } from '@model/rules/doctor-move';
 import { CatalogueStore } from './catalogue-store';
-import { MedicalTestDoctorAssignmentConfirmationComponent } from './doctor-assignment-confirmation';
 
 /** Whose interpretations and prices a variant holds. What these doctors have chosen themselves moves along. */
 @Component({
@@ -39,7 +38,6 @@ import { MedicalTestDoctorAssignmentConfirmationComponent } from './doctor-assig
         (picked)="assignDoctor($event)"
       />
     }
-    <doctor-assignment-confirmation-modal />
   `,
   styles: `
     :host {
@@ -58,13 +56,7 @@ import { MedicalTestDoctorAssignmentConfirmationComponent } from './doctor-assig
       padding-block: 0.35rem;
     }
   `,
-  imports: [
-    IconButton,
-    DisplayNamePipe,
-    DoctorLine,
-    DoctorSelect,
-    MedicalTestDoctorAssignmentConfirmationComponent,
-  ],
+  imports: [IconButton, DisplayNamePipe, DoctorLine, DoctorSelect],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VariantDoctors {
@@ -73,7 +65,6 @@ export class VariantDoctors {
   readonly test = input.required<MedicalTest>();
   readonly variant = input.required<MedicalTestVariant>();
 
-  private readonly confirmation = viewChild.required(MedicalTestDoctorAssignmentConfirmationComponent);
   private readonly doctorIds = storedChoice(
     (): readonly string[] => this.variant().doctorsList ?? [],
     'Lista doctorilor nu a putut fi schimbată.',
@@ -89,12 +80,18 @@ export class VariantDoctors {
     const add = (ids: readonly string[]) => [...ids.filter((id) => id !== doctor._id), doctor._id];
     if (listing) {
       const confirm = () => {};
-      this.confirmation().open({ scenario: 'ALREADY_IN_VARIANT', doctor, test, variant: listing, confirm });
+      this.store.moveToConfirm.set({
+        scenario: 'ALREADY_IN_VARIANT',
+        doctor,
+        test,
+        variant: listing,
+        confirm,
+      });
     } else if (entry && entry.variant !== variant._id) {
       const moved = movedEntry(entry, test, variant);
       const confirm = () =>
         this.confirmDoctorAssignment(add, () => this.store.replaceEntry(doctor._id, test._id, moved));
-      this.confirmation().open({ scenario: 'ALREADY_IN_DEFAULT', doctor, test, variant, confirm });
+      this.store.moveToConfirm.set({ scenario: 'ALREADY_IN_DEFAULT', doctor, test, variant, confirm });
     } else this.confirmDoctorAssignment(add);
   }
 
@@ -105,7 +102,7 @@ export class VariantDoctors {
       const moved = movedEntry(entry, test);
       const confirm = () =>
         this.confirmDoctorAssignment(remove, () => this.store.replaceEntry(doctor._id, test._id, moved));
-      this.confirmation().open({ scenario: 'REMOVED_FROM_VARIANT', doctor, test, variant, confirm });
+      this.store.moveToConfirm.set({ scenario: 'REMOVED_FROM_VARIANT', doctor, test, variant, confirm });
     } else this.confirmDoctorAssignment(remove);
   }
 

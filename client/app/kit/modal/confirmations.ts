@@ -15,6 +15,8 @@ import { KV_MODAL, KvModalComponent } from './modal';
 
 /** What a question before a step says, already translated. */
 export interface ConfirmationTexts {
+  /** Of the dialog's element, for page tags. */
+  id?: string;
   title: string;
   text?: string;
   /** On the button that goes ahead. */
@@ -28,7 +30,12 @@ export interface ConfirmationTexts {
 @Component({
   selector: 'confirmation',
   template: `
-    <kv-modal class="tiny" [title]="texts().title" (onModalHide)="answer.emit(isConfirmed)">
+    <kv-modal
+      class="tiny"
+      [attr.id]="texts().id"
+      [title]="texts().title"
+      (onModalHide)="answer.emit(isConfirmed)"
+    >
       <modal-content>
         @if (texts().text) {
           <p>{{ texts().text }}</p>

@@ -126,14 +126,14 @@ test('the first available doctor is one of the specialty that was chosen last', 
   await choose('Ortopedie și traumatologie');
   await expect(pane).toContainText('2-4 ore');
 
-  // Its doctors take no such questions.
+  // Its doctors take no such questions: nobody pays for one.
   await choose('Urologie');
-  await expect(page).toHaveURL('/doctors/overview?specialty=Urologie');
-  await expect(pane).toBeHidden();
+  await expect(pane).toContainText('această specialitate nu are un prim doctor disponibil');
+  await expect(ask(page)).toBeDisabled();
   await page.goBack();
-  await expect(page).toHaveURL('/doctors/overview?isSearching=true');
   await page.goBack();
   await expect(pane).toContainText('2-4 ore');
+  await expect(ask(page)).toBeEnabled();
 
   await page.goto('/doctors/dynamic');
   await expect(page).toHaveURL('/doctors/overview');

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { HowItWorksDynamicDoctorComponent } from '@app/how-it-works/how-it-works-dynamic-doctor';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -15,7 +15,13 @@ import { PseudoDoctorPane } from './pseudo-doctor-pane';
     @let time = (responseTime() ?? defaultResponseTime | i18n) + ' ' + ('(cel mai rapid)' | i18n);
     <pseudo-doctor-pane
       [doctor]="doctor"
-      [subtitle]="'Vei primi un răspuns de la primul doctor disponibil' | i18n"
+      [isClosed]="isClosed()"
+      [subtitle]="
+        (isClosed()
+          ? 'Momentan, această specialitate nu are un prim doctor disponibil. Alege un doctor din listă.'
+          : 'Vei primi un răspuns de la primul doctor disponibil'
+        ) | i18n
+      "
       [askLabel]="'Scrie întrebare' | i18n"
       [responseTime]="time"
       [question]="'Cum poți să obții un răspuns rapid' | i18n"
@@ -39,6 +45,8 @@ export class DynamicDoctorComponent {
   protected readonly doctor = dynamicDoctor;
   private readonly specialty = inject(DynamicDoctorService).specialty;
   protected readonly responseTime = dynamicResponseTime(this.specialty);
+  /** An old address or another choice in the list can lead to a specialty without such questions: nobody pays for one. */
+  protected readonly isClosed = computed(() => this.responseTime() === null);
   /** Shows until the specialty's own is known: the text below stays in its place. */
   protected readonly defaultResponseTime = defaultResponseTime;
   /** The specialty stays; what was chosen for a question to another doctor doesn't hold for this one. */
@@ -47,7 +55,7 @@ export class DynamicDoctorComponent {
   constructor() {
     const router = inject(Router);
     navigateWhen(
-      () => (!this.specialty() || this.responseTime() === null ? '/doctors/overview' : undefined),
+      () => !this.specialty() && '/doctors/overview',
       // In place of this page, or the way back would lead here and on again.
       (address) => router.navigateByUrl(address, { replaceUrl: true }),
     );

@@ -1,4 +1,5 @@
 import {
+  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -43,6 +44,8 @@ export class PseudoDoctorPane {
   readonly responseTime = input.required<string>();
   readonly question = input.required<string>();
   readonly howItWorks = input.required<HowItWorksBase>();
+  /** Nothing can be asked this way now; the subtitle says so. */
+  readonly isClosed = input(false, { transform: booleanAttribute });
   /** Joins this page's query in the address of the question wizard; null drops all of it there. */
   readonly wizardQuery = input<Params | null>(null);
 

@@ -98,6 +98,8 @@ export const panes = {
   Text: 'Written',
   'Timp de răspuns (text)': 'Response time (written)',
   'Trei pași simpli': 'Three simple steps',
+  'Momentan, această specialitate nu are un prim doctor disponibil. Alege un doctor din listă.':
+    'For now, this specialty has no first available doctor. Choose a doctor from the list.',
   'Vei primi un răspuns de la primul doctor disponibil':
     'You will get an answer from the first doctor available',
   'Vei primi un răspuns în cazul consultului de tip text sau vei putea intra în consultația video la ora programată în cazul în care ai ales acest tip de consult.':

@@ -118,7 +118,7 @@ test.describe('The fees', () => {
     await chooser.setInputFiles(fileOf('poza.gif', 10, 'image/gif'));
     await expect(page.getByText('Ați atașat un fișier de tipul GIF')).toBeVisible();
     await chooser.setInputFiles(savedFile('mare.pdf', 5 * 1024 * 1024 + 1).path);
-    await expect(page.getByText('Fișierul atașat este prea mare!')).toBeVisible();
+    await expect(page.getByText('Mărimea imaginilor nu trebuie să depășească 5MB!')).toBeVisible();
     await expect(withdraw).toBeDisabled();
     const sent = savedFile('factura.pdf', 5 * 1024 * 1024);
     await chooser.setInputFiles(sent.path);
@@ -231,7 +231,7 @@ test.describe('The documents', () => {
     const chooser = permit.locator('input[type=file]');
     const before = stored();
     await chooser.setInputFiles(savedFile('prea mare.pdf', LARGEST + 1).path);
-    await expect(page.getByText('Fișierul atașat este prea mare!')).toBeVisible();
+    await expect(page.getByText('Mărimea fișierelor nu trebuie să depășească 15MB!')).toBeVisible();
     expect(stored()).toEqual(before);
 
     const sent = savedFile('aviz.pdf', LARGEST);

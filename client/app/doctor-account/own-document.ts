@@ -89,13 +89,12 @@ export class OwnDocument {
   );
 
   protected readonly fileChange = userAction(async (chooser: HTMLInputElement) => {
-    const contractType = this.contractType() || undefined;
-    if (this.settings().contractTypeOptions && !contractType) {
-      chooser.value = '';
-      return this.toasts.error('Este necesar selectarea formei juridice pentru a urca documentul!');
-    }
     const file = await this.readFile(chooser);
     if (!file) return;
+    const contractType = this.contractType() || undefined;
+    if (this.settings().contractTypeOptions && !contractType) {
+      return this.toasts.error('Este necesar selectarea formei juridice pentru a urca documentul!');
+    }
     const sending = this.connection.call('uploadDoctorDocument', this.key(), {
       type: file.type,
       src: file.src,

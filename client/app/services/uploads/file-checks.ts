@@ -19,6 +19,8 @@ export interface AcceptedFiles {
   largestName?: string;
   /** What is said of a larger one, in place of the usual warning. */
   tooLarge?: string;
+  /** Names the limit above a warning that tells the size of the file, in place of the usual one. */
+  tooLargeTitle?: string;
   /** What is chosen here, for the statistics. */
   kind: string;
 }
@@ -52,7 +54,8 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => Promise<bo
   const translate = inject(TranslateService);
   const analytics = inject(AnalyticsService);
 
-  return async (file, { isAccepted, supported, refusal, largest, largestName, tooLarge, kind }) => {
+  return async (file, accepted) => {
+    const { isAccepted, supported, refusal, largest, largestName, tooLarge, tooLargeTitle, kind } = accepted;
     if (!isAccepted(file)) {
       const type = file.type.split('/').at(-1)!.toUpperCase();
       analytics.segmentTrack('File Type Warning', { type, supported });
@@ -73,6 +76,10 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => Promise<bo
       analytics.segmentTrack('File Size Warning', { type: kind });
       if (tooLarge) {
         toasts.error(translate.instant(tooLarge), undefined, TOAST);
+        return false;
+      }
+      if (tooLargeTitle) {
+        toasts.warning(`Ați atașat un fișier de ${file.size}`, tooLargeTitle, TOAST);
         return false;
       }
       const text = translate.instant('Ați atașat un fișier mai mare de limita maximă de');

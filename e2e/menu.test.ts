@@ -198,16 +198,20 @@ for (const width of [390, 768, 1280]) {
   }
 }
 
-test('the menu marks the one entry that leads to the page', async ({ page, signIn }) => {
+test('the menu marks the profile on all its pages, and those that have an entry of their own', async ({
+  page,
+  signIn,
+}) => {
   await signIn('doctor');
-  for (const [address, title] of [
-    ['/profile/doctor-referral', 'Invită pacienți'],
+  for (const [address, ...titles] of [
+    ['/profile/doctor-referral', 'Invită pacienți', 'Dr. Ana Pădureanu'],
     ['/profile/doctor-fees', 'Dr. Ana Pădureanu'],
+    ['/conversations', 'Conversații'],
   ]) {
     await page.goto(address!);
     const current = page.locator('main-menu [aria-current]');
-    await expect(current).toHaveCount(1);
-    await expect(current).toHaveAttribute('title', title!);
+    await expect(current).toHaveCount(titles.length);
+    for (const [at, title] of titles.entries()) await expect(current.nth(at)).toHaveAttribute('title', title);
   }
 });
 

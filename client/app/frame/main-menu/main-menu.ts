@@ -98,12 +98,6 @@ export class MainMenuComponent {
     'invites-patients',
     () => this.user() && !!this.user()!.doctorProfile?.verified && this.doctorReferralsFlag(),
   );
-  /** One of the profile's screens that has an entry of its own. */
-  protected readonly isAtInvitation = computed(
-    () =>
-      (this.invitesPeople() && this.isAt('/profile/ambassador-referral')) ||
-      (this.invitesPatients() && this.isAt('/profile/doctor-referral')),
-  );
 
   protected readonly notifications = computed(() => this.user()?.notifications?.notifications ?? []);
   protected readonly latestNotifications = computed(() =>

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { signedIn } from '../platform/ddp/test-client';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
+import { changeFeedback } from '../platform/questions/feedback';
 import { expect, refuse, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -126,6 +128,38 @@ test('a doctor makes a picture of a thank-you, downloads it and deletes it', asy
   await button(page, 'Șterge imaginea').click();
   await expect(picture).toHaveCount(0);
   await expect(button(page, 'Generează imagine')).toBeEnabled();
+});
+
+test('a doctor shows and pictures a thank-you under an earlier answer of the conversation, too', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { questions } = platform.data;
+  const earlier = answered(platform);
+  changeFeedback(platform.backend, earlier, 0, {
+    thumbsUpOrDown: 'up',
+    userFeedbackText: 'Mulțumesc!',
+    approved: true,
+  });
+  const { _id: parentId, ...question } = questions.get(earlier)!;
+  const assignedDoctors = [{ doctorId: userOf(platform, 'doctor')._id }];
+  const transactions = [{ errorCode: MobilpayErrorCode.APPROVED }];
+  const latest = { ...question, index: 1, parentId, answers: [], assignedDoctors, transactions };
+  const { _id: childId } = questions.insert(latest);
+  questions.update(earlier, { childId });
+
+  await signIn('doctor');
+  await page.goto(`/conversations/${childId}`);
+  const pair = page.locator('question-answer-pair');
+  await pair.getByRole('switch', { name: 'Testimonial ascuns din profil' }).click();
+  await expect(pair.getByRole('switch', { name: 'Testimonial afișat în profil' })).toBeChecked();
+  await pair.getByRole('button', { name: 'Generează imagine' }).click();
+  await expect(pair.getByAltText('Testimonialul ca imagine')).toBeVisible();
+  await pair.getByRole('button', { name: 'Șterge imaginea' }).click();
+  await expect(pair.getByRole('button', { name: 'Generează imagine' })).toBeEnabled();
+  await expect(pair.getByAltText('Testimonialul ca imagine')).toHaveCount(0);
+  expect(questions.get(earlier)!.answers![0]!.feedback).toMatchObject({ visibleToAll: true });
 });
 
 test('a thank-you whose answer gets lost was sent, and nothing else is said', async ({

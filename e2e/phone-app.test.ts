@@ -1,3 +1,5 @@
+import { FlagTypes } from '../model/tables/feature-flags';
+import { demoId } from '../platform/demo/demo-values';
 import { expect, test, userOf } from './fixtures';
 
 test.describe('In the phone app', () => {
@@ -122,5 +124,26 @@ test.describe('In the phone app', () => {
       await (await wayBack).headerValue('location'),
     );
     await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
+  });
+
+  test('a doctor who gives the app no stars says what it lacks', async ({ page, platform, signIn }) => {
+    platform.data.flags.update(demoId(FlagTypes.DOCTOR_APP_REVIEW.label), { active: true });
+    await signIn('doctor');
+    await page.goto(`/conversations/${demoId('tensiune')}`);
+    await page.getByRole('button', { name: /Cere clarificări/ }).click();
+    await page.getByRole('textbox').first().fill('Ce pastile ia?');
+    await page.getByRole('button', { name: 'Nu', exact: true }).click();
+    await page.locator('#acceptQuestionButton').click();
+
+    const prompt = page.getByRole('dialog');
+    await expect(prompt).toHaveAccessibleName(/Evaluare aplicație/);
+    await prompt.getByRole('button', { name: 'Nu, ignoră' }).click();
+    // The platform notes that the doctor was asked; the dialog stays all the same.
+    const review = () => userOf(platform, 'doctor').doctorProfile?.appRatingReview;
+    await expect.poll(() => review()?.rated).toBe(false);
+    await prompt.getByRole('textbox').fill('Aș vrea litere mai mari.');
+    await prompt.getByRole('button', { name: 'Trimite feedback' }).click();
+    await expect(prompt).toBeHidden();
+    expect(platform.services.outbox.messages[0]!.text).toContain('Aș vrea litere mai mari.');
   });
 });

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { FilePicker } from '@app/services/uploads/file-picker';
-import { MAX_ATTACHMENT_SIZE_MB, MAX_ATTACHMENTS, QuestionPrices } from '@model/tables/question-kinds';
+import { QuestionPrices } from '@model/tables/question-kinds';
 import { ExtraOption } from './extra-option';
+import { ImagePicker } from './image-picker';
 import { QuestionAttachments } from './question-attachments';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
@@ -44,43 +44,22 @@ import { WrittenQuestion } from './written-question';
           </ul>
         </div>
       }
-      <file-picker
-        fieldId="embedfileinput"
-        [uploads]="attachments.images"
-        [folder]="attachments.folder()"
-        [label]="(isPractice ? 'Adaugă fișier' : 'Adaugă imagine') | i18n"
-        [labelForMore]="(isPractice ? 'Adaugă încă un fișier' : 'Adaugă încă o imagine') | i18n"
-        (chosen)="attachments.addImage($event)"
-        (removed)="attachments.tellRemovedImage($event)"
-      />
-      @if (attachments.isImageTooLarge()) {
-        <p class="field-error" role="alert">
-          {{ 'Mărimea imaginilor nu trebuie să depășească' | i18n }} {{ largest }}MB!
-        </p>
-      }
-      @if (attachments.images.items().length >= most) {
-        <p role="status">
-          {{ 'Ai atins limita maximă de' | i18n }} {{ most }}
-          {{ (isPractice ? 'fișiere!' : 'imagini!') | i18n }}
-        </p>
-      }
+      <image-picker fieldId="embedfileinput" [takesDocuments]="isPractice" />
     </extra-option>
   `,
   styleUrl: './extra-content.css',
-  imports: [TranslatePipe, ExtraOption, FilePicker],
+  imports: [TranslatePipe, ExtraOption, ImagePicker],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImageExtra {
   private readonly analytics = inject(AnalyticsService);
   private readonly target = inject(WizardTarget);
   private readonly translate = inject(TranslateService);
-  protected readonly attachments = inject(QuestionAttachments);
+  private readonly attachments = inject(QuestionAttachments);
   protected readonly interpretations = inject(QuestionInterpretations);
   protected readonly written = inject(WrittenQuestion);
 
   protected readonly isPractice = this.target.isPractice;
-  protected readonly most = MAX_ATTACHMENTS;
-  protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
   protected readonly price = computed(() => {
     if (this.isPractice || this.target.entry!.isVideoMeeting) return '';
     const price = `+${QuestionPrices.EXTRA_IMAGE} lei / ${this.translate.instant('imagine')}`;

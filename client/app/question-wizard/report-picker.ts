@@ -15,6 +15,7 @@ import { QuestionAttachments } from './question-attachments';
       [folder]="folder"
       [label]="'Adaugă fișier' | i18n"
       [labelForMore]="'Adaugă încă un fișier' | i18n"
+      [counted]="'fișiere!' | i18n"
       (chosen)="add($event)"
       (removed)="removed.emit($event)"
     />

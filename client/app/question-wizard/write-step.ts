@@ -3,7 +3,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { FilePicker } from '@app/services/uploads/file-picker';
 import { hasFreePriority } from '@model/rules/question-price';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { QuestionPrices } from '@model/tables/question-kinds';
@@ -11,11 +10,11 @@ import { EmotionalState } from './emotional-state';
 import { ExtraOption } from './extra-option';
 import { extraPrice } from './extra-price';
 import { ImageExtra } from './image-extra';
+import { ImagePicker } from './image-picker';
 import { MedicalImagingExtra } from './medical-imaging';
 import { MedicalTestsExtra } from './medical-tests';
 import { PatientFields } from './patient-fields';
 import { ProblemFields } from './problem-fields';
-import { QuestionAttachments } from './question-attachments';
 import { QuestionInterpretations } from './question-interpretations';
 import { VideoExtra } from './video-extra';
 import { WizardFlow } from './wizard-flow';
@@ -41,8 +40,8 @@ import { WrittenQuestion } from './written-question';
     EmotionalState,
     TranslatePipe,
     ExtraOption,
-    FilePicker,
     ImageExtra,
+    ImagePicker,
     MedicalImagingExtra,
     MedicalTestsExtra,
     PatientFields,
@@ -54,7 +53,6 @@ import { WrittenQuestion } from './written-question';
 export class WriteStep {
   private readonly analytics = inject(AnalyticsService);
   private readonly interpretations = inject(QuestionInterpretations);
-  protected readonly attachments = inject(QuestionAttachments);
   protected readonly flow = inject(WizardFlow);
   protected readonly target = inject(WizardTarget);
   protected readonly written = inject(WrittenQuestion);

@@ -204,6 +204,8 @@ export const questionWizard = {
   'Bărbat/Femeie/Altul': 'Male/Female/Other',
   'Da/Nu/Nu se aplică': 'Yes/No/Does not apply',
   'Ecografie, RMN, CT, Mamografie, etc.': 'Ultrasound, MRI, CT, mammography, etc.',
+  'Ecografie, RMN, CT, Mamografie etc.': 'Ultrasound, MRI, CT, mammography etc.',
+  'Coloană, Craniu, Picior, Abdomen etc.': 'Spine, skull, leg, abdomen etc.',
   'Ex. 2.1kg': 'E.g. 2.1kg',
   'Mascul/Femelă/Altul/Nu știu': 'Male/Female/Other/I don’t know',
   Firmă: 'Company',

@@ -38,6 +38,8 @@ export class FilePicker {
   /** What a file is called under its picture. */
   readonly caption = input('');
   readonly max = input(MAX_ATTACHMENTS);
+  /** What is counted, translated, where it is said that no more can be added: "imagini!". */
+  readonly counted = input('');
   readonly fieldId = input(`file-picker-${++pickers}`);
   /** What the device's chooser offers first, as the browser's file field takes it. */
   readonly accept = input('');

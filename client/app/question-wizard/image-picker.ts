@@ -1,0 +1,40 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FilePicker } from '@app/services/uploads/file-picker';
+import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
+import { QuestionAttachments } from './question-attachments';
+
+/** Takes the question's pictures, and says why no more can be added. */
+@Component({
+  selector: 'image-picker',
+  template: `
+    <file-picker
+      [fieldId]="fieldId()"
+      [uploads]="attachments.images"
+      [folder]="attachments.folder()"
+      [label]="(takesDocuments() ? 'Adaugă fișier' : 'Adaugă imagine') | i18n"
+      [labelForMore]="(takesDocuments() ? 'Adaugă încă un fișier' : 'Adaugă încă o imagine') | i18n"
+      [caption]="caption()"
+      [counted]="(takesDocuments() ? 'fișiere!' : 'imagini!') | i18n"
+      (chosen)="attachments.addImage($event)"
+      (removed)="attachments.tellRemovedImage($event)"
+    />
+    @if (attachments.isImageTooLarge()) {
+      <p class="field-error" role="alert">
+        {{ 'Mărimea imaginilor nu trebuie să depășească' | i18n }} {{ largest }}MB!
+      </p>
+    }
+  `,
+  styleUrl: './extra-content.css',
+  imports: [FilePicker, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ImagePicker {
+  protected readonly attachments = inject(QuestionAttachments);
+  protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
+
+  readonly fieldId = input.required<string>();
+  /** What a picture is called, translated; otherwise it is a file like any other. */
+  readonly caption = input('');
+  readonly takesDocuments = input(false, { transform: booleanAttribute });
+}

@@ -432,7 +432,9 @@ test('another doctor gets the same question, with its images', async ({
   await open(page, 'eczemă');
   await expect(button(page, 'Întreabă încă un doctor')).toBeDisabled();
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
-  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  const found = page.getByRole('option', { name: /Ana Pădureanu/ });
+  await expect(found).toBeInViewport({ ratio: 1 });
+  await found.click();
   await button(page, 'Întreabă încă un doctor').click();
   const dialog = page.getByRole('dialog');
   await expect(dialog.getByText('Preț total')).toBeVisible();

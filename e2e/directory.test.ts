@@ -186,6 +186,15 @@ test.describe('On a phone', () => {
     }
   });
 
+  test('a group stays under the mouse that presses it', async ({ page }) => {
+    await page.goto('/');
+    for (const name of ['Psihologi', 'Stomatologi']) {
+      const group = page.getByRole('link', { name, exact: true });
+      await group.click();
+      await expect(group).toHaveAttribute('aria-current', 'true');
+    }
+  });
+
   test('all specialties, and one with 300 doctors, scroll smoothly and without a jump', async ({
     page,
     platform,

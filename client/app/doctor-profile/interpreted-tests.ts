@@ -47,8 +47,12 @@ import { ProfileSection } from './profile-section';
       min-height: 2rem;
       margin-top: 0.25rem;
     }
-    .label {
+    .ui.ui.label {
       margin: 0;
+      padding-inline: 0.75em;
+    }
+    .label > .icon {
+      margin-right: 0.25em;
     }
   `,
   imports: [TranslatePipe, BilingualPipe, ProfileSection],

@@ -57,8 +57,12 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   expect(drafts.read('d1-q')).toBeUndefined();
 
   type('d');
+  document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  expect(drafts.read('d1-q')).toEqual({ text: 'd' });
+
+  type('de');
   TestBed.resetTestingModule();
-  expect(localStorage.getItem('d1-q')).toBe('{"text":"d"}');
+  expect(localStorage.getItem('d1-q')).toBe('{"text":"de"}');
 });
 
 test('nothing is left of a draft that was given up', () => {

@@ -10,6 +10,9 @@ interface Register {
   keys: string[];
 }
 
+/** Phones may end a page that lies behind another app, without a word. */
+const LEAVING = ['pagehide', 'visibilitychange'];
+
 /** Typing that has rested this long, in milliseconds, is kept. */
 const TYPING_PAUSE = 3000;
 
@@ -73,8 +76,8 @@ export class Drafts {
 }
 
 /**
- * Keeps a draft up to date while the calling component lives: once typing rests, when the page is left, and when the
- * component goes. `draft` reads signals (see `valueOf` for a form) and yields undefined while there is nothing to
+ * Keeps a draft up to date while the calling component lives: once typing rests, when the page is left or
+ * covered, and when the component goes. `draft` reads signals (see `valueOf` for a form) and yields undefined while there is nothing to
  * keep: until a former draft has been restored, and while it is being sent. `discard` ends it all, for what was sent or
  * given up.
  */
@@ -101,9 +104,9 @@ export function keepDraft(key: () => string, draft: () => object | undefined): {
     const timer = setTimeout(save, TYPING_PAUSE);
     onCleanup(() => clearTimeout(timer));
   });
-  addEventListener('pagehide', save);
+  LEAVING.forEach((event) => addEventListener(event, save));
   inject(DestroyRef).onDestroy(() => {
-    removeEventListener('pagehide', save);
+    LEAVING.forEach((event) => removeEventListener(event, save));
     save();
   });
   return {

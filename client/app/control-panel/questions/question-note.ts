@@ -3,6 +3,7 @@ import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { Questions } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import { QuestionDialog } from './question-dialog';
@@ -14,7 +15,9 @@ import { QuestionDialog } from './question-dialog';
     <kv-modal class="small" title="Adaugă o notă pentru intrebare">
       <modal-content>
         <div class="ui form">
-          <textarea rows="6" aria-label="Notă" [formControl]="content"></textarea>
+          <form-field labelInside label="Notă" placeholder="">
+            <textarea rows="6" [formControl]="content"></textarea>
+          </form-field>
         </div>
       </modal-content>
       <modal-actions>
@@ -26,7 +29,7 @@ import { QuestionDialog } from './question-dialog';
       </modal-actions>
     </kv-modal>
   `,
-  imports: [BusyDirective, ReactiveFormsModule, ...KV_MODAL],
+  imports: [BusyDirective, FormField, ReactiveFormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionNoteComponent extends QuestionDialog {

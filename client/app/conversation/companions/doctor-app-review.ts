@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } 
 import { FormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 
@@ -16,12 +17,13 @@ import { userAction } from '@app/services/user-action';
       <modal-content>
         @if (enableFeedback()) {
           <div class="ui form">
-            <textarea
-              rows="10"
-              aria-label="Cum putem îmbunătăți expriența?"
+            <form-field
+              labelInside
+              label="Cum putem îmbunătăți expriența?"
               placeholder="Scrie-ne ce nu îți place sau ce ai vrea să adăugăm în aplicație."
-              [(ngModel)]="feedbackText"
-            ></textarea>
+            >
+              <textarea rows="10" [(ngModel)]="feedbackText"></textarea>
+            </form-field>
           </div>
           <p class="muted">
             Acest feedback este confidențial și ne ajută să îmbunătățim aplicația pentru medici.
@@ -58,7 +60,7 @@ import { userAction } from '@app/services/user-action';
       margin-top: 0.75rem;
     }
   `,
-  imports: [BusyDirective, FormsModule, ...KV_MODAL],
+  imports: [BusyDirective, FormField, FormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorAppReviewComponent {

@@ -14,6 +14,7 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -34,6 +35,7 @@ const CHANGE_WINDOW = 30_000;
   styleUrl: './feedback.css',
   imports: [
     BusyDirective,
+    FormField,
     FormsModule,
     TranslatePipe,
     KvTooltipDirective,

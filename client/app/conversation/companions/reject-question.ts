@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction } from '@app/services/user-action';
@@ -13,16 +14,14 @@ import { userAction } from '@app/services/user-action';
   template: `
     <kv-modal class="small" title="Ești sigur că vrei să refuzi întrebarea?">
       <modal-content>
-        <label class="ui form">
-          <span class="field">
-            Motivul refuzului
-            <textarea
-              rows="4"
-              placeholder="Ex: Specializare este greșită. Întrebarea ar trebui trimisă către un medic cu specializarea X."
-              [(ngModel)]="reason"
-            ></textarea>
-          </span>
-        </label>
+        <div class="ui form">
+          <form-field
+            label="Motivul refuzului"
+            placeholder="Ex: Specializare este greșită. Întrebarea ar trebui trimisă către un medic cu specializarea X."
+          >
+            <textarea rows="4" [(ngModel)]="reason"></textarea>
+          </form-field>
+        </div>
       </modal-content>
       <modal-actions>
         <button type="button" class="ui button" (click)="rejectQuestionModal().hide()">Anulează</button>
@@ -38,7 +37,7 @@ import { userAction } from '@app/services/user-action';
       </modal-actions>
     </kv-modal>
   `,
-  imports: [BusyDirective, FormsModule, ...KV_MODAL],
+  imports: [BusyDirective, FormField, FormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RejectQuestionComponent {

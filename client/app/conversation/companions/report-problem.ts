@@ -4,6 +4,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
+import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
@@ -51,7 +52,7 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
       }
     }
   `,
-  imports: [BusyDirective, FormsModule, TranslatePipe, ...KV_MODAL],
+  imports: [BusyDirective, FormField, FormsModule, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReportProblemComponent {

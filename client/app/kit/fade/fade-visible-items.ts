@@ -63,9 +63,12 @@ export class FadeVisibleItemsDirective {
     items.forEach((item, at) => (item.style.opacity = String(opacities[at])));
   }
 
-  /** Browsers leave an item where it is as soon as a part of it shows. */
+  /**
+   * Browsers leave an item where it is as soon as a part of it shows. One that is being pressed must stay there, or the
+   * click would miss it.
+   */
   private bringIntoView(item: HTMLElement): void {
-    if (this.isMouseDown) return;
+    if (!item.matches(':focus-visible')) return;
     item.scrollIntoView({ block: 'nearest', inline: 'center' });
   }
 

@@ -146,7 +146,9 @@ export class FormField implements AfterContentChecked {
     afterRenderEffect(() => {
       this.control();
       const area = host.querySelector('textarea');
-      if (area && area.scrollHeight > area.clientHeight)
+      if (!area) return;
+      if (!area.value) area.style.height = '';
+      if (area.scrollHeight > area.clientHeight)
         area.style.height = `${area.scrollHeight + area.offsetHeight - area.clientHeight}px`;
     });
   }

@@ -37,7 +37,8 @@ test('a thank-you waits for its approval, then the doctor shows it on the profil
   const { _id: doctorId } = userOf(platform, 'doctor');
   await signIn('patient');
   await page.goto(`/conversations/${questionId}`);
-  await button(page, 'Da').click();
+  const question = page.getByRole('group', { name: 'Ești mulțumit(ă) de răspuns?' });
+  await question.getByRole('button', { name: 'Da' }).click();
   await thanksField(page).fill(hostile);
   await page.getByLabel('Pseudonim').fill(nickname);
   // Whatever happens to the records meanwhile, what is typed stays.

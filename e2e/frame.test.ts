@@ -257,11 +257,17 @@ test.describe('Without a network', () => {
 test.describe('In English', () => {
   const isRomanian = romanianDetector(ENGLISH);
 
-  /** What people wrote about themselves and to each other: it is shown as it is. */
+  /** What people wrote in sentences: wherever it stands, it says that it is Romanian. */
+  const spoken = /^(title|description|answer|text|userFeedbackText|about)$/;
+
+  /** The names and facts of people, which are shown as they are. */
   function ownTexts({ data }: LocalPlatform): string[] {
     const textsIn = (value: unknown): string[] =>
-      typeof value === 'string' ? [value] : Object.values(value ?? {}).flatMap(textsIn);
+      typeof value === 'string'
+        ? [value]
+        : Object.entries(value ?? {}).flatMap(([key, part]) => (spoken.test(key) ? [] : textsIn(part)));
     const texts = [data.users, data.questions, data.chats].flatMap((table) => textsIn(table.find()));
+    texts.push(...data.questions.find().map(({ title }) => `${title} | Kelvora`));
     // A code may happen to hold a Romanian word.
     const codes = data.questions.find().flatMap(({ baseId }) => getAnonymousId(baseId) ?? []);
     return [...new Set([...texts, ...codes])]

@@ -26,6 +26,7 @@ test('the address tells which users are listed: after a reload, and all the way 
 
   await search.fill('pacient+9999@');
   await expect(rows).toHaveText([/Pacient Numărul9999/]);
+  await expect(page.getByRole('status').filter({ hasText: /^\s*Rezultate: 1\s*$/ })).toBeAttached();
   await expect(page).toHaveURL(/page=1$/);
   await page.reload();
   await expect(search).toHaveValue('pacient+9999@');

@@ -16,7 +16,9 @@ import { ConsultationRequest } from './consultation-request';
     <order-summary [title]="'Sumar cerere de consultație' | i18n">
       <div [summaryRow]="'Nume' | i18n">{{ asked.nickname }}</div>
       <div [summaryRow]="'Detalii pacient' | i18n">{{ asked | patientLine }}</div>
-      <div [summaryRow]="'Scopul consultației' | i18n">{{ asked.title }}</div>
+      <div [summaryRow]="'Scopul consultației' | i18n">
+        <span lang="ro">{{ asked.title }}</span>
+      </div>
       <div [summaryRow]="'Tip consultație' | i18n">
         {{ (asked.voiceOrVideo === 'voice' ? 'telefonică' : 'video') | i18n }}
       </div>

@@ -34,12 +34,6 @@ import { ProposedTimes } from './proposed-times';
       grid-template-columns: 1fr 1fr;
       gap: 0.5rem;
       margin: 0;
-      padding: 0;
-      border: 0;
-    }
-    legend {
-      margin-bottom: 0.25rem;
-      font-weight: 600;
     }
     .kinds > .field-error {
       grid-column: 1 / -1;

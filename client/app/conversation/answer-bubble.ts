@@ -26,7 +26,7 @@ import { MessageFoot } from './message-foot';
       }
       @if (!isEdited()) {
         @if (answer().answer; as text) {
-          <p class="text" [attr.id]="textId()">{{ text }}</p>
+          <p class="text" lang="ro" [attr.id]="textId()">{{ text }}</p>
         }
         <ng-content select="[aboutConsultation]" />
         <div class="files">

@@ -12,7 +12,7 @@ import type { Question } from '@model/records/question';
         <i class="medkit icon" aria-hidden="true"></i> {{ 'De la cabinetul virtual' | i18n }}
       </span>
     }
-    <h1>{{ question().title }}</h1>
+    <h1 lang="ro">{{ question().title }}</h1>
     @if (question().patientDetails?.veterinary; as animal) {
       <div class="animal">
         @if (animal.animalType; as kind) {

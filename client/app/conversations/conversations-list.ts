@@ -90,10 +90,6 @@ export class ConversationsListComponent {
     order: { updatedAt: -1 },
     limit: this.place.limit,
   });
-  protected readonly found = computed(() => {
-    const count = this.list.records()?.length;
-    return this.list.isLoading() || count === undefined ? '' : `${count}${this.list.hasMore() ? '+' : ''}`;
-  });
   /** The search box stays while another list is on its way. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({
     source: () => !!this.search.term() || (this.list.records() && !!this.list.records()!.length),

@@ -34,7 +34,7 @@ import type { Question } from '@model/records/question';
                 </div>
               </div>
             }
-            <p>{{ answer.answer }}</p>
+            <p lang="ro">{{ answer.answer }}</p>
           </div>
         </sm-accordion-item>
       }

@@ -11,6 +11,8 @@ export interface PagedList<T> {
   readonly isLoading: Signal<boolean>;
   readonly hasFailed: Signal<boolean>;
   readonly hasMore: Signal<boolean>;
+  /** How many records there are, as far as that is known: "12", "20+"; empty while they are on their way. */
+  readonly found: Signal<string>;
   showMore(): void;
 }
 
@@ -50,11 +52,13 @@ export function pagedList<T extends Identified, N extends PublicationName>({
     computation: (now, before) =>
       now.records ?? (before?.source.name === now.name ? before.value : undefined),
   });
+  const hasMore = computed(() => subscription.ready() && (shown()?.length ?? 0) >= limit());
   return {
     records: shown,
     isLoading: computed(() => !subscription.ready() && !subscription.isRefused()),
     hasFailed: subscription.isRefused,
-    hasMore: computed(() => subscription.ready() && (shown()?.length ?? 0) >= limit()),
+    hasMore,
+    found: computed(() => (subscription.ready() ? `${shown()?.length}${hasMore() ? '+' : ''}` : '')),
     showMore: () => limit.update((count) => count + pageSize),
   };
 }

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { CAREER_BATCH, CareerEntry } from './career';
 import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
@@ -14,7 +15,7 @@ import { ShowMore } from './show-more';
           @for (entry of entries().slice(0, limit()); track $index) {
             <li>
               @if (entry.title) {
-                <h3>
+                <h3 [attr.lang]="languageOf(entry.title)">
                   @if (titleIcon()) {
                     <i class="{{ titleIcon() }} icon" aria-hidden="true"></i>
                   }
@@ -23,7 +24,7 @@ import { ShowMore } from './show-more';
               }
               @for (line of entry.lines; track $index) {
                 @if (line) {
-                  <p>
+                  <p [attr.lang]="languageOf(line)">
                     @if (lineIcon()) {
                       <i class="{{ lineIcon() }} icon" aria-hidden="true"></i>
                     }
@@ -75,6 +76,13 @@ export class CareerSection {
   readonly limit = model.required<number>();
   readonly titleIcon = input<string>();
   readonly lineIcon = input<string>();
+
+  private readonly translate = inject(TranslateService);
+
+  /** What has no translation stays in the doctor's own words. */
+  protected languageOf(text: string | null | undefined): string | null {
+    return this.translate.instant(text) === text ? 'ro' : null;
+  }
 
   protected showMore(): void {
     this.limit.update((limit) => limit + CAREER_BATCH);

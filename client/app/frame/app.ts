@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, ParamMap, Router, RouterOutlet } from '@angular/router';
+import { followPageTranslation } from '@app/i18n/page-translation';
 import { isLanguage, LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { LoadFailure } from '@app/kit/load-failure';
@@ -97,7 +98,7 @@ export class AppComponent {
   private readonly featureFlagClient = inject(FeatureFlagClientService);
   private readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly topmostDialog = inject(OpenDialogs).topmost;
-  protected readonly skipMenu = () => readFromHeading();
+  protected readonly skipMenu = () => readFromHeading(this.injector);
   private readonly welcomes = signal(0);
   private readonly welcomeModal = viewChild.required(WelcomeComponent);
 
@@ -123,6 +124,7 @@ export class AppComponent {
     inject(RouterExtService);
     startScreensAtHeading();
     keepFocus();
+    followPageTranslation();
     inject(AnalyticsService).logFbPageView(this.router.url);
 
     subscribeTo('user', () => (this.accounts.userId() ? [] : null));

@@ -2,13 +2,23 @@ import { afterEveryRender, AfterRenderRef, afterNextRender, inject, Injector } f
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
 
-/** Takes the reader to the heading of the screen. False while there is none. */
-export function readFromHeading(options?: FocusOptions): boolean {
-  const heading = document.querySelector<HTMLElement>('main h1:not(dialog h1)');
-  if (!heading) return false;
-  heading.tabIndex = -1;
-  heading.focus(options);
-  return true;
+/**
+ * Takes the reader to the heading of the screen. Where it comes with the screen's records, that waits for it, unless
+ * the reader moves on in the meantime.
+ */
+export function readFromHeading(injector: Injector, options?: FocusOptions): AfterRenderRef {
+  const read = () => {
+    const { activeElement: active, body } = document;
+    const hasMoved = active !== body && !active?.closest('main-menu, .skip-menu');
+    const heading = document.querySelector<HTMLElement>('main h1:not(dialog h1)');
+    if (!hasMoved && !heading) return;
+    awaited.destroy();
+    if (hasMoved) return;
+    heading!.tabIndex = -1;
+    heading!.focus(options);
+  };
+  const awaited = afterEveryRender({ read }, { injector });
+  return awaited;
 }
 
 /**
@@ -24,14 +34,7 @@ export function startScreensAtHeading(): void {
   const places = new Map<number | undefined, number>();
   let entry: number | undefined;
   let restored: number | undefined;
-  /** Waits for a heading that comes with the screen's records. */
   let awaited: AfterRenderRef | undefined;
-
-  const readOnceThere = () => {
-    const { activeElement: active, body } = document;
-    const hasMoved = active !== body && !active?.closest('main-menu');
-    if (hasMoved || readFromHeading({ preventScroll: true })) awaited?.destroy();
-  };
 
   const start = () => {
     let { root: route } = router.routerState.snapshot;
@@ -44,7 +47,7 @@ export function startScreensAtHeading(): void {
     const place = restored && history.scrollRestoration === 'auto' ? places.get(restored) : 0;
     if (!restored) scrollTo(0, 0);
     afterNextRender({ read: () => place && scrollTo(0, place) }, { injector });
-    awaited = afterEveryRender({ read: readOnceThere }, { injector });
+    awaited = readFromHeading(injector, { preventScroll: true });
   };
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, Injector, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { readFromHeading } from './screen-heading';
@@ -33,7 +33,8 @@ import { readFromHeading } from './screen-heading';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WelcomeComponent {
+  private readonly injector = inject(Injector);
   readonly welcomeModal = viewChild.required(KvModalComponent);
   // What had the focus before is gone with the sign-up.
-  protected readonly readScreen = () => readFromHeading();
+  protected readonly readScreen = () => readFromHeading(this.injector);
 }

@@ -5,6 +5,8 @@ import { SearchInAddress, searchInAddress } from './search-in-address';
 
 /** One way to narrow a list down. */
 export interface Filter<Choice extends string = string> {
+  /** What its choices are about, for those who listen. */
+  name: string;
   /** What can be chosen, with the texts on the buttons. What has no text counts too, but has no button. */
   choices: Record<Choice, string>;
   /** Counts while the address names none of the choices. */

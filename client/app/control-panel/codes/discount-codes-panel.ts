@@ -37,6 +37,7 @@ export class DiscountCodesPanelComponent {
   protected readonly list = panelList({
     filters: {
       type: {
+        name: 'Fel',
         choices: {
           USER: 'User',
           AMBASSADOR: 'Ambassador',
@@ -47,8 +48,12 @@ export class DiscountCodesPanelComponent {
         },
         fallback: 'USER',
       },
-      activated: { choices: { true: 'Active', false: 'Inactive' }, fallback: 'true' },
-      used: { choices: { all: 'Toate', used: 'Folosite', unused: 'Nefolosite' }, fallback: 'all' },
+      activated: { name: 'Stare', choices: { true: 'Active', false: 'Inactive' }, fallback: 'true' },
+      used: {
+        name: 'Folosire',
+        choices: { all: 'Toate', used: 'Folosite', unused: 'Nefolosite' },
+        fallback: 'all',
+      },
     },
     clearsSearch: true,
     publication: 'codes',

@@ -114,6 +114,7 @@ export class ScheduledEventsComponent {
   protected readonly list = panelList({
     filters: {
       type: {
+        name: 'Fel',
         choices: {
           [type.CONVERSATION_EXPIRY_NOTIFICATION]: 'Conversație expirată',
           [type.DOCUMENT_EXPIRY_NOTIFICATION]: 'Documente',
@@ -131,7 +132,7 @@ export class ScheduledEventsComponent {
         },
         fallback: type.CONVERSATION_EXPIRY_NOTIFICATION,
       },
-      executed: { choices: { false: 'În așteptare', true: 'Executat' }, fallback: 'false' },
+      executed: { name: 'Stare', choices: { false: 'În așteptare', true: 'Executat' }, fallback: 'false' },
     },
     clearsSearch: true,
     publication: 'scheduled-events',

@@ -82,14 +82,16 @@ export class QuestionsPanelComponent {
   protected readonly list = panelList({
     filters: {
       assigned: {
+        name: 'Asignare',
         choices: { all: 'Toate', false: 'Neasignate', true: 'Asignate' },
         fallback: 'false',
       },
       answered: {
+        name: 'Răspuns',
         choices: { all: 'Toate', false: 'Fără răspuns', true: 'Cu răspuns' },
         fallback: 'false',
       },
-      type: { choices: { all: 'Toate', paid: 'Plătite', free: 'Gratuite' }, fallback: 'all' },
+      type: { name: 'Plată', choices: { all: 'Toate', paid: 'Plătite', free: 'Gratuite' }, fallback: 'all' },
     },
     publication: 'control-panel-questions',
     args: ({ assigned, answered, type, search }, skip, limit) => [

@@ -12,6 +12,8 @@ export interface PanelList<T, F extends Filters = Filters> extends FiltersInAddr
   /** The page that the address names; undefined until the first is here. */
   readonly records: Signal<readonly T[] | undefined>;
   readonly pageCount: Signal<number | undefined>;
+  /** How many records there are on all pages; empty until that is known. */
+  readonly found: Signal<string>;
   /** Counts again: a record has come or gone. */
   count(): void;
 }
@@ -82,6 +84,7 @@ export function panelList<
       computation: (found, before) =>
         found === undefined ? before?.value : Math.ceil(found / DEFAULT_PAGE_SIZE),
     }),
+    found: computed(() => String(total.value() ?? '')),
     count: () => void total.ask(),
   };
 }

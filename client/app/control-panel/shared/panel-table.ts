@@ -42,7 +42,7 @@ export class PanelRow<T extends { _id: string }> {
           <select
             kv-dropdown
             class="ui dropdown"
-            [attr.aria-label]="group.key"
+            [attr.aria-label]="group.name"
             [value]="group.chosen"
             (valueChange)="list().choose(group.key, $event)"
           >
@@ -51,7 +51,7 @@ export class PanelRow<T extends { _id: string }> {
             }
           </select>
         } @else {
-          <div class="ui buttons" role="group">
+          <div class="ui buttons" role="group" [attr.aria-label]="group.name">
             @for (choice of group.choices; track choice.value) {
               <button
                 type="button"
@@ -65,7 +65,7 @@ export class PanelRow<T extends { _id: string }> {
           </div>
         }
       }
-      <search-box [search]="list().search" [hint]="searchHint()" />
+      <search-box [search]="list().search" [hint]="searchHint()" [found]="list().found()" />
       <ng-content />
     </div>
     <table class="ui panel table">
@@ -121,8 +121,9 @@ export class PanelTable {
     const chosen = list.chosen();
     return Object.entries(filters)
       .filter(([, { isOffered }]) => isOffered?.(chosen) ?? true)
-      .map(([key, { choices }]) => ({
+      .map(([key, { name, choices }]) => ({
         key,
+        name,
         chosen: chosen[key] ?? '',
         choices: Object.entries(choices)
           .filter(([, text]) => text)

@@ -95,14 +95,20 @@ import { UserRow } from './user-row';
 export class UsersPanelComponent {
   protected readonly list = panelList({
     filters: {
-      role: { choices: { patient: 'Pacienți', doctor: 'Doctori', admin: 'Admini' }, fallback: 'patient' },
+      role: {
+        name: 'Rol',
+        choices: { patient: 'Pacienți', doctor: 'Doctori', admin: 'Admini' },
+        fallback: 'patient',
+      },
       activated: {
+        name: 'Starea contului',
         choices: { false: 'Dezactivați', true: 'Activați' },
         fallback: 'false',
         isOptional: true,
         isOffered: ({ role }) => role === 'doctor',
       },
       patientType: {
+        name: 'Ambasadori',
         choices: { all: 'Toți', ambassadors: 'Ambasadori' },
         fallback: 'all',
         isOptional: true,

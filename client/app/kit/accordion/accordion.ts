@@ -41,7 +41,7 @@ export class KvAccordionComponent {
         <i class="dropdown icon"></i>
         <ng-content select=".accordion-title" />
         @if (preview() && previewText()) {
-          <div class="preview">{{ previewText() }}</div>
+          <div class="preview" aria-hidden="true">{{ previewText() }}</div>
         }
       </summary>
       <ng-content select=".accordion-content" />
@@ -53,7 +53,7 @@ export class KvAccordionItemComponent {
   protected readonly accordion = inject(KvAccordionComponent);
 
   readonly active = model(false);
-  /** One line under the title, shown while `preview` is true. */
+  /** One line under the title, shown while `preview` is true. Who listens opens the item instead. */
   readonly previewText = input<string | null>();
   readonly preview = input(false);
 }

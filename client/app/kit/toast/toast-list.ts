@@ -14,7 +14,7 @@ import { Toasts } from './toasts';
 /**
  * Shows the toasts, above everything. It stands in the topmost dialog, since nothing outside an open dialog can
  * be tapped or is read out, and otherwise in the frame. Screen readers read what comes into a place that was
- * there before, which is why the frame's own list only hides.
+ * there before, which is why the frame's own list only hides. What was read out in one place isn't in the next.
  */
 @Component({
   selector: 'toast-list',
@@ -26,6 +26,7 @@ import { Toasts } from './toasts';
           @for (toast of toasts.list(); track toast) {
             <div
               class="ui {{ toast.kind }} message"
+              [attr.aria-live]="toast.isRead ? 'off' : null"
               (pointerenter)="toasts.hold(toast)"
               (pointerleave)="toasts.release(toast)"
               (focusin)="toasts.hold(toast)"

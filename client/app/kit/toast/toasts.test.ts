@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { ToastList } from './toast-list';
 import { Toasts } from './toasts';
 
 it('a toast goes after its time, which stands still while somebody reads it', () => {
@@ -26,4 +27,20 @@ it('tells after a reload what was to be told then', () => {
   expect(TestBed.inject(Toasts).list()).toMatchObject([{ kind: 'success', text: 'Gata' }]);
   TestBed.resetTestingModule();
   expect(TestBed.inject(Toasts).list()).toEqual([]);
+});
+
+it('is read out once, also when it moves into a dialog that opens', () => {
+  vi.useFakeTimers();
+  const readFrom = () => {
+    const list = TestBed.createComponent(ToastList);
+    list.detectChanges();
+    const toasts = [...(list.nativeElement as Element).querySelectorAll('.message:not([aria-live=off]) p')];
+    return toasts.map(({ textContent }) => textContent);
+  };
+  TestBed.inject(Toasts).info('Salvat');
+  expect(readFrom()).toEqual(['Salvat']);
+  vi.advanceTimersByTime(1000);
+  TestBed.inject(Toasts).info('Trimis');
+  expect(readFrom()).toEqual(['Trimis']);
+  vi.useRealTimers();
 });

@@ -8,6 +8,9 @@ export interface ToastOptions {
   afterReload?: boolean;
 }
 
+/** How long screen readers may take to notice a toast. */
+const READING_TIME = 1000;
+
 const AFTER_RELOAD = 'toast-after-reload';
 
 export interface Toast {
@@ -15,6 +18,8 @@ export interface Toast {
   text: string;
   title?: string;
   timeOut: number;
+  /** Screen readers have had the time to read it out. */
+  isRead?: boolean;
 }
 
 /** Short notices about what just happened. Callers pass texts that are translated already. */
@@ -68,7 +73,7 @@ export class Toasts {
   }
 
   private show(
-    content: Omit<Toast, 'timeOut'>,
+    content: Pick<Toast, 'kind' | 'text' | 'title'>,
     { timeOut = 5000, afterReload = false }: ToastOptions = {},
   ): void {
     if (afterReload) return void inTab.set(AFTER_RELOAD, JSON.stringify(content));
@@ -77,7 +82,8 @@ export class Toasts {
       (other) => other.kind === kind && other.text === text && other.title === title,
     );
     if (equal) return this.release(equal);
-    const toast = { ...content, timeOut };
+    const toast: Toast = { ...content, timeOut };
+    setTimeout(() => (toast.isRead = true), READING_TIME);
     this.shown.update((toasts) => [...toasts, toast]);
     this.release(toast);
   }

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test';
+import { demoId } from '../platform/demo/demo-values';
+import { acceptQuestion, answerQuestion } from '../platform/questions/answers';
+import { recordPayment, refundPayment } from '../platform/questions/payment';
+import { expect, settle, test, userOf } from './fixtures';
+
+/** Translates the page as browsers do: each text gives way to a copy, and so does what comes later. */
+const translate = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    const translateWithin = (root: Node) => {
+      const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
+      const texts: Text[] = [];
+      while (walker.nextNode()) texts.push(walker.currentNode as Text);
+      for (const text of texts) {
+        if (!text.data.trim() || text.parentElement?.closest('font, script, style, [translate=no]')) continue;
+        const copy = document.createElement('font');
+        copy.appendChild(document.createElement('font')).append(text.data.replace(/\S+/g, '$&*'));
+        text.replaceWith(copy);
+      }
+    };
+    new MutationObserver((records) => {
+      const changed = records.flatMap(({ target, addedNodes }) => [target, ...addedNodes]);
+      for (const { isConnected, parentNode } of changed) if (isConnected) translateWithin(parentNode!);
+    }).observe(document.body, { childList: true, characterData: true, subtree: true });
+    translateWithin(document.body);
+  });
+
+/** What the page says, in its own words. */
+const textOf = async (page: Page): Promise<string> =>
+  (await page.locator('body').innerText()).replace(/\*/g, '').replace(/\s+/g, ' ');
+
+const asked = demoId('plată în așteptare');
+
+for (const [name, address] of [
+  ['the conversations', '/conversations'],
+  ['a conversation', `/conversations/${asked}`],
+] as const) {
+  test(`who has the browser translate ${name} reads every change`, async ({
+    context,
+    page,
+    platform,
+    signIn,
+  }) => {
+    const { backend, data } = platform;
+    const { _id: doctor } = userOf(platform, 'doctor');
+    const changes = [
+      () => recordPayment(backend, asked),
+      () => {
+        acceptQuestion(backend, asked, doctor);
+        answerQuestion(backend, asked, doctor, { answer: 'Bună ziua!' });
+      },
+      () => refundPayment(backend, data.questions.get(asked)!),
+    ];
+    data.questions.update(asked, { chosenDoctor: doctor });
+    const inRomanian = await context.newPage();
+    for (const each of [page, inRomanian]) {
+      await signIn('patient', each);
+      await each.goto(address);
+      await settle(each);
+    }
+    await translate(page);
+    for (const change of changes) {
+      const before = await textOf(inRomanian);
+      change();
+      await expect.poll(() => textOf(inRomanian)).not.toBe(before);
+      await expect(async () => expect(await textOf(page)).toBe(await textOf(inRomanian))).toPass({
+        timeout: 15_000,
+      });
+    }
+  });
+}

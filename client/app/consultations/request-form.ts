@@ -31,8 +31,9 @@ import { ProposedTimes } from './proposed-times';
     }
     .kinds {
       display: grid;
-      grid-template-columns: 1fr 1fr;
+      grid-template-columns: 1fr auto 1fr;
       gap: 0.5rem;
+      align-items: center;
       margin: 0;
     }
     .kinds > .field-error {

@@ -10,9 +10,11 @@ const PATIENCE = 60_000;
 export function goToCardProcessor(
   { action, ...fields }: CardPaymentForm,
   questionId: string | undefined,
+  /** For page tags. */
+  formId = 'mpform',
 ): Promise<never> {
   const form = document.createElement('form');
-  form.id = 'mpform';
+  form.id = formId;
   form.method = 'POST';
   form.action = action;
   form.hidden = true;

@@ -18,6 +18,8 @@ interface Surroundings {
   /** Also rests the draft of what is being sent. */
   isBusy?: WritableSignal<boolean>;
   saveCard?: WritableSignal<boolean>;
+  /** Of the form that leads to the card processor, where page tags know it by a name of its own. */
+  formId?: string;
   /** Tells a refusal in words of its own, and says whether it did. */
   tellRefusal?(error: PlatformError): boolean;
 }
@@ -71,7 +73,9 @@ export class PaymentRoad {
       return undefined;
     }
     const answer = await begin();
-    return answer.mobilpay ? goToCardProcessor(answer.mobilpay, answer.questionId) : answer;
+    return answer.mobilpay
+      ? goToCardProcessor(answer.mobilpay, answer.questionId, this.surroundings.formId)
+      : answer;
   }
 
   /** Nothing is sent, and the patient can press again. */

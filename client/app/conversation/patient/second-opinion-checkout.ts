@@ -108,7 +108,7 @@ export class SecondOpinionCheckout {
     doctorId: () => this.doctor()._id,
     takesCredits: true,
   });
-  protected readonly road = new PaymentRoad({ saveCard: this.store.savesCard });
+  protected readonly road = new PaymentRoad({ saveCard: this.store.savesCard, formId: 'mpformDuplicate' });
 
   constructor() {
     closeOnBack(this.modal);

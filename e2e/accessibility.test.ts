@@ -59,6 +59,39 @@ const oddTextSizes = (page: Page): Promise<string[]> =>
     return odd.map((element) => `${sizeOf(element)} px: ${element.textContent}`);
   }, TEXT_SIZES);
 
+/** Texts that hang out of what they stand on, or out of the screen, once the reader has doubled their size. */
+async function textsCutWhenLarge(page: Page): Promise<string[]> {
+  const browser = await page.context().newCDPSession(page);
+  const setTextSize = async (standard: number) => {
+    await browser.send('Page.setFontSizes', { fontSizes: { standard } });
+    await nextFrame(page);
+  };
+  await setTextSize(32);
+  const cut = await page.evaluate(() => {
+    const range = document.createRange();
+    const texts = document.createTreeWalker(document.querySelector('#content')!, NodeFilter.SHOW_TEXT);
+    const cutTexts: string[] = [];
+    while (texts.nextNode()) {
+      const text = texts.currentNode as Text;
+      let element = text.parentElement!;
+      if (!element.checkVisibility() || element.closest('.visually-hidden')) continue;
+      range.selectNodeContents(text);
+      const { left, right, width } = range.getBoundingClientRect();
+      const isCutOnPurpose = () =>
+        getComputedStyle(element).textOverflow === 'ellipsis' ||
+        /auto|scroll/.test(getComputedStyle(element).overflowX);
+      while (!element.matches('button, .button, .segment, .message, td, #content') && !isCutOnPurpose())
+        element = element.parentElement!;
+      const surface = element.getBoundingClientRect();
+      if (width && !isCutOnPurpose() && (left < surface.left - 1 || right > surface.right + 1))
+        cutTexts.push(`cut when large: ${text.data.trim()}`);
+    }
+    return cutTexts;
+  });
+  await setTextSize(16);
+  return cut;
+}
+
 /** Gives what the screen has said that it lacks. */
 async function fillIn(screen: Page | Locator): Promise<void> {
   for (const field of await screen.locator('[aria-invalid=true]').elementHandles()) {
@@ -117,7 +150,7 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
       if (!(await page.locator('#content').innerText()).trim()) continue;
       const layoutShift = await page.evaluate(() => window.layoutShift);
       const found = layoutShift > MOST_LAYOUT_SHIFT ? [`layout shift: ${layoutShift}`] : [];
-      found.push(...(await faultsOn(page)));
+      found.push(...(await faultsOn(page)), ...(await textsCutWhenLarge(page)));
       await page.setViewportSize(COMPUTER);
       await nextFrame(page);
       found.push(...(await faultsOn(page)), ...(await oddTextSizes(page)), ...(await faultsInDialogs(page)));

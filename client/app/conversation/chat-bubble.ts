@@ -16,7 +16,7 @@ import { Accounts } from '@app/data/accounts';
       min-width: min(22rem, 92%);
       max-width: 92%;
       margin-bottom: 1rem;
-      padding: 0.9rem 1rem;
+      padding: 0.9rem var(--gap);
       border: 1px solid var(--line);
       border-radius: var(--radius) var(--radius) var(--radius) 0.2rem;
       background: var(--surface);

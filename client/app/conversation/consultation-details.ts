@@ -26,6 +26,11 @@ import { REMOTE_CONSULTATION_BUFFER_TIME, REMOTE_CONSULTATION_REMINDER_DELTA } f
       margin: 0;
       font-weight: 600;
     }
+    @media (max-width: 19em) {
+      dl {
+        display: block;
+      }
+    }
     .link > span {
       display: flex;
       flex-wrap: wrap;

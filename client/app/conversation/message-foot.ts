@@ -23,7 +23,7 @@ import type { PictureReference } from '@model/records/picture';
       font-size: var(--text-small);
     }
     .author {
-      flex: 1;
+      flex: 1 1 auto;
     }
   `,
   imports: [DoctorPortrait, HumanRelativeTimePipe, TranslatePipe],

@@ -50,6 +50,12 @@ import { PatientPreview } from './patient-preview';
       border-bottom: 1px solid var(--line);
       background: var(--surface);
     }
+    /* Large letters leave little room for the thread. */
+    @media (max-width: 19em) {
+      :host {
+        position: static;
+      }
+    }
     .ui.container {
       display: flex;
       gap: 0.5rem;
@@ -65,7 +71,7 @@ import { PatientPreview } from './patient-preview';
       width: var(--touch);
       height: var(--touch);
       /* The arrow stands in line with the thread. */
-      margin-left: -0.75rem;
+      margin-left: calc((1.25rem - var(--touch)) / 2);
       font-size: 1.25rem;
     }
     .back > .icon {

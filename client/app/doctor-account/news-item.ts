@@ -34,6 +34,8 @@ import { NewsContent } from './news-content';
     }
     footer {
       display: flex;
+      flex-wrap: wrap;
+      gap: 0 1rem;
       justify-content: space-between;
       margin-top: 1rem;
       color: var(--muted);

@@ -53,6 +53,14 @@ import { ProfileSection } from './profile-section';
       margin: 0;
       overflow-wrap: anywhere;
     }
+    @media (max-width: 19em) {
+      dl {
+        display: block;
+      }
+      dd + dt {
+        margin-top: 0.5rem;
+      }
+    }
     .icon-link {
       display: grid;
       place-content: center;

@@ -31,7 +31,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       align-items: center;
       gap: 0.25rem;
       margin-bottom: 1rem;
-      padding-inline: max(1rem, (100% - var(--width)) / 2);
+      padding-inline: max(var(--gap), (100% - var(--width)) / 2);
       border-bottom: 1px solid var(--line);
       background: var(--surface);
     }
@@ -43,7 +43,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       justify-content: center;
       width: var(--touch);
       /* The arrow stands in line with what is below. */
-      margin-left: -0.75rem;
+      margin-left: calc((1.25rem - var(--touch)) / 2);
     }
     .icon {
       font-size: 1.25rem;

@@ -16,7 +16,7 @@ import { NotificationListComponent } from './notification-list';
     }
     h1 {
       margin: 0;
-      padding: 1rem;
+      padding: var(--gap);
     }
   `,
   imports: [EmptyPlace, TranslatePipe, Loader, NotificationListComponent],

@@ -44,8 +44,9 @@ const names: Partial<Record<PriceLine['item'], string>> = {
     }
     div {
       display: flex;
+      flex-wrap: wrap;
       justify-content: space-between;
-      gap: 1rem;
+      gap: 0 1rem;
       padding: 0.35rem 0;
     }
     dd {

@@ -48,7 +48,7 @@ import { SUPPORT_EMAIL } from '@model/deployment';
   `,
   styles: `
     .message {
-      padding: 1rem;
+      padding: var(--gap);
     }
     h2 {
       padding-bottom: 0.5rem;

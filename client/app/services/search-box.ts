@@ -51,12 +51,15 @@ import type { SearchInAddress } from './search-in-address';
       top: 0;
       right: 0;
       width: var(--touch);
-      height: var(--touch);
+      height: 100%;
       margin: 0;
       border: 0;
       background: none;
       color: var(--muted);
-      line-height: var(--touch);
+    }
+    div > .icon {
+      display: grid;
+      place-content: center;
     }
     button {
       cursor: pointer;

@@ -32,7 +32,7 @@ import { PatientFeedback } from './patient-feedback';
       grid-template-columns: minmax(0, 1fr);
       gap: 0.75rem;
       margin: -0.25rem 0 1rem;
-      padding: 1rem;
+      padding: var(--gap);
       border: 1px solid var(--line);
       border-radius: var(--radius);
       background: var(--surface);

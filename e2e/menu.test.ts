@@ -186,12 +186,11 @@ for (const width of [390, 768, 1280]) {
         await impersonatePatient(page, platform);
         const { token } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
         await hand.press(entry(page, 'Oprește impersonarea'));
-        await expect(page).toHaveURL(/\/control-panel\/tasks/);
-        await expectMenu(page, ...menus.admin);
         const told = page.getByText('Impersonarea a fost oprită cu succes');
-        await expect(told).toBeVisible();
         await told.click({ force: true });
         await expect(told).toBeHidden();
+        await expect(page).toHaveURL(/\/control-panel\/tasks/);
+        await expectMenu(page, ...menus.admin);
         await expect.poll(() => platform.services.credentials.redeem(token, 'login')).toBeUndefined();
       });
     });

@@ -1,5 +1,5 @@
 import {
-  afterRenderEffect,
+  afterEveryRender,
   ChangeDetectionStrategy,
   Component,
   ElementRef,
@@ -64,18 +64,20 @@ export class ToastList {
   private readonly box = viewChild<ElementRef<HTMLElement>>('box');
 
   constructor() {
-    afterRenderEffect(() => {
-      this.toasts.list();
-      const box = this.box()?.nativeElement;
-      if (!box) return;
-      box.showPopover?.();
-      // A dialog as high as the window has them above the buttons that end it: title and first field stay in sight.
-      const dialog = box.closest('dialog');
-      const actions = dialog?.querySelector('.actions:has(.button), .bar');
-      if (!dialog || !actions) return;
-      const hasRoomOver = dialog.getBoundingClientRect().top > box.offsetHeight;
-      box.classList.toggle('above-actions', !hasRoomOver);
-      box.style.setProperty('--actions', `${innerHeight - actions.getBoundingClientRect().top}px`);
-    });
+    // Where there is room depends on what else has just been drawn.
+    afterEveryRender({ mixedReadWrite: () => this.place() });
+  }
+
+  private place(): void {
+    const box = this.box()?.nativeElement;
+    if (!box) return;
+    box.showPopover?.();
+    // A dialog as high as the window has them above the buttons that end it: title and first field stay in sight.
+    const dialog = box.closest('dialog');
+    const actions = dialog?.querySelector('.actions:has(.button), .bar');
+    if (!dialog || !actions) return;
+    const hasRoomOver = dialog.getBoundingClientRect().top > box.offsetHeight;
+    box.classList.toggle('above-actions', !hasRoomOver);
+    box.style.setProperty('--actions', `${innerHeight - actions.getBoundingClientRect().top}px`);
   }
 }

@@ -2,7 +2,7 @@ import { Injectable, signal, untracked } from '@angular/core';
 import { inTab } from '@app/data/kept';
 
 export interface ToastOptions {
-  /** How long the toast stays, in milliseconds; 0 keeps it until it is tapped. */
+  /** How long the toast stays, in milliseconds, where that isn't as long as its text takes; 0 keeps it until it is tapped. */
   timeOut?: number;
   /** Told once the page has been loaded anew, which is about to happen. */
   afterReload?: boolean;
@@ -21,6 +21,11 @@ export interface Toast {
   /** Screen readers have had the time to read it out. */
   isRead?: boolean;
 }
+
+type ToastContent = Pick<Toast, 'kind' | 'text' | 'title'>;
+
+/** Some read slowly, or look up late. */
+const timeToRead = ({ title = '', text }: ToastContent) => Math.max(5000, 70 * (title.length + text.length));
 
 /** Short notices about what just happened. Callers pass texts that are translated already. */
 @Injectable({ providedIn: 'root' })
@@ -73,8 +78,8 @@ export class Toasts {
   }
 
   private show(
-    content: Pick<Toast, 'kind' | 'text' | 'title'>,
-    { timeOut = 5000, afterReload = false }: ToastOptions = {},
+    content: ToastContent,
+    { timeOut = timeToRead(content), afterReload = false }: ToastOptions = {},
   ): void {
     if (afterReload) return void inTab.set(AFTER_RELOAD, JSON.stringify(content));
     const { kind, text, title } = content;

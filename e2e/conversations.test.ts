@@ -3,7 +3,7 @@ import { QuestionName } from '../model/tables/question-kinds';
 import type { Question } from '../model/records/question';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import { expect, settle, test, userOf } from './fixtures';
 import { hands, tabTo } from './hands';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -108,6 +108,7 @@ for (const width of [390, 1280]) {
         // Near its end the list grows by itself.
         await cards(page).last().scrollIntoViewIfNeeded();
         await expect.poll(() => cards(page).count()).toBeGreaterThan(10);
+        await settle(page);
         const number = await cards(page).count();
         const chosen = cards(page).nth(11);
         await hand.press(chosen);

@@ -93,11 +93,13 @@ test.describe('On a phone', () => {
 });
 
 test('an address that still names a step opens the page alone, where asking works', async ({ page }) => {
+  await page.goto('/notifications');
   await page.goto(`/doctors/${doctor}(modal:confirm-payment)`);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
   await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
   await expect(wizard(page)).toHaveAccessibleName('Scrie întrebare');
   await page.goBack();
+  await expect(page).toHaveURL('/notifications');
   await expect(wizard(page)).toBeHidden();
 });
 
@@ -530,7 +532,6 @@ test.describe('A line that breaks at the last press', () => {
   }
 
   test('is made up for after a reload, too', async ({ page, platform }) => {
-    let isDeaf = true;
     await page.routeWebSocket('**/websocket', (socket) => {
       const server = socket.connectToServer();
       let callId = '';
@@ -540,7 +541,7 @@ test.describe('A line that breaks at the last press', () => {
         server.send(text);
       });
       server.onMessage((text) => {
-        if (!isDeaf || JSON.parse(String(text)).id !== callId) socket.send(text);
+        if (JSON.parse(String(text)).id !== callId) socket.send(text);
       });
     });
     await openWizard(page);
@@ -551,7 +552,6 @@ test.describe('A line that breaks at the last press', () => {
     await press(page, 'Continuă');
     await press(page, 'Plătește');
     await expect.poll(() => asked(platform).length).toBe(1);
-    isDeaf = false;
     await page.goto(`/doctors/${doctor}`);
     // The question has the image by now: nobody has to attach it again.
     let isImageMissed = false;

@@ -13,15 +13,19 @@ const AWAITED_HEARTBEAT = 5000;
 const PATIENCE = 5000;
 /** The same after a pause or a change of network, which often leave a dead line behind. */
 const PATIENCE_AFTER_PAUSE = 3000;
-const LONGEST_PAUSE = 30_000;
+/** Asking whether the server is back costs little, and people wait for it. */
+const LONGEST_PAUSE = 10_000;
 /** So many bytes take their time. Fewer leave the device at once, whether somebody gets them or not. */
 const LARGE = 50_000;
+
+/** What a gateway says for a server that isn't there. */
+const GATEWAY_ALONE = [502, 503, 504];
 
 /** A server that takes its time may still take a socket. */
 const answersOverHttp = (address: URL): Promise<boolean> =>
   Promise.race([
     fetch(address, { method: 'HEAD', mode: 'no-cors', cache: 'no-store' }).then(
-      () => true,
+      ({ status }) => !GATEWAY_ALONE.includes(status),
       () => false,
     ),
     new Promise<boolean>((resolve) => setTimeout(() => resolve(true), PATIENCE)),

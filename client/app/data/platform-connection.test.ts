@@ -223,20 +223,21 @@ test('a silent connection is given up and replaced: soon while somebody waits, a
 });
 
 test('where a socket has failed, the next one waits until the server answers', async () => {
-  const fetch = vi.fn(async () => Promise.reject(new TypeError('Failed to fetch')));
+  const fetch = vi.fn(async (): Promise<Response> => Promise.reject(new TypeError('Failed to fetch')));
   vi.stubGlobal('fetch', fetch);
   Socket.latest.onclose?.();
   await vi.advanceTimersByTimeAsync(1000);
   const failed = Socket.latest;
   failed.onclose?.();
   await vi.advanceTimersByTimeAsync(60_000);
+  // A gateway answers before the server behind it does.
+  fetch.mockImplementation(async () => new Response(null, { status: 502 }));
+  await vi.advanceTimersByTimeAsync(60_000);
   expect(Socket.latest).toBe(failed);
-  expect(fetch.mock.calls.length).toBeGreaterThan(3);
 
-  fetch.mockImplementation(async () => new Response() as never);
-  for (let seconds = 0; Socket.latest === failed && seconds < 40; seconds++) {
-    await vi.advanceTimersByTimeAsync(1000);
-  }
+  fetch.mockImplementation(async () => new Response());
+  await vi.advanceTimersByTimeAsync(13_000);
+  expect(Socket.latest).not.toBe(failed);
   Socket.latest.accept('second');
   expect(connection.status()).toBe('connected');
 });

@@ -272,6 +272,31 @@ test('without a connection a logout is one all the same, and the gap is told qui
   await expect(notice).toHaveCount(0);
 });
 
+test('a press in a tunnel leaves the page as it is, and counts behind it', async ({ page, platform }) => {
+  const line = await mortalLine(page, platform);
+  // Before the dialog's parts are fetched ahead.
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  await page.goto('/doctors/overview');
+  const login = page.getByRole('button', { name: 'Login' });
+  await expect(login).toBeVisible();
+  line.die();
+  await page.route('**/*', (route) => route.abort());
+  await login.click();
+  await expect(page.getByText('Verifică conexiunea la internet')).toBeVisible();
+  await page.unroute('**/*');
+  await login.click();
+  await expect(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
+  line.end();
+});
+
+test('a page whose own files got lost on the way comes by itself', async ({ page }) => {
+  let isReachable = false;
+  page.on('request', (request) => (isReachable ||= request.method() === 'HEAD'));
+  await page.route(/\/main[-\w]*\.js$/, (route) => (isReachable ? route.continue() : route.abort()));
+  await page.goto('/doctors/overview');
+  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
+});
+
 /** Puts another build in the place of this one: the same client, but none of its files has its former name. */
 function release(folder: string): void {
   const builtName = /\b(main|chunk|styles|worker)-([\w-]{8})(?=\.(js|css)\b)/g;

@@ -5,6 +5,8 @@ import { PlatformConnection } from './platform-connection';
 const LATEST = 'new-build-loaded';
 /** A page that was loaded anew for what it lacks, and lacks it still, is not loaded again and again. */
 const PAUSE = 60_000;
+/** How long the server may take to show that it is there, in milliseconds. */
+const PATIENCE = 5000;
 
 /** A page keeps running while the server gets newer builds of the client, and then lacks what it would load later. */
 @Injectable({ providedIn: 'root' })
@@ -15,15 +17,27 @@ export class NewBuild {
    * Loads the page anew, or the one at that address, for a part of the client that can't be had. The answer is false
    * where that wouldn't help.
    */
-  load(address?: string): boolean {
+  async load(address?: string): Promise<boolean> {
     const isRecent = Date.now() - Number(inTab.get(LATEST)) < PAUSE;
-    // The line may not have noticed yet that the network is gone.
-    const isThere = untracked(this.status) === 'connected' && navigator.onLine;
-    if (!isThere || isRecent) return false;
+    if (isRecent || !(await this.isThere())) return false;
     // Where that can't be remembered, the next page would do the same, and so on.
     if (!inTab.set(LATEST, String(Date.now()))) return false;
     if (address) location.assign(address);
     else location.reload();
     return true;
+  }
+
+  /** Without a server a new page would be none at all. The line may not have noticed yet that the network is gone. */
+  async isThere(): Promise<boolean> {
+    if (untracked(this.status) !== 'connected' || !navigator.onLine) return false;
+    const sign = fetch(document.baseURI, {
+      method: 'HEAD',
+      cache: 'no-store',
+      signal: AbortSignal.timeout(PATIENCE),
+    });
+    return sign.then(
+      () => true,
+      () => false,
+    );
   }
 }

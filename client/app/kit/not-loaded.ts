@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
 import { NewBuild } from '@app/data/new-build';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -11,12 +11,12 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 @Component({
   selector: 'not-loaded',
   template: `
-    @if (isComing()) {
+    @if (state() === 'coming') {
       <div class="ui active centered inline loader"></div>
     } @else {
       <p role="alert">
         {{
-          (isOutdated
+          (state() === 'outdated'
             ? 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.'
             : 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.'
           ) | i18n
@@ -38,15 +38,22 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 export class NotLoaded {
   private readonly newBuild = inject(NewBuild);
   private readonly status = inject(PlatformConnection).status;
-  protected readonly isOutdated = untracked(this.status) === 'connected' && navigator.onLine;
-  protected readonly isComing = signal(false);
+  protected readonly state = signal<'coming' | 'outdated' | 'offline'>('coming');
+  /** Then it has a newer build. */
+  private readonly serverWasThere = this.newBuild.isThere();
 
   constructor() {
-    // At once, or when the network is back.
+    // At once, and when the network is back.
     effect(() => {
-      const isConnected = this.status() === 'connected';
-      if (isConnected && !document.querySelector('form.ng-dirty')) this.isComing.set(this.newBuild.load());
+      this.status();
+      void this.loadAnew();
     });
+  }
+
+  private async loadAnew(): Promise<void> {
+    const isTyping = !!document.querySelector('form.ng-dirty');
+    const isComing = !isTyping && (await this.newBuild.load());
+    this.state.set(isComing ? 'coming' : (await this.serverWasThere) ? 'outdated' : 'offline');
   }
 
   protected reload(): void {

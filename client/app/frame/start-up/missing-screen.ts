@@ -16,20 +16,22 @@ export const isFirstScreenMissing = signal(false);
 /** A screen's code could not be had: the network is gone, or the server has a newer build of the client. */
 export function recoverMissingScreen({ error, url }: NavigationError): void {
   if (!NOT_LOADED.test(String(error))) return;
-  const router = inject(Router);
-  const { status } = inject(PlatformConnection);
-  const newBuild = inject(NewBuild);
-  if (newBuild.load(url)) return;
+  void loadAnew(inject(Injector), url);
+}
 
-  if (router.navigated) {
+async function loadAnew(injector: Injector, url: string): Promise<void> {
+  const newBuild = injector.get(NewBuild);
+  if (await newBuild.load(url)) return;
+
+  if (injector.get(Router).navigated) {
     const text = 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.';
-    return inject(Toasts).error(inject(TranslateService).instant(text));
+    return injector.get(Toasts).error(injector.get(TranslateService).instant(text));
   }
   isFirstScreenMissing.set(true);
   void endOpening();
   // The router goes back to where it was, which is nowhere.
-  const location = inject(Location);
-  setTimeout(() => location.replaceState(url));
+  setTimeout(() => injector.get(Location).replaceState(url));
   // It is tried again as soon as the connection is back.
-  effect(() => void (status() === 'connected' && newBuild.load(url)), { injector: inject(Injector) });
+  const { status } = injector.get(PlatformConnection);
+  effect(() => void (status() === 'connected' && newBuild.load(url)), { injector });
 }

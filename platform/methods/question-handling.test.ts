@@ -71,8 +71,10 @@ test('a video meeting moves to a free slot of the doctor who will hold it', asyn
     _id: 'video-doctor',
     schedule: [{ date, available: true, intervals: slots }],
   });
+  const patient = await signedIn(platform, { roles: ['patient'] });
   const meeting = (at: number) =>
     ask({
+      owner: patient._id,
       chosenDoctor: 'video-doctor',
       isVideoMeeting: true,
       videoMeetingDetails: { date, interval: slots[at]! },
@@ -89,6 +91,9 @@ test('a video meeting moves to a free slot of the doctor who will hold it', asyn
     .find(({ properties }) => properties?.questionId === id)
     .map(({ executionDate }) => (slots[2]!.startingTime.getTime() - executionDate!.getTime()) / 3_600_000);
   expect(reminders).toEqual([24, 1]);
+  // The message can't know where it is read.
+  const told = patient.record().notifications?.notifications?.map(({ description }) => description);
+  expect(told).toContainEqual(expect.stringContaining('14:00 - 14:30 (ora României)'));
 });
 
 test('a thread holds together when one of its questions is deleted', async () => {

@@ -60,6 +60,12 @@ export function freeSlot(
   return { date: details.date, interval };
 }
 
+/** For messages, which can't know their reader's time zone. */
+export function meetingInRomania(question: Question): string | undefined {
+  const { dateStr, intervalStr } = generateMeetingDetails(question) ?? {};
+  return dateStr && `${dateStr}, ${intervalStr} (ora României)`;
+}
+
 /** Moves a video meeting to a free slot of this doctor's, and tells both sides once the meeting is settled. */
 export function moveMeeting(
   backend: Backend,
@@ -75,8 +81,7 @@ export function moveMeeting(
   })!;
   if (!paymentIsSuccessful(moved)) return;
   scheduleMeetingReminders(backend, moved);
-  const { dateStr, intervalStr } = generateMeetingDetails(moved)!;
-  const text = `Consultația video „${moved.title}” a fost mutată: ${dateStr}, ${intervalStr}.`;
+  const text = `Consultația video „${moved.title}” a fost mutată: ${meetingInRomania(moved)}.`;
   for (const userId of [moved.owner, doctorId]) {
     notifyUser(backend, userId, { text, ...linkTo(moved._id) }, 'account');
   }

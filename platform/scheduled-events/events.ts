@@ -3,7 +3,6 @@ import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { conversationExpiresAt } from '../../model/rules/conversation-expiry';
 import { isWaitingFor } from '../../model/rules/listed-questions';
 import { HOME_ZONE } from '../../model/rules/time-zones';
-import { generateMeetingDetails } from '../../model/rules/video-meeting-slots';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
@@ -11,6 +10,7 @@ import { isOn } from '../data/flags';
 import { linkTo, NotificationTopic, notifyUser } from '../notifications/notify';
 import { assignNextGroup } from '../questions/assignment';
 import { agreedTime, inRomania } from '../questions/proposed-times';
+import { meetingInRomania } from '../questions/slots';
 
 type Properties = NonNullable<ScheduledEvent['properties']>;
 
@@ -67,8 +67,8 @@ const actions: Record<
     notifyUser(backend, owner, { text, ...linkTo(_id!) }, 'account');
   },
   [ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS]: remindBoth((question) => {
-    const meeting = generateMeetingDetails(question);
-    return meeting && `Ai o consultație video: ${meeting.dateStr}, ${meeting.intervalStr} (ora României).`;
+    const time = meetingInRomania(question);
+    return time && `Ai o consultație video: ${time}.`;
   }),
   [ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION]: remindBoth((question) => {
     const time = agreedTime(question);

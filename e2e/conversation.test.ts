@@ -410,6 +410,11 @@ test('a declined card is named, and the message goes once the payment is through
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Refuză plata').click();
   await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
+  // Whoever leaves the card page without paying has no result to wait for.
+  await button(page, 'Plătește cu cardul').click();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();

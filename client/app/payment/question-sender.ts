@@ -154,11 +154,9 @@ export class QuestionSender {
 
   /** Begins another payment of a question that waits for it. */
   async restore({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
-    const price = type?.price ?? 0;
-    return {
-      questionId,
-      mobilpay: await this.connection.call('restorePayment', questionId, price, location.origin),
-    };
+    const begin = () => this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin);
+    // Nobody could pay with what got lost: another one takes its place.
+    return { questionId, mobilpay: await createOnce(begin, begin) };
   }
 
   private async find(isIt: (question: Question) => boolean): Promise<Question | undefined> {

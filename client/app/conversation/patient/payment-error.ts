@@ -99,6 +99,7 @@ export class PaymentError {
     const question = this.store.question();
     this.analytics.logToGoogleAnalytics('ClickRetryPayment', question.title);
     this.analytics.log('ClickRestorePayment');
+    this.payment.forget();
     await this.road.pay(async () => {
       if (await this.meeting.checkSlot()) return this.sender.restore(question);
       this.road.stop();

@@ -24,7 +24,10 @@ export class PaymentResult {
 
   private readonly key = `${this.store.questionId}-order`;
   private readonly remembered = signal(this.read());
-  readonly orderId = computed(() => this.query().get('orderId') ?? this.remembered()?.orderId);
+  private readonly isOver = signal(false);
+  readonly orderId = computed(() =>
+    this.isOver() ? undefined : (this.query().get('orderId') ?? this.remembered()?.orderId),
+  );
   /** The platform knows of a payment that was begun elsewhere. */
   readonly isUnderWay = signal(false);
   private readonly isOverdue = signal(this.patience() <= 0);
@@ -36,7 +39,7 @@ export class PaymentResult {
 
   constructor() {
     effect(() => {
-      const orderId = this.query().get('orderId');
+      const orderId = this.orderId();
       if (orderId && this.isAwaited()) untracked(() => this.remember(orderId));
     });
     effect((onCleanup) => {
@@ -46,8 +49,10 @@ export class PaymentResult {
     });
   }
 
-  /** The result is told. */
+  /** The result is told, or another payment begins. */
   forget(): void {
+    this.isOver.set(true);
+    this.isOverdue.set(false);
     this.remembered.set(undefined);
     this.drafts.remove(this.key);
   }

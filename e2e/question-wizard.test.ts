@@ -90,6 +90,18 @@ test.describe('On a phone', () => {
     await openWizard(page);
     await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
   });
+
+  test('the form never scrolls sideways, whatever is added', async ({ page }) => {
+    await openWizard(page);
+    await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+    await wizard(page).getByLabel('Adaugă analize').check();
+    await press(page, 'Adaugă analiză');
+    await wizard(page).getByLabel('Adaugă imagistică medicală').check();
+    await press(page, 'Adaugă o imagistică');
+    await expect(wizard(page).locator('imaging-archive')).toBeVisible();
+    const beyond = await wizard(page).evaluate((dialog) => dialog.scrollWidth - dialog.clientWidth);
+    expect(beyond).toBe(0);
+  });
 });
 
 test('an address that still names a step opens the page alone, where asking works', async ({ page }) => {

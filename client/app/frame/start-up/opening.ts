@@ -15,7 +15,6 @@ export async function endOpening(): Promise<void> {
   await allStyles();
   const { press } = opening;
   opening.remove();
-  document.body.onclick = null;
   if (!press) return;
   const pressed = document.elementFromPoint(press.clientX, press.clientY);
   const target = pressed?.closest<HTMLElement>('a, button, input, select');

@@ -7,17 +7,26 @@ const LATEST = 'new-build-loaded';
 const PAUSE = 60_000;
 /** How long the server may take to show that it is there, in milliseconds. */
 const PATIENCE = 5000;
+/** What fails so soon after the user has left for another page was stopped by the browser. */
+const STOPPED_WITHIN = 3000;
 
 /** A page keeps running while the server gets newer builds of the client, and then lacks what it would load later. */
 @Injectable({ providedIn: 'root' })
 export class NewBuild {
   private readonly status = inject(PlatformConnection).status;
+  private leftAt = -Infinity;
+
+  constructor() {
+    addEventListener('beforeunload', () => (this.leftAt = performance.now()));
+  }
 
   /**
    * Loads the page anew, or the one at that address, for a part of the client that can't be had. The answer is false
    * where that wouldn't help.
    */
   async load(address?: string): Promise<boolean> {
+    // Firefox stops what is loading at once, though the other page may take its time. That page is not to be called off.
+    if (performance.now() - this.leftAt < STOPPED_WITHIN) return true;
     const isRecent = Date.now() - Number(inTab.get(LATEST)) < PAUSE;
     if (isRecent || !(await this.isThere())) return false;
     // Where that can't be remembered, the next page would do the same, and so on.

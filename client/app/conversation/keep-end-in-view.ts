@@ -1,6 +1,6 @@
 import { effect, ElementRef, Signal } from '@angular/core';
 
-/** Pictures and names that come late make the thread longer. */
+/** Pictures, names and earlier questions that come late make the thread longer. */
 const SETTLING_TIME = 1000;
 
 /** Opens a thread at its end, and stays there while it settles, unless the reader moves. */
@@ -11,7 +11,10 @@ export function keepEndInView(
   effect((onCleanup) => {
     const [grown, last] = [thread()?.nativeElement, end()?.nativeElement];
     if (!grown || !last) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
     const growth = new ResizeObserver(() => {
+      clearTimeout(timer);
+      timer = setTimeout(leave, SETTLING_TIME);
       last.scrollIntoView({ block: 'end' });
       // The title that the thread begins with is seen as a whole, or not at all.
       const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
@@ -21,7 +24,6 @@ export function keepEndInView(
     });
     growth.observe(grown);
     const leave = () => growth.disconnect();
-    const timer = setTimeout(leave, SETTLING_TIME);
     const moves = ['wheel', 'touchstart', 'keydown', 'pointerdown'];
     moves.forEach((move) => addEventListener(move, leave, { once: true, passive: true }));
     onCleanup(() => {

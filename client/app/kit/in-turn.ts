@@ -41,8 +41,16 @@ class Rows {
 
   /** All places are read before the first row is drawn, so that the browser lays the page out once. */
   private drawNear(): void {
-    [...this.waiting].filter(({ element }) => isNear(element)).forEach((row) => this.draw(row));
+    [...this.waiting]
+      .filter((row) => isNear(row.element) || this.wouldMoveReader(row))
+      .forEach((row) => this.draw(row));
     if (this.waiting.size) requestAnimationFrame(() => this.drawFurther());
+  }
+
+  /** Safari lets what is seen jump when a row above it needs another room than it was given. */
+  private wouldMoveReader({ element, inTurn }: InTurnDirective): boolean {
+    const isAbove = element.getBoundingClientRect().bottom < 0;
+    return isAbove && !this.heights.has(inTurn()) && !CSS.supports('overflow-anchor', 'auto');
   }
 
   private drawFurther(): void {

@@ -231,6 +231,11 @@ test('a picture that could not go up holds the question back until it is there; 
   await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
   await press(page, 'Continuă');
   await expect(page.getByText('Unele fișiere încă se încarcă sau nu au putut fi încărcate.')).toBeVisible();
+  // The page takes along what it could not send, and says so.
+  await openWizard(page);
+  await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
+  await chooseImage(page, skin);
+  await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
   isBroken = false;
   await images(page).getByRole('button', { name: 'Reîncearcă Fișier 1' }).click();
   await expect(images(page).getByRole('img', { name: 'Fișier 1' })).toBeVisible();

@@ -12,6 +12,8 @@ export interface QuestionDraft extends Fields {
   medicalTests: MedicalTestEntry[];
   /** Without the instructions for logging in: they may hold a clinic's password. */
   medicalImagistics: Omit<MedicalImagisticEntry, 'uploadLinkInfo'>[];
+  /** Some files had not arrived yet: they go with the page. */
+  lacksFiles: boolean;
   promoCode: string;
   isVirtualPractice: boolean;
 }

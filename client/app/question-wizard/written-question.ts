@@ -1,13 +1,12 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { TranslateService } from '@app/i18n/translate.service';
 import { valueOf } from '@app/kit/form/form-value';
-import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Checkout } from '@app/payment/checkout';
 import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
+import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { VeterinaryDetails } from '@model/records/question';
 import type { QuestionForm } from '@model/records/question-form';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
@@ -28,8 +27,7 @@ export class WrittenQuestion {
   private readonly interpretations = inject(QuestionInterpretations);
   private readonly sender = inject(QuestionSender);
   private readonly target = inject(WizardTarget);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslateService);
+  private readonly tellMissingFiles = missingFilesNotice();
 
   readonly form = questionFields();
   readonly fields = valueOf(this.form);
@@ -102,6 +100,7 @@ export class WrittenQuestion {
       video: video ?? undefined,
       medicalTests,
       medicalImagistics: medicalImagistics.map(({ uploadLinkInfo: _secret, ...entry }) => entry),
+      lacksFiles: !this.areFilesReady(),
       promoCode: this.typedCode(),
       isVirtualPractice,
     };
@@ -148,7 +147,15 @@ export class WrittenQuestion {
     if (!draft) return;
     if (!!draft.isVirtualPractice !== this.target.isPractice) return this.drafts.remove(this.draftKey);
     this.analytics.log('RestoreQuestionModalCache');
-    const { files = [], video, medicalTests = [], medicalImagistics = [], promoCode = '', ...fields } = draft;
+    const {
+      files = [],
+      video,
+      medicalTests = [],
+      medicalImagistics = [],
+      promoCode = '',
+      lacksFiles = false,
+      ...fields
+    } = draft;
     this.form.patchValue(fields);
     this.checkout.code.setValue(promoCode);
     const checks = [
@@ -171,7 +178,7 @@ export class WrittenQuestion {
     // What was sent after all has taken its files along.
     const wasSent = this.sender.wasSentEarlier(this.draftKey);
     void Promise.all(checks).then(async (results) => {
-      if (results.includes(false) && !(await wasSent)) this.tellExpiredFiles();
+      if ((lacksFiles || results.includes(false)) && !(await wasSent)) this.tellMissingFiles();
     });
   }
 
@@ -190,13 +197,5 @@ export class WrittenQuestion {
       return exists;
     });
     return (await Promise.all(checks)).every(Boolean);
-  }
-
-  private tellExpiredFiles(): void {
-    this.toasts.warning(
-      this.translate.instant(
-        'Unele fișiere atașate mai demult nu mai există. Te rugăm să le încarci din nou.',
-      ),
-    );
   }
 }

@@ -20,6 +20,7 @@ import { valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
+import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { userAction } from '@app/services/user-action';
 import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { AnswerDraft, restoredDraft } from './answer-draft';
@@ -98,6 +99,8 @@ export class AnswerComposer {
       if (this.store.isToAnswer()) this.element.scrollIntoView();
     });
     this.files.uploads.restore(this.draft.pictures);
+    const tellMissingFiles = missingFilesNotice();
+    if (this.draft.lacksFiles) tellMissingFiles();
     effect(() => {
       if (!this.holdsPracticeLink()) return;
       this.analytics.log(
@@ -113,6 +116,7 @@ export class AnswerComposer {
           : {
               answer: this.text(),
               pictures: this.files.uploads.files(),
+              lacksFiles: !this.files.uploads.areReady(),
               freeClarificationRequired: this.freeClarificationRequired(),
               imagesInClarifications: this.imagesInClarifications(),
             },

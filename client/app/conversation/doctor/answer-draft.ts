@@ -4,6 +4,8 @@ import type { QuestionAnswer, QuestionFile } from '@model/records/question';
 export interface AnswerDraft {
   answer: string;
   pictures: readonly QuestionFile[];
+  /** Some files had not arrived yet: they go with the page. */
+  lacksFiles?: boolean;
   /** The doctor asks back; undefined before the doctor has chosen. */
   freeClarificationRequired?: boolean;
   /** The clarification may bring pictures; undefined before the doctor has chosen. */
@@ -42,11 +44,12 @@ export function unsentPart(
 /** Takes what storage held for what it should be. */
 export function restoredDraft(stored: Partial<AnswerDraft> | undefined, isLetter: boolean): AnswerDraft {
   if (!stored) return { answer: medicalLetter, pictures: [] };
-  const { answer, pictures, freeClarificationRequired, imagesInClarifications } = stored;
+  const { answer, pictures, lacksFiles, freeClarificationRequired, imagesInClarifications } = stored;
   const text = typeof answer === 'string' ? answer : '';
   return {
     answer: text || (isLetter ? medicalLetter : ''),
     pictures: Array.isArray(pictures) ? pictures : [],
+    lacksFiles,
     freeClarificationRequired,
     imagesInClarifications,
   };

@@ -20,6 +20,7 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
+import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { QuestionAnswer } from '@model/records/question';
 import { additionKey, AnswerDraft } from './answer-draft';
 import { answerControl, answerErrors } from './answer-rules';
@@ -129,12 +130,18 @@ export class AnswerEdit {
 
   private readonly kept = keepDraft(
     () => additionKey(this.store.questionId),
-    (): AnswerDraft => ({ answer: this.added(), pictures: this.files.uploads.files() }),
+    (): AnswerDraft => ({
+      answer: this.added(),
+      pictures: this.files.uploads.files(),
+      lacksFiles: !this.files.uploads.areReady(),
+    }),
   );
 
   constructor() {
-    const { answer: added = '', pictures = [] } = this.draft ?? {};
+    const { answer: added = '', pictures = [], lacksFiles } = this.draft ?? {};
     this.files.uploads.restore(pictures);
+    const tellMissingFiles = missingFilesNotice();
+    if (lacksFiles) tellMissingFiles();
     // What another device adds meanwhile comes before what is being written here.
     let before: string | undefined;
     effect(() => {

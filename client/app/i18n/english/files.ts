@@ -18,6 +18,8 @@ export const files = {
   'pentru a raporta problema!': 'to report the problem!',
   'Rapoarte medicale atașate': 'Attached medical reports',
   'Segmente de analizat': 'Segments to analyse',
+  'Unele fișiere atașate nu au ajuns la noi sau nu mai există. Te rugăm să le încarci din nou.':
+    'Some attached files have not reached us or are gone. Please upload them again.',
   'Va rugam contactati': 'Please contact',
   'Videoclip atașat': 'Attached video',
   'A apărut o eroare la încărcarea fișierului.': 'The file could not be uploaded.',

@@ -189,8 +189,6 @@ export const questionWizard = {
   'Trebuie să fie o vârstă validă': 'It must be a valid age',
   'Trebuie să încarci cel puțin un fișier!': 'You have to upload at least one file!',
   'Trebuie să încarci o arhivă!': 'You have to upload an archive!',
-  'Unele fișiere atașate mai demult nu mai există. Te rugăm să le încarci din nou.':
-    'Some files that you attached a while ago are gone. Please upload them again.',
   'Unele fișiere încă se încarcă sau nu au putut fi încărcate.':
     'Some files are still uploading, or could not be uploaded.',
   'Unul sau mai multe câmpuri nu au fost completate corect': 'One or more fields are not filled in correctly',

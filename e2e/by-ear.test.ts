@@ -11,10 +11,8 @@ type Role = Parameters<Page['getByRole']>[0];
 const doctor = doctorId('Cardiologie', 2);
 const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
 
-test('who has but the keys and what is read out gets from the start page to the answer', async ({
-  page,
-  platform,
-}) => {
+/** Uses the page as people do who can't see it: by the keys, and by what is read out. */
+function byEar(page: Page) {
   /** Nobody has pressed a key on the page yet: the first one starts at its top. */
   let isNewPage = true;
   page.on('request', (request) => {
@@ -34,16 +32,25 @@ test('who has but the keys and what is read out gets from the start page to the 
     isNewPage = false;
     await tabTo(target);
   };
-  const press = async (role: Role, name: string | RegExp) => {
-    await reach(role, name);
-    await page.keyboard.press('Enter');
+  return {
+    named,
+    hear: (role: Role, name: string | RegExp) => expect(named(role, name)).toBeFocused(),
+    async press(role: Role, name: string | RegExp) {
+      await reach(role, name);
+      await page.keyboard.press('Enter');
+    },
+    async type(role: Role, name: string, text: string) {
+      await reach(role, name);
+      await page.keyboard.type(text);
+    },
   };
-  const type = async (role: Role, name: string, text: string) => {
-    await reach(role, name);
-    await page.keyboard.type(text);
-  };
-  const hear = (role: Role, name: string | RegExp) => expect(named(role, name)).toBeFocused();
+}
 
+test('who has but the keys and what is read out gets from the start page to the answer', async ({
+  page,
+  platform,
+}) => {
+  const { hear, named, press, type } = byEar(page);
   await page.goto('/');
   await press('button', 'Sari la conținut');
   await hear('heading', 'Doctori');
@@ -79,4 +86,26 @@ test('who has but the keys and what is read out gets from the start page to the 
   await expect(named('heading', 'Răspuns')).toBeAttached();
   await press('button', 'Scrie întrebare suplimentară');
   await type('textbox', 'Explică problema în detaliu', 'Pot alerga?');
+});
+
+test('a doctor who has but the keys and what is read out takes a question, answers it and adds to it', async ({
+  page,
+  signIn,
+}) => {
+  const { hear, named, press, type } = byEar(page);
+  await signIn('doctor');
+  await page.goto('/conversations');
+  await press('link', /Palpitații de o săptămână/);
+  await hear('heading', 'Palpitații de o săptămână');
+  await press('button', 'Acceptă');
+  await press('button', /^Răspuns final/);
+  await type('textbox', 'Răspuns', 'Bună ziua! Sunt nevinovate.');
+  await press('button', 'Trimite răspuns');
+  await press('button', 'Da, trimite');
+  await named('heading', 'Ai încărcat toate documentele necesare?').waitFor();
+  await press('button', 'Da, trimite');
+  await expect(page.getByRole('status')).toContainText(['Răspunsul a fost trimis.']);
+  await press('button', 'Modifică răspuns');
+  await press('button', 'Anulează');
+  await press('button', 'Modifică răspuns');
 });

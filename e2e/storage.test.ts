@@ -1,55 +1,83 @@
+import type { Page } from '@playwright/test';
+import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
-import { doctorId } from '../platform/demo/demo-values';
+import { demoId, doctorId } from '../platform/demo/demo-values';
 import { expect, test } from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
 
-test('whoever keeps no data in the browser signs in, asks, pays once and logs out', async ({
-  page,
-  platform,
-}) => {
-  await page.addInitScript(() => {
+/** Browsers that keep nothing: one refuses every call, another has no room left. */
+const browsers = {
+  'keeps no data in the browser': () => {
     const refuse = () => {
       throw new DOMException('The operation is insecure.', 'SecurityError');
     };
     for (const name of ['localStorage', 'sessionStorage']) {
       Object.defineProperty(window, name, { get: refuse });
     }
-  });
-  const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
-  const signIn = async () => {
-    await page.getByPlaceholder('Adresă de e-mail').fill(email);
-    await page.getByRole('button', { name: 'Continuă', exact: true }).click();
-    await page.getByPlaceholder('Parolă').fill(password);
-    await page.getByRole('button', { name: 'Conectează-te', exact: true }).click();
-  };
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
-  const title = 'Palpitații după efort';
-  const asked = () => platform.data.questions.find((question) => question.title === title);
+  },
+  'has a full browser': () => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('The quota has been exceeded.', 'QuotaExceededError');
+    };
+  },
+};
 
-  await page.goto(`/doctors/${doctor}`);
-  await press('Scrie întrebare');
-  await signIn();
-  await expect(page.getByRole('link', { name: 'Maria Popa' })).toBeVisible();
-  await press('Scrie întrebare');
-  const wizard = page.locator('dialog[open]');
-  await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
-  await wizard.getByLabel('Vârstă').fill('44');
-  await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
-  await wizard.getByLabel('Explică problema pe scurt').fill(title);
-  await wizard.getByLabel('Explică problema în detaliu').fill('De două luni am palpitații.');
-  await press('Continuă');
-  await press('Plătește');
-  await press('Aprobă plata');
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
-  // The way back from the card page is a new page, which knows nobody but by name.
+async function signIn(page: Page, role: UserRole): Promise<void> {
+  const { email, password } = demoLogins.find((login) => login.role === role)!;
+  await page.getByPlaceholder('Adresă de e-mail').fill(email);
+  await button(page, 'Continuă').click();
   await page.getByPlaceholder('Parolă').fill(password);
-  await press('Conectează-te');
-  await page.waitForURL(/\/conversations\/\w+/);
-  await expect(page.getByText(title).first()).toBeVisible();
-  expect(asked()).toHaveLength(1);
-  await page.getByRole('link', { name: 'Maria Popa' }).click();
-  await press('Logout');
-  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
-});
+  await button(page, 'Conectează-te').click();
+}
+
+for (const [who, keepNothing] of Object.entries(browsers)) {
+  test(`a patient who ${who} signs in, asks, pays once and logs out`, async ({ page, platform }) => {
+    await page.addInitScript(keepNothing);
+    const title = 'Palpitații după efort';
+
+    await page.goto(`/doctors/${doctor}`);
+    await button(page, 'Scrie întrebare').click();
+    await signIn(page, 'patient');
+    await expect(page.getByRole('link', { name: 'Maria Popa' })).toBeVisible();
+    await button(page, 'Scrie întrebare').click();
+    const wizard = page.locator('dialog[open]');
+    await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
+    await wizard.getByLabel('Vârstă').fill('44');
+    await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
+    await wizard.getByLabel('Explică problema pe scurt').fill(title);
+    await wizard.getByLabel('Explică problema în detaliu').fill('De două luni am palpitații.');
+    await button(page, 'Continuă').click();
+    await button(page, 'Plătește').click();
+    await button(page, 'Aprobă plata').click();
+
+    // The way back from the card page is a new page, which knows nobody but by name.
+    await page.getByPlaceholder('Parolă').fill(demoLogins.find(({ role }) => role === 'patient')!.password);
+    await button(page, 'Conectează-te').click();
+    await page.waitForURL(/\/conversations\/\w+/);
+    await expect(page.getByText(title).first()).toBeVisible();
+    expect(platform.data.questions.find((question) => question.title === title)).toHaveLength(1);
+    await page.getByRole('link', { name: 'Maria Popa' }).click();
+    await button(page, 'Logout').click();
+    await expect(button(page, 'Login')).toBeVisible();
+  });
+
+  test(`a doctor who ${who} accepts a question and answers it`, async ({ page, platform }) => {
+    await page.addInitScript(keepNothing);
+    const asked = demoId('palpitații');
+    await page.goto(`/login?redirect=conversations/${asked}`);
+    await signIn(page, 'doctor');
+    await button(page, 'Acceptă').click();
+    await button(page, /Răspuns final/).click();
+    await page.getByRole('textbox').first().fill('Bună ziua! Sunt nevinovate.');
+    await button(page, 'Trimite răspuns').click();
+    await button(page, 'Da, trimite').click();
+    await page.getByRole('heading', { name: 'Ai încărcat toate documentele necesare?' }).waitFor();
+    await button(page, 'Da, trimite').click();
+    await expect(page.locator('answer-card')).toContainText('Sunt nevinovate.');
+    expect(platform.data.questions.get(asked)!.answers).toHaveLength(1);
+  });
+}

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { VideoMeetingPermissionsComponent } from './companions/video-meeting-permissions';
 import { ConversationStore } from './conversation-store';
 import { MeetingControls } from './meeting-controls';
@@ -18,9 +19,10 @@ import { VideoMeeting } from './video-meeting';
     >
       <meeting-controls aboutMeeting />
       @if (isEditingQuestion()) {
-        <question-edit (closed)="isEditingQuestion.set(false)" />
-      } @else if (store.shows('questionEdit')) {
-        <div class="edit">
+        <question-edit opensInPlace (closed)="isEditingQuestion.set(false)" />
+      }
+      @if (store.shows('questionEdit')) {
+        <div class="edit" [hidden]="isEditingQuestion()">
           <button type="button" class="plain-button link" (click)="isEditingQuestion.set(true)">
             <i class="edit icon" aria-hidden="true"></i> {{ 'Editează' | i18n }}
           </button>
@@ -37,7 +39,14 @@ import { VideoMeeting } from './video-meeting';
       text-align: right;
     }
   `,
-  imports: [MeetingControls, QuestionBubble, QuestionEdit, TranslatePipe, VideoMeetingPermissionsComponent],
+  imports: [
+    MeetingControls,
+    OpensInPlace,
+    QuestionBubble,
+    QuestionEdit,
+    TranslatePipe,
+    VideoMeetingPermissionsComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionCard {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
+import { currentTime } from '@app/data/clock';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { privateFile } from '@app/data/private-files';
@@ -150,7 +151,7 @@ export class FeeWithdrawal {
   /** Tells what stands in the way, or asks once more. */
   protected askToConfirm(): void {
     const fees = this.fees()!;
-    const obstacle = withdrawalObstacle(this.profile(), fees, new Date());
+    const obstacle = withdrawalObstacle(this.profile(), fees, currentTime());
     if (!obstacle) return this.confirmState.set(true);
     this.analytics.logEvent(`Solicitare de a retrage onorarii in valoare de ${fees} lei`);
     if (obstacle === 'too soon') {

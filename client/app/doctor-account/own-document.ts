@@ -8,6 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { privateFile } from '@app/data/private-files';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
@@ -78,7 +79,7 @@ export class OwnDocument {
     () => !this.sending() && !!this.source() && !!this.stored().verified,
   );
   protected readonly documentIsExpiring = computed(
-    () => !this.sending() && documentIsExpiring(this.stored(), new Date()),
+    () => !this.sending() && documentIsExpiring(this.stored(), currentTime()),
   );
 
   protected readonly formatDate = formatDate;

@@ -94,6 +94,13 @@ describe('form-field', () => {
     expect(fixture.componentInstance.form().pristine).toBe(true);
   });
 
+  it('takes what password managers fill in, who tell of a change alone', async () => {
+    const { fixture, email } = await open();
+    email.value = 'ana@example.org';
+    email.dispatchEvent(new Event('change', { bubbles: true }));
+    expect(fixture.componentInstance.form().value.email).toBe('ana@example.org');
+  });
+
   it('marks at once what is to be marked at once', async () => {
     const { years, type } = await open();
     expect(years.getAttribute('aria-invalid')).toBe('false');

@@ -156,10 +156,8 @@ export class FormField implements AfterContentChecked {
   protected take({ target }: Event): void {
     const control = this.control();
     // Some password managers fill a field without the event that tells its text.
-    const isText = (target as Element).matches(
-      'input:is([type=text], [type=email], [type=tel], [type=password])',
-    );
-    const { value } = target as HTMLInputElement;
+    const { type, value } = target as HTMLInputElement;
+    const isText = /^(text|textarea|email|tel|password)$/.test(type);
     if (isText && control && String(control.value ?? '') !== value)
       target!.dispatchEvent(new Event('input', { bubbles: true }));
     // A ticked box need not be left first.

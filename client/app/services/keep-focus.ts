@@ -1,9 +1,11 @@
-import { afterEveryRender, DestroyRef, inject } from '@angular/core';
+import { afterEveryRender, DestroyRef, inject, untracked } from '@angular/core';
+import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 /** What people can go on from. */
 const TARGETS =
   ':is(h1, h2, h3, input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
-const HEADINGS = 'main :is(h1, h2, h3)';
+/** What a second press would carry out by mistake, such as a payment. */
+const DECISIONS = ':is(.primary, .negative).button';
 
 /** An element within its parent, and what stands around it. */
 interface Spot {
@@ -25,57 +27,63 @@ function trailOf(element: Element): Spot[] {
 }
 
 /** What stands now where the trail led, or else the heading above. */
-function successor(trail: Spot[]): HTMLElement | undefined {
+function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
   const spot = trail.find(({ parent }) => isSeen(parent));
   if (!spot) return undefined;
   const { parent, before, after } = spot;
   let at = before?.parentElement === parent ? before.nextElementSibling : parent.firstElementChild;
   for (; at && at !== after; at = at.nextElementSibling) {
-    const found = [at, ...at.querySelectorAll(TARGETS)].find((each) => each.matches(TARGETS) && isSeen(each));
+    const found = [at, ...at.querySelectorAll(TARGETS)].find(
+      (each) => each.matches(`${TARGETS}:not(${DECISIONS})`) && isSeen(each),
+    );
     if (found) return found as HTMLElement;
   }
   const end = after?.parentElement === parent ? after : parent.lastElementChild;
   const precedes = (heading: Element) =>
     !end || !!(end.compareDocumentPosition(heading) & Node.DOCUMENT_POSITION_PRECEDING);
-  return [...document.querySelectorAll<HTMLElement>(HEADINGS)].filter(isSeen).findLast(precedes);
+  return [...layer.querySelectorAll<HTMLElement>('h1, h2, h3')].filter(isSeen).findLast(precedes);
 }
 
 /**
  * For those who listen or use the keys: when the control that has the focus goes, what took its place gets it, so that
- * the focus is never nowhere. Dialogs, new screens and forms that open in place see to theirs first.
+ * the focus is never nowhere. Dialogs that open, new screens and forms that open in place see to theirs first.
  */
 export function keepFocus(): void {
-  let focused: HTMLElement | undefined;
-  let trail: Spot[] = [];
-  let path = '';
+  const { topmost } = inject(OpenDialogs);
+  /** What had the focus last: on the screen, and in each dialog that lies over it. */
+  const places = new Map<Element, { element: HTMLElement; trail: Spot[]; path: string }>();
+  const topLayer = () => untracked(topmost)?.modal ?? document.querySelector('main')!;
 
   const remember = ({ target }: Event) => {
     const element = target as HTMLElement;
-    // What lies above the screen gives the focus back by itself.
-    if (!element.closest('main') || element.closest('dialog, [popover]')) return;
-    focused = element;
-    path = location.pathname;
-    trail = trailOf(element);
+    const layer = element.closest('main, dialog, [popover]');
+    // What pops up gives the focus back by itself.
+    if (!layer || layer.matches('[popover]')) return;
+    places.set(layer, { element, trail: trailOf(element), path: location.pathname });
   };
   /** Whoever presses beside the controls has let go of them. */
   const letGo = ({ target }: Event) => {
-    if (!(target as Element).closest?.(`${TARGETS}, label, dialog, [popover]`)) focused = undefined;
+    if (!(target as Element).closest?.(`${TARGETS}, label, [popover]`)) places.delete(topLayer());
   };
   const moveOn = () => {
     const { activeElement: active, body } = document;
-    if (!focused || isSeen(focused) || (active && active !== body)) return;
-    focused = undefined;
-    if (path !== location.pathname) return;
-    const next = successor(trail);
+    const layer = topLayer();
+    const place = places.get(layer);
+    if (!place || isSeen(place.element) || (active && active !== body)) return;
+    places.delete(layer);
+    if (place.path !== location.pathname) return;
+    const next = successor(place.trail, layer);
     if (!next) return;
     if (/^H\d$/.test(next.tagName)) next.tabIndex = -1;
     next.focus({ preventScroll: true });
   };
   afterEveryRender({
     read: () => {
-      if (!focused) return;
-      if (isSeen(focused)) trail = trailOf(focused);
-      else setTimeout(moveOn);
+      for (const [layer, place] of places) {
+        if (!isSeen(layer)) places.delete(layer);
+        else if (isSeen(place.element)) place.trail = trailOf(place.element);
+        else setTimeout(moveOn);
+      }
     },
   });
   addEventListener('focusin', remember);

@@ -57,13 +57,19 @@ test.beforeEach(({ signIn }) => signIn('patient'));
 test.describe('On a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
 
+  /** Nobody has to look for the way on. */
+  async function goOn(page: Page, name: string): Promise<void> {
+    await expect(wizard(page).getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 });
+    await press(page, name);
+  }
+
   test('a question with priority and two images is paid by card, and stored with them', async ({
     page,
     platform,
   }) => {
     forgetCard(platform);
     await openWizard(page);
-    await press(page, 'Continuă');
+    await goOn(page, 'Continuă');
     await expect(wizard(page).getByLabel('Localitate')).toBeFocused();
     await write(page);
     await wizard(page).getByLabel('Prioritizează întrebarea').check();
@@ -72,10 +78,10 @@ test.describe('On a phone', () => {
     await chooseImage(page, skin);
     await total(page, 90);
 
-    await press(page, 'Continuă');
+    await goOn(page, 'Continuă');
     await expect(wizard(page).getByText('Sumar întrebare')).toBeInViewport();
     await expect(wizard(page).locator('price-breakdown')).toContainText('Preț total 90 lei');
-    await press(page, 'Plătește cu cardul');
+    await goOn(page, 'Plătește cu cardul');
     await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
     await page.waitForURL(/\/conversations\/\w+\?orderId=/);
 

@@ -240,11 +240,17 @@ test('a phone that wakes up on a dead line shows what is new, and a press counts
   await expect(group('Informații utile')).not.toBeChecked();
 
   line.die();
-  platform.data.users.update(_id, { emails: [{ address: 'maria.noua@example.org' }] });
+  // Another device has chosen, too.
+  platform.data.users.update(_id, {
+    emails: [{ address: 'maria.noua@example.org' }],
+    marketingCommunicationOptions: ['account', 'account-sms'],
+  });
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await group('Informații utile').press('Space');
   await expect(page.getByRole('textbox', { name: 'E-mail' })).toHaveValue('maria.noua@example.org');
-  await expect.poll(() => platform.data.users.get(_id)!.marketingCommunicationOptions).toHaveLength(2);
+  await expect
+    .poll(() => platform.data.users.get(_id)!.marketingCommunicationOptions)
+    .toEqual(['account', 'account-sms', 'marketing']);
   await expect(page.getByRole('alert')).toHaveCount(0);
   line.end();
 });

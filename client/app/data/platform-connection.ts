@@ -18,6 +18,8 @@ export interface Subscription {
 
 interface Call {
   message: ClientMessage & { msg: 'method' };
+  /** Only once the records here are up to date. */
+  isFromRecords: boolean;
   isSent: boolean;
   resolve(result: unknown): void;
   reject(error: PlatformError): void;
@@ -83,15 +85,26 @@ export class PlatformConnection {
    * an `Unanswered` one if the connection is to blame.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
-    return new Promise((resolve, reject) => {
-      const id = this.idFor(name, args);
-      const message = { msg: 'method' as const, id, method: name, params: args };
-      const call: Call = { message, isSent: false, resolve: resolve as Call['resolve'], reject };
-      this.calls.set(id, call);
-      setTimeout(() => this.failUnsent(call), PATIENCE);
-      if (this.isConnected()) this.sendCall(call);
-      else this.line.hurry();
-    });
+    return this.begin({ msg: 'method', id: this.idFor(name, args), method: name, params: args }, false);
+  }
+
+  /**
+   * The same for who writes a whole anew, of which the user has changed a part. `args` is asked as the call leaves, after
+   * a gap in the connection with the records up to date: all else goes out as another device has saved it meanwhile.
+   */
+  callFromRecords<N extends MethodName>(
+    name: N,
+    args: () => Parameters<Methods[N]>,
+  ): Promise<ReturnType<Methods[N]>> {
+    const message = {
+      msg: 'method' as const,
+      id: this.idFor(name, []),
+      method: name,
+      get params() {
+        return untracked(args);
+      },
+    };
+    return this.begin(message, true);
   }
 
   /** A call whose result nobody waits for; a failure is only logged. */
@@ -118,6 +131,22 @@ export class PlatformConnection {
         if (--subscription.holders === 0) this.endSubscription(subscription);
       },
     };
+  }
+
+  private begin<T>(message: Call['message'], isFromRecords: boolean): Promise<T> {
+    return new Promise((resolve, reject) => {
+      const call: Call = {
+        message,
+        isFromRecords,
+        isSent: false,
+        resolve: resolve as Call['resolve'],
+        reject,
+      };
+      this.calls.set(message.id, call);
+      setTimeout(() => this.failUnsent(call), PATIENCE);
+      if (this.isConnected()) this.sendCall(call);
+      else this.line.hurry();
+    });
   }
 
   /** Nothing of the former user stays: no record, no call, no session. */
@@ -160,6 +189,7 @@ export class PlatformConnection {
   }
 
   private sendCall(call: Call): void {
+    if (call.isSent || (call.isFromRecords && this.awaited.size)) return;
     call.isSent = true;
     this.line.send(call.message);
   }
@@ -243,6 +273,7 @@ export class PlatformConnection {
     this.store.finishGathering();
     this.complete.forEach((id) => this.subscriptions.get(id)?.state.set('ready'));
     this.complete.clear();
+    this.calls.forEach((call) => this.sendCall(call));
     this.restorations.splice(0).forEach((resolve) => resolve(true));
   }
 

@@ -111,7 +111,8 @@ export class DoctorEditProfileComponent {
 
   private save(): Promise<void> {
     const { form, filled } = this.edit();
-    const change = profileIn(form, filled, this.profile()!);
-    return this.connection.call('updateDoctorProfile', change);
+    return this.connection.callFromRecords('updateDoctorProfile', () => [
+      profileIn(form, filled, this.profile()!),
+    ]);
   }
 }

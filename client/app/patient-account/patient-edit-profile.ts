@@ -12,6 +12,7 @@ import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { navigateWhen } from '@app/services/navigate-when';
 import { userAction } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
 import type { PictureReference } from '@model/records/picture';
 
 /** Where patients change their name, phone number and picture. */
@@ -50,13 +51,13 @@ export class PatientEditProfileComponent {
     phone: textControl(),
   });
 
+  private readonly stored = computed(() => {
+    const { profilePicture = null, firstName = '', lastName = '', phone = '' } = this.profile() ?? {};
+    return { profilePicture, firstName, lastName, phone };
+  });
+
   constructor() {
-    followRecord(this.profileForm, () => {
-      const profile = this.profile();
-      if (!profile) return undefined;
-      const { profilePicture = null, firstName, lastName, phone = '' } = profile;
-      return { profilePicture, firstName, lastName, phone };
-    });
+    followRecord(this.profileForm, () => this.profile() && this.stored());
     navigateWhen(
       () => !!this.user() && !this.profile(),
       () => this.router.navigateByUrl('/profile/overview'),
@@ -64,9 +65,13 @@ export class PatientEditProfileComponent {
   }
 
   protected readonly updateUserProfile = userAction(async () => {
-    const { sharedOnFacebook } = this.profile()!;
-    const changed = { sharedOnFacebook, ...this.profileForm.getRawValue() };
-    await this.connection.call('updatePatientProfile', changed, 'atEdit');
+    const before: Record<string, unknown> = this.stored();
+    const isChanged = ([name, value]: [string, unknown]) => !isEqual(value, before[name]);
+    const changed = Object.fromEntries(Object.entries(this.profileForm.getRawValue()).filter(isChanged));
+    await this.connection.callFromRecords('updatePatientProfile', () => {
+      const { sharedOnFacebook } = this.profile()!;
+      return [{ sharedOnFacebook, ...this.stored(), ...changed }, 'atEdit'];
+    });
     await this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

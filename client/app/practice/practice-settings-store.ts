@@ -81,8 +81,9 @@ export class PracticeSettingsStore {
 
   readonly updateDoctorProfile = userAction(
     async () => {
-      const virtualPractice = practiceIn(this.form, this.filled, this.practice());
-      await this.connection.call('updateDoctorProfile', { virtualPractice });
+      await this.connection.callFromRecords('updateDoctorProfile', () => [
+        { virtualPractice: practiceIn(this.form, this.filled, this.practice()) },
+      ]);
       // Whoever has left the screen meanwhile stays where they are.
       if (!this.destroyRef.destroyed) await this.endEdit();
     },

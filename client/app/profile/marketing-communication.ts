@@ -113,9 +113,11 @@ export class MarketingCommunicationComponent {
     );
 
   private save(changed: readonly ConsentKey[], isGiven: boolean): void {
-    const others = this.consents().filter((key) => !changed.includes(key));
-    const options = isGiven ? [...others, ...changed] : others;
-    const saving = this.connection.call('updateMarketingCommunicationOptions', this.user()!._id, options);
+    const userId = this.user()!._id;
+    const saving = this.connection.callFromRecords('updateMarketingCommunicationOptions', () => {
+      const others = this.consents().filter((key) => !changed.includes(key));
+      return [userId, isGiven ? [...others, ...changed] : others];
+    });
     changed.forEach((key) => void this.choices.get(key)!.save(isGiven, saving));
   }
 }

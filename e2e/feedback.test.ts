@@ -52,6 +52,7 @@ test('a thank-you waits for its approval, then the doctor shows it on the profil
   await button(page, 'Trimite').click();
   await button(page, 'Confirmă').click();
   await expect(page.locator('#submittedPositiveFeedbackText')).toHaveText(hostile);
+  await expect(page.getByRole('status').filter({ hasText: 'Mesajul a fost trimis' })).toBeAttached();
   await expect(page.getByText('Aprecierea ta')).toBeVisible();
 
   const doctor = await browser.newPage();

@@ -67,6 +67,8 @@ export class PatientFeedback {
     const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
     return typeof text === 'string' ? text : '';
   });
+  /** Told to those who listen: the others see their words in the place of the form. */
+  protected readonly wasSent = signal(false);
   private readonly firstName = computed(() => this.accounts.user()?.patientProfile?.firstName ?? '');
   protected readonly feedbackNickname = linkedSignal(this.firstName);
 
@@ -99,6 +101,7 @@ export class PatientFeedback {
       () => this.connection.call('userFeedbackText', feedbackText, feedbackNickname, 0, questionId),
       () => this.feedback()?.userFeedbackText === feedbackText,
     );
+    this.wasSent.set(true);
     this.drafts.remove(this.draftKey());
     this.analytics.segmentTrack('Text Feedback', { questionId, feedbackNickname, feedbackText });
     this.analytics.logFbTestimonial(questionId, answers![0]!.doctorId);

@@ -9,10 +9,12 @@ import { NgSelectComponent } from '@ng-select/ng-select';
   template: `
     <ng-select
       notFoundText="Niciun rezultat"
+      clearAllText="Șterge"
       [formControl]="control"
       [items]="$any(items())"
       [placeholder]="placeholder()"
       [ariaLabel]="name()"
+      [ariaLabelDropdown]="name()"
       [clearable]="isOptional()"
       [searchable]="isOptional()"
       (change)="pick()"

@@ -142,6 +142,13 @@ export class FormField implements AfterContentChecked {
       input.setAttribute('aria-invalid', String(this.isWrong()));
       input.setAttribute('aria-required', String(this.isRequired()));
     });
+    afterRenderEffect(() => {
+      if (!this.errorTexts().length) return;
+      // What this field says may have pushed the next one, which has the focus by now, out of sight.
+      const { activeElement: active } = document;
+      if (!host.contains(active) && host.closest('form')?.contains(active))
+        active!.scrollIntoView?.({ block: 'nearest' });
+    });
     if (GROW_BY_THEMSELVES) return;
     afterRenderEffect(() => {
       this.control();

@@ -3,13 +3,17 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
 
 /**
- * Takes the reader to the heading of the screen. Where it comes with the screen's records, that waits for it, unless
- * the reader moves on in the meantime.
+ * Takes the reader from an element to the heading of the screen. Where it comes with the screen's records, that waits
+ * for it, unless the reader moves on in the meantime.
  */
-export function readFromHeading(injector: Injector, options?: FocusOptions): AfterRenderRef {
+export function readFromHeading(
+  injector: Injector,
+  from: Element | null = document.activeElement,
+  options?: FocusOptions,
+): AfterRenderRef {
   const read = () => {
     const { activeElement: active, body } = document;
-    const hasMoved = active !== body && !active?.closest('main-menu, .skip-menu');
+    const hasMoved = active !== body && active !== from && !active?.closest('main-menu');
     const heading = document.querySelector<HTMLElement>('main h1:not(dialog h1)');
     if (!hasMoved && !heading) return;
     awaited.destroy();
@@ -47,7 +51,7 @@ export function startScreensAtHeading(): void {
     const place = restored && history.scrollRestoration === 'auto' ? places.get(restored) : 0;
     if (!restored) scrollTo(0, 0);
     afterNextRender({ read: () => place && scrollTo(0, place) }, { injector });
-    awaited = readFromHeading(injector, { preventScroll: true });
+    awaited = readFromHeading(injector, null, { preventScroll: true });
   };
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) {

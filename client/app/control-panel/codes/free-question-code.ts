@@ -82,7 +82,7 @@ export class FreeQuestionCodeComponent {
   });
   protected readonly permanent = valueOf(this.freeQuestionForm.controls.permanent);
 
-  private readonly codeId = signal<string | undefined>(undefined);
+  protected readonly codeId = signal<string | undefined>(undefined);
   private readonly codeSubscription = subscribeTo('codeById', () => {
     const codeId = this.codeId();
     return codeId ? [codeId] : null;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, ViewEncapsulation } from '@angular/core';
 import { RouterLink, RouterOutlet } from '@angular/router';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { MenuEntryComponent } from '@app/kit/menu-entry';
@@ -41,6 +41,8 @@ interface Section {
     }
   `,
   styleUrl: './control-panel.css',
+  // The lists of all sections take their look from it.
+  encapsulation: ViewEncapsulation.None,
   imports: [RouterLink, RouterOutlet, MenuEntryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

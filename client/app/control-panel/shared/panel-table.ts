@@ -41,7 +41,6 @@ export class PanelRow<T extends { _id: string }> {
         @if (isMobile() && group.choices.length > 3) {
           <select
             kv-dropdown
-            class="ui dropdown"
             [attr.aria-label]="group.name"
             [value]="group.chosen"
             (valueChange)="list().choose(group.key, $event)"

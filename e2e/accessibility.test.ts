@@ -95,8 +95,9 @@ async function textsCutWhenLarge(page: Page): Promise<string[]> {
 /** Gives what the screen has said that it lacks. */
 async function fillIn(screen: Page | Locator): Promise<void> {
   for (const field of await screen.locator('[aria-invalid=true]').elementHandles()) {
+    // The first day that a consultation can be on is today, and its hours may have passed.
     if (await field.evaluate((element) => element instanceof HTMLSelectElement))
-      await field.selectOption({ index: 1 });
+      await field.selectOption({ index: 2 });
     else await field.fill((await field.getAttribute('type')) === 'email' ? 'maria@example.org' : '44');
   }
 }

@@ -6,7 +6,7 @@ const client = `window.Daily = {
   createFrame(container) {
     const frame = document.createElement('iframe');
     frame.allow = 'camera; microphone';
-    frame.title = 'Apel video';
+    frame.title = document.documentElement.lang === 'en' ? 'Video call' : 'Apel video';
     frame.style = 'width: 100%; height: 100%; border: 0';
     container.append(frame);
     const handlers = {};

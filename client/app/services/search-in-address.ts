@@ -47,7 +47,10 @@ export function searchInAddress({
   effect((onCleanup) => {
     const typed = text();
     if (typed && typed.length < shortest) return;
-    const timer = setTimeout(() => void searchFor(typed), typingPause);
+    const timer = setTimeout(() => {
+      // The browser's own buttons may just have put another text in its place.
+      if (typed === untracked(text)) void searchFor(typed);
+    }, typingPause);
     onCleanup(() => clearTimeout(timer));
   });
   return {

@@ -108,7 +108,7 @@ test('a complaint goes out at once and leads on to customer support', async ({ p
   const dialog = page.getByRole('dialog', { name: 'Asistență clienți' });
   await dialog.getByLabel('Descrierea problemei').fill('Aștept un răspuns mai lung.');
   await dialog.getByRole('button', { name: 'Trimite' }).click();
-  await expect(page.getByText('Mesajul a fost trimis')).toBeVisible();
+  await expect(page.locator('toast-list').getByText('Mesajul a fost trimis')).toBeVisible();
   await expect(dialog).toBeHidden();
   expect(platform.services.outbox.messages[0]!.text).toContain('Aștept un răspuns mai lung.');
 });

@@ -574,7 +574,7 @@ test.describe('A line that breaks at the last press', () => {
     await write(page);
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
     await chooseImage(page, ecg);
-    await expect(images(page).getByRole('progressbar')).toHaveCount(0);
+    await expect(images(page).getByText('S-a încărcat Fișier 1')).toBeAttached();
     await press(page, 'Continuă');
     await press(page, 'Plătește');
     await expect.poll(() => asked(platform).length).toBe(1);

@@ -1,5 +1,6 @@
 import { OPERATOR } from '../../model/deployment';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
+import { doctorName } from '../../model/rules/doctor-title';
 import { activeContract } from '../../model/rules/withdrawals';
 import {
   DoctorDocumentKey,
@@ -14,7 +15,7 @@ export function prefilledAct(
   profile: DoctorProfile,
   date: Date,
 ): Buffer {
-  const { prefix, firstName, lastName, category, contract, activeContractDocument } = profile;
+  const { category, contract, activeContractDocument } = profile;
   const { name, cuiCif } = contract?.legalPerson ?? {};
   const current = activeContract(profile);
   const contractKind = DoctorDocumentsSettings[activeContractDocument as DoctorDocumentKey]?.displayName;
@@ -23,7 +24,7 @@ export function prefilledAct(
     ['', OPERATOR.address],
     ['CUI', OPERATOR.taxId],
     [''],
-    ['și', [prefix, firstName, lastName].filter(Boolean).join(' ')],
+    ['și', doctorName(profile)],
     ['Specializarea', category],
     ['Forma juridică', current?.contractType],
     ['Denumirea', name ?? current?.legalEntityName],

@@ -3,7 +3,7 @@ import type { ControlPanelMethods } from '../../model/contract/control-panel';
 import type { UserRole } from '../../model/records/user';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { Call, forAdministrators, Handlers } from '../ddp/handlers';
-import { requireDoctorProfile } from '../doctors/doctor-profile';
+import { changeDoctorProfile } from '../doctors/doctor-profile';
 
 const numberOf = (call: Call, role: UserRole) => call.users.find(({ roles }) => roles?.includes(role)).length;
 
@@ -23,7 +23,6 @@ export const controlPanelMethods = forAdministrators<Handlers<ControlPanelMethod
     flags.update(_id, { categories: isSupported ? [...others, category] : others });
   },
   updateVideoMeetingValueForDoctor(call, doctorId, isOffered) {
-    const doctorProfile = { ...requireDoctorProfile(call, doctorId), videoMeeting: isOffered === true };
-    call.users.update(doctorId, { doctorProfile });
+    changeDoctorProfile(call, doctorId, { videoMeeting: isOffered === true });
   },
 });

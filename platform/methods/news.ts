@@ -1,18 +1,12 @@
 import type { NewsMethods, NewsPublications } from '../../model/contract/news';
 import { PlatformError } from '../../model/ddp/messages';
-import type { DoctorProfile } from '../../model/records/doctor-profile';
 import { newestFirst, pageOf } from '../data/select';
 import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { filledText, html, list, text } from '../ddp/shapes';
-import { requireDoctorProfile } from '../doctors/doctor-profile';
+import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { notifyUser } from '../notifications/notify';
 import { isLink } from './doctor-signup';
 import { notificationChannels } from './notifications';
-
-function change(call: Call, doctorId: string, changes: Partial<DoctorProfile>): void {
-  const doctorProfile = { ...requireDoctorProfile(call, doctorId), ...changes };
-  call.users.update(doctorId, { doctorProfile });
-}
 
 /** Administrators see what is hidden from doctors too. */
 const newsFor = (call: Call) => call.news.find(({ isPublic }) => isPublic || isAdmin(call));
@@ -47,7 +41,7 @@ export const newsMethods: Handlers<NewsMethods> = {
     if (!!item.isPublic === isPublic) return;
     call.news.update(newsId, { isPublic: isPublic === true });
     for (const { _id, doctorProfile } of isPublic ? call.users.find((user) => user.doctorProfile) : []) {
-      change(call, _id, { unreadNewsCount: (doctorProfile!.unreadNewsCount ?? 0) + 1 });
+      changeDoctorProfile(call, _id, { unreadNewsCount: (doctorProfile!.unreadNewsCount ?? 0) + 1 });
     }
   },
   notifyDoctors(call, doctorIds, message, channels) {
@@ -57,13 +51,13 @@ export const newsMethods: Handlers<NewsMethods> = {
       notifyUser(call, doctorId, notification, notificationChannels(channels));
     }
   },
-  resetUnreadNewsCount: (call, doctorId) => change(call, doctorId, { unreadNewsCount: 0 }),
+  resetUnreadNewsCount: (call, doctorId) => changeDoctorProfile(call, doctorId, { unreadNewsCount: 0 }),
   updateDoctorLinkedInConsent: (call, doctorId, isGiven) =>
-    change(call, doctorId, { linkedInConsent: isGiven === true }),
+    changeDoctorProfile(call, doctorId, { linkedInConsent: isGiven === true }),
   updateDoctorLinkedInUrl(call, doctorId, url) {
     if (typeof url !== 'string' || !isLink(url)) throw new PlatformError(400, 'The address is not valid');
     const { social } = requireDoctorProfile(call, doctorId);
-    change(call, doctorId, { social: { ...social, linkedInUrl: url } });
+    changeDoctorProfile(call, doctorId, { social: { ...social, linkedInUrl: url } });
   },
 };
 

@@ -76,10 +76,10 @@ export class Drafts {
 }
 
 /**
- * Keeps a draft up to date while the calling component lives: once typing rests, when the page is left or
- * covered, and when the component goes. `draft` reads signals (see `valueOf` for a form) and yields undefined while there is nothing to
- * keep: until a former draft has been restored, and while it is being sent. `discard` ends it all, for what was sent or
- * given up.
+ * Keeps a draft up to date while the calling component lives: once typing rests, when the page is left or covered, and
+ * when the component goes. `draft` reads signals (see `valueOf` for a form) and yields undefined while there is nothing
+ * to keep: until a former draft has been restored, and while it is being sent. `discard` ends it all, for what was sent
+ * or given up.
  */
 export function keepDraft(key: () => string, draft: () => object | undefined): { discard(): void } {
   const drafts = inject(Drafts);

@@ -5,6 +5,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { DigitsOnlyDirective } from '@app/kit/form/digits-only';
 import { FormField } from '@app/kit/form/form-field';
 import { followRecord } from '@app/kit/form/form-value';
+import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
@@ -91,6 +92,7 @@ const exactly = (length: number): ValidatorFn[] => [
     ContractAddressFields,
     DigitsOnlyDirective,
     FormField,
+    IconButton,
     KvTooltipDirective,
     ReactiveFormsModule,
   ],

@@ -19,7 +19,7 @@ import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
 import { acceptedFromStaff } from '@app/services/uploads/accepted-papers';
 import { dataFileChoice } from '@app/services/uploads/data-files';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument } from '@model/records/doctor-profile';
@@ -172,13 +172,16 @@ export class DoctorDocumentComponent extends DoctorPart {
   protected readonly updateExpiryDate = (date: Date) =>
     this.connection.call('updateDocumentExpiryDate', this.key(), date, this.doctor()._id);
 
+  private readonly tellTypeRefusal = whenRefused(() =>
+    this.toasts.error('Eroare la actualizarea tipului contractului!'),
+  );
   protected readonly contractTypeSelected = async (choice: string | null) => {
     const contractType = choice as ContractType;
     await this.connection
       .call('updateDocumentContractType', this.key(), contractType, this.doctor()._id)
       .then(
         () => this.toasts.success(`S-a actualizat tipul contractului: ${contractType}`),
-        () => this.toasts.error('Eroare la actualizarea tipului contractului!'),
+        this.tellTypeRefusal,
       );
   };
 

@@ -4,6 +4,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { followRecord } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { IconButton } from '@app/kit/icon-button';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction, whenRefused } from '@app/services/user-action';
@@ -68,6 +69,7 @@ const services = [
   imports: [
     BusyDirective,
     FormField,
+    IconButton,
     KvSwitchDirective,
     KvTooltipDirective,
     NumberFieldDirective,

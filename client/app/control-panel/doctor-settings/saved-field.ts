@@ -4,6 +4,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction, whenRefused } from '@app/services/user-action';
@@ -31,13 +32,11 @@ export interface TextChange {
         <input formControlName="text" autocomplete="off" [type]="type()" />
       </form-field>
       <button
-        class="ui icon button"
+        iconButton="check"
         kvTooltip="Salvează"
         [busy]="submit"
         [disabled]="isLocked() || (isStrict() && (form.invalid || !text()))"
-      >
-        <i class="check icon" aria-hidden="true"></i>
-      </button>
+      ></button>
     </form>
   `,
   styles: `
@@ -51,7 +50,7 @@ export interface TextChange {
       margin: 0 !important;
     }
   `,
-  imports: [BusyDirective, FormField, KvTooltipDirective, ReactiveFormsModule],
+  imports: [BusyDirective, FormField, IconButton, KvTooltipDirective, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SavedField {

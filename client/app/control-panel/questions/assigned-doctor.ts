@@ -9,6 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { currentTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
@@ -150,7 +151,7 @@ export class AssignedDoctor {
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 
   protected notifyDoctorAboutQuestion(): void {
-    this.notified.emit(noticeToDoctor(this.question(), this.doctor(), new Date()));
+    this.notified.emit(noticeToDoctor(this.question(), this.doctor(), currentTime()));
   }
 
   protected readonly unassignDoctor = userAction(

@@ -8,6 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
+import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
@@ -69,7 +70,7 @@ export class OnboardNoteComponent {
   protected readonly saveNote = userAction(async () => {
     const subject = this.subject();
     const note = this.note.value;
-    await this.connection.call('updateUserNotes', subject.userId, note, subject.role, new Date());
+    await this.connection.call('updateUserNotes', subject.userId, note, subject.role, currentTime());
     // Another one may have been opened meanwhile.
     if (this.subject() === subject) this.modal().hide();
     this.onNoteSave.emit(note);

@@ -1,5 +1,6 @@
 import { DatePipe, formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, Directive, inject, signal } from '@angular/core';
+import { currentTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
@@ -12,7 +13,7 @@ import { monthsAfter } from '@model/rules/months-after';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from './user-dialog';
 
-const inOneYear = () => monthsAfter(new Date(), 12);
+const inOneYear = () => monthsAfter(currentTime(), 12);
 
 /** Gives a patient for free, until a day, what others pay for with a question. */
 @Directive()

@@ -117,6 +117,22 @@ for (const viewport of viewports) {
   });
 }
 
+test.describe('On a large screen', () => {
+  test.use({ viewport: { width: 2560, height: 1440 } });
+
+  test('the list goes on, though its styles come late and make it shorter', async ({ page }) => {
+    const specialties = page.locator('doctors-list h2');
+    let first = Infinity;
+    await page.route('**/styles-*.css', async (route) => {
+      await expect(specialties).not.toHaveCount(0);
+      first = await specialties.count();
+      await route.continue();
+    });
+    await page.goto('/');
+    await expect.poll(() => specialties.count()).toBeGreaterThan(first);
+  });
+});
+
 test.describe('On a phone', () => {
   test.use({ viewport: PHONE });
   const offset = (page: Page) => page.evaluate(() => Math.round(scrollY));

@@ -16,6 +16,7 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { allStyles } from '@app/kit/all-styles';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { LoadFailure } from '@app/kit/load-failure';
 import { BreakpointService } from '@app/kit/breakpoint.service';
@@ -142,6 +143,8 @@ export class DoctorsListComponent {
     afterRenderEffect(() => {
       if (this.store.numberOfCategories()) this.loadFurther();
     });
+    // Nor may they do so any more once all styles are there.
+    void allStyles().then(() => this.loadFurther());
     afterRenderEffect(() => this.centerMainType());
     afterRenderEffect(() => {
       this.view.name();

@@ -1,9 +1,4 @@
-/** What the page draws has its styles with it. The client's own may still be on their way. */
-async function allStyles(): Promise<void> {
-  const sheet = document.querySelector('link[rel="stylesheet"][media="print"]');
-  if (!sheet) return;
-  await new Promise((resolve) => ['load', 'error'].forEach((end) => sheet.addEventListener(end, resolve)));
-}
+import { allStyles } from '@app/kit/all-styles';
 
 /**
  * The page has shown what the first screen looks like. Now that screen is there, and takes the press that came too

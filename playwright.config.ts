@@ -28,6 +28,11 @@ export default defineConfig({
         '--disable-background-networking',
         '--disable-component-update',
         '--disable-sync',
+        // A test's pages live for seconds: scripts run as they are read, and few processes share the work.
+        '--js-flags=--single-threaded,--no-opt,--no-maglev,--no-sparkplug',
+        '--enable-features=NetworkServiceInProcess2',
+        '--disable-gpu',
+        '--in-process-gpu',
       ],
     },
   },

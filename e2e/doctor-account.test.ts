@@ -1,10 +1,9 @@
 import { randomBytes } from 'node:crypto';
-import { writeFileSync } from 'node:fs';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import { DiscountType } from '../model/tables/codes';
 import { ContractType } from '../model/tables/contracts';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { expect, refuse, savedFile, test, userOf } from './fixtures';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
 
@@ -84,13 +83,6 @@ const fileOf = (name: string, size: number, mimeType = 'application/pdf') => ({
   mimeType,
   buffer: randomBytes(size),
 });
-/** On the disk, from where a browser takes a large file much faster. */
-function savedFile(name: string, size: number): { path: string; bytes: Buffer } {
-  const path = test.info().outputPath(name);
-  const bytes = randomBytes(size);
-  writeFileSync(path, bytes);
-  return { path, bytes };
-}
 
 test.describe('The fees', () => {
   /** Has the doctor earned this much since the last withdrawal. */

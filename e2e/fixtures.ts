@@ -1,3 +1,5 @@
+import { randomBytes } from 'node:crypto';
+import { writeFileSync } from 'node:fs';
 import { test as base, expect, Page } from '@playwright/test';
 import { createPlatform, LocalPlatform } from '../platform/platform';
 import { addDemoData, demoLogins } from '../platform/demo/demo-data';
@@ -28,6 +30,14 @@ export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
       socket.send(JSON.stringify({ msg: 'updated', methods: [id] }));
     });
   });
+
+/** On the disk, from where a browser takes a large file much faster. */
+export function savedFile(name: string, size: number): { path: string; bytes: Buffer } {
+  const path = test.info().outputPath(name);
+  const bytes = randomBytes(size);
+  writeFileSync(path, bytes);
+  return { path, bytes };
+}
 
 /** Waits until nothing stands in for something that is still on its way. */
 export async function settle(page: Page): Promise<void> {

@@ -8,7 +8,7 @@ import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment } from '../platform/questions/payment';
 import { freeSlots } from '../platform/questions/slots';
-import { expect, test, userOf } from './fixtures';
+import { expect, savedFile, test, userOf } from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
@@ -275,15 +275,14 @@ test('an animal weighs what was typed, and blanks are no title', async ({ page, 
 });
 
 test.describe('An imaging archive', () => {
-  const buffer = Buffer.from(Uint8Array.from({ length: 16_000_000 }, (_, at) => at % 251));
-  const zip = { name: 'rmn.zip', mimeType: 'application/zip', buffer };
-
-  async function chooseArchive(page: Page): Promise<void> {
+  async function chooseArchive(page: Page, size: number): Promise<Buffer> {
     await openWizard(page);
     await write(page);
     await wizard(page).getByLabel('Adaugă imagistică medicală').check();
     await press(page, 'Adaugă o imagistică');
-    await page.locator('imaging-archive input').setInputFiles(zip);
+    const { path, bytes } = savedFile('rmn.zip', size);
+    await page.locator('imaging-archive input').setInputFiles(path);
+    return bytes;
   }
 
   /** Lets the storage fail on the second part as many times. */
@@ -296,7 +295,7 @@ test.describe('An imaging archive', () => {
 
   test('arrives byte for byte, though a part fails twice', async ({ page, platform }) => {
     await failSecondPart(page, 2);
-    await chooseArchive(page);
+    const sent = await chooseArchive(page, 16_000_000);
     const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');
     await type.selectOption({ index: 1 });
     await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
@@ -308,12 +307,12 @@ test.describe('An imaging archive', () => {
     const { _id, medicalImagistics } = asked(platform)[0]!;
     const [file] = medicalImagistics![0]!.archive!;
     const stored = platform.services.files.get(`questions/${_id}/${file!.uuid}`)!;
-    expect(Buffer.compare(stored.bytes, buffer)).toBe(0);
+    expect(Buffer.compare(stored.bytes, sent)).toBe(0);
   });
 
   test('that fails for good is told, and holds the question back', async ({ page }) => {
     await failSecondPart(page, 4);
-    await chooseArchive(page);
+    await chooseArchive(page, 8_000_000);
     // The parts before the failing one take their time.
     await expect(page.getByText('Eroare la încărcarea fișierului!')).toBeVisible({ timeout: 60_000 });
     const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');

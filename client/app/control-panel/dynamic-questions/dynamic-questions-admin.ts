@@ -21,11 +21,12 @@ import { SpecialtySettings } from './specialty-settings';
             <th scope="col">Timp raspuns</th>
           </tr>
         </thead>
+        <!-- The settings wait for the groups: a specialty that is on without one has a warning. -->
         @for (specialty of specialties; track specialty) {
           <tbody
             [specialtySettings]="specialty"
             [doctors]="bySpecialty().get(specialty) ?? []"
-            [settings]="settings.value()"
+            [settings]="groups.value() && settings.value()"
             [doctorGroups]="groups.value()?.categories?.[specialty]"
             (settingsChanged)="settings.ask()"
             (groupsChanged)="groups.ask()"

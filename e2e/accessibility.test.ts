@@ -3,7 +3,7 @@ import type { ElementHandle, Locator, Page } from '@playwright/test';
 import axe from 'axe-core';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { addresses } from './addresses';
+import { conversation, pagesOf } from './addresses';
 import { expect, settle, test, userOf } from './fixtures';
 
 declare const window: Window & { axe: typeof axe; layoutShift: number };
@@ -119,22 +119,6 @@ async function faultsInDialogs(page: Page): Promise<string[]> {
   return faults;
 }
 
-const conversation = (question: string) => `conversations/${demoId(question)}`;
-const all = Object.values(addresses);
-const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
-const isPrivate = (address: string) => /^(conversations|profile|notifications|questions|help)/.test(address);
-const pages = {
-  visitor: open.filter((address) => !isPrivate(address)),
-  patient: open.filter(isPrivate),
-  doctor: [
-    ...['palpitații', 'tensiune'].map(conversation),
-    'conversations',
-    'profile',
-    ...all.flatMap((some) => ('doctor' in some ? some.doctor : [])),
-  ],
-  admin: ['profile', ...all.flatMap((some) => ('admin' in some ? some.admin : []))],
-};
-
 for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
   test(`a ${role} can read and use every page and dialog`, async ({ page, signIn }) => {
     test.slow();
@@ -143,7 +127,7 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
     await watchLayoutShift(page);
     if (role !== 'visitor') await signIn(role);
     const faults: Record<string, string[]> = {};
-    for (const address of pages[role]) {
+    for (const address of pagesOf[role]) {
       await page.setViewportSize(PHONE);
       await page.goto(`/${address}`);
       await settle(page);

@@ -1,9 +1,8 @@
 import { cardiologist, demoId } from '../platform/demo/demo-values';
 
-/**
- * Addresses of every route, under the path that the client's table has for it. Tests walk them all: in English, and
- * with a scan for what keeps people from using a page.
- */
+export const conversation = (question: string) => `conversations/${demoId(question)}`;
+
+/** Addresses of every route, under the path that the client's table has for it. */
 export const addresses: Record<string, string[] | { doctor: string[] } | { admin: string[] }> = {
   ':state': [
     'doctors/overview(needToLogin:open-needToLogin-modal)',
@@ -21,7 +20,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
     'încheiată',
     'consultație la distanță',
     'consultație video',
-  ].map((question) => `conversations/${demoId(question)}`),
+  ].map(conversation),
   'video-meeting/:roomName': ['video-meeting/room'],
   'questions-and-answers': ['questions-and-answers'],
   'questions-and-answers/:questionId': [`questions-and-answers/${demoId('câine')}`],
@@ -96,4 +95,23 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   '**': ['nowhere'],
   // Signs the patient out.
   'reset-password/:token': ['reset-password/x'],
+};
+
+const all = Object.values(addresses);
+const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
+/** There a visitor only meets the login. */
+const isPrivate = (address: string) => /^(conversations|profile|notifications|questions|help)/.test(address);
+
+/** What each role reads. Tests walk it all: in English, and with a scan for what keeps people from using a page. */
+export const pagesOf = {
+  visitor: open.filter((address) => !isPrivate(address)),
+  // The last ones are open to all, but show those who are signed in something else.
+  patient: [...open.filter(isPrivate), 'doctors/overview', `doctors/${cardiologist}`, 'dr/ana.padureanu'],
+  doctor: [
+    ...['palpitații', 'tensiune'].map(conversation),
+    'conversations',
+    'profile',
+    ...all.flatMap((some) => ('doctor' in some ? some.doctor : [])),
+  ],
+  admin: ['profile', ...all.flatMap((some) => ('admin' in some ? some.admin : []))],
 };

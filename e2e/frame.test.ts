@@ -6,7 +6,7 @@ import { getAnonymousId } from '../model/rules/anonymous-id';
 
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
-import { addresses } from './addresses';
+import { addresses, pagesOf } from './addresses';
 import { expect, refuse, test, userOf } from './fixtures';
 import { tabTo } from './hands';
 
@@ -333,7 +333,7 @@ test.describe('In English', () => {
       await expect(page.getByLabel('Change language')).toBeVisible();
       expect(await romanianOn(page, own)).toEqual([]);
 
-      for (const address of Object.values(addresses).flatMap((some) => (Array.isArray(some) ? some : []))) {
+      for (const address of pagesOf[role]) {
         await page.goto(`/${address}`);
         await expect(page.locator('#content > router-outlet:not([name]) + *'), address).toBeAttached();
         // Some pages are still on their way, and one is loaded anew.

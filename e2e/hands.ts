@@ -25,10 +25,16 @@ export const hands: Record<'mouse' | 'keyboard', Hand> = {
 
 /** Reaches the element as the keyboard does. */
 export async function tabTo(target: Locator): Promise<void> {
-  await target.waitFor();
-  const hasFocus = () => target.evaluate((element) => element === document.activeElement);
-  for (let presses = 0; presses < 100 && !(await hasFocus()); presses++) {
-    await target.page().keyboard.press('Tab');
+  // To look for a name anew after each press would take most of the time.
+  const find = async () => (await target.elementHandle())!;
+  let element = await find();
+  for (let presses = 0; presses < 100; presses++) {
+    const state = await element.evaluate((found) =>
+      found === document.activeElement ? 'focused' : found.isConnected ? 'ahead' : 'drawn anew',
+    );
+    if (state === 'focused') break;
+    if (state === 'drawn anew') element = await find();
+    else await target.page().keyboard.press('Tab');
   }
   await expect(target).toBeFocused();
 }

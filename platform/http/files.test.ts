@@ -133,7 +133,7 @@ test('files are at the addresses that screens build for them, whole or in part',
     [`doctors/${doctorId}/documents/document.pdf-pdf`, 'application/pdf'],
     [`doctors/${doctorId}/invoices/document.pdf-pdf`, 'application/pdf'],
     ['storage/documents/contract-de-colaborare-v3.pdf', 'application/pdf'],
-    ['cdn/filters:format(webp)/50x50/icons/Cardiologie.png', 'image/svg+xml'],
+    ['cdn/filters:format(webp)/50x50/icons/Cardiologie.png', 'image/webp'],
     ['profile-picture/doctors/portrait-01.svg', 'image/svg+xml'],
   ] as const) {
     const { status, headers } = await client.fetch(path);

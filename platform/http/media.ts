@@ -1,5 +1,6 @@
 import type { ServerResponse } from 'node:http';
 import { fileURLToPath } from 'node:url';
+import { createCanvas, loadImage } from '@napi-rs/canvas';
 import type { Question } from '../../model/records/question';
 import { visibleQuestion } from '../data/visible';
 import { isAdmin, Reader } from '../ddp/handlers';
@@ -11,14 +12,30 @@ import { readersOf } from './visitors';
 const pictures = fileURLToPath(new URL('../media', import.meta.url));
 
 /** Uploaded profile pictures first, then the pictures of the demo data, drawn as SVG. */
-async function picture(files: FileStorage, path: string): Promise<StoredFile | undefined> {
+async function picture(files: FileStorage, path: string, size?: string): Promise<StoredFile | undefined> {
   const uploaded = files.get(`pictures/${path}`);
   if (uploaded) return uploaded;
   for (const file of [path, path.replace(/\.png$/, '.svg')]) {
     const bytes = await readWithin(pictures, file);
-    if (bytes) return { type: typeOf(file), bytes };
+    if (bytes)
+      return size && file.endsWith('.svg') ? rendition(file, bytes, size) : { type: typeOf(file), bytes };
   }
   return undefined;
+}
+
+const renditions = new Map<string, Promise<StoredFile>>();
+
+/** A drawing as the pixels that were asked for: browsers take much longer over a page of drawings. */
+function rendition(file: string, drawing: Buffer, size: string): Promise<StoredFile> {
+  const render = async () => {
+    const [width, height] = size.split('x').map(Number) as [number, number];
+    const canvas = createCanvas(width, height);
+    canvas.getContext('2d').drawImage(await loadImage(drawing), 0, 0, width, height);
+    return { type: 'image/webp', bytes: await canvas.encode('webp') };
+  };
+  const name = `${size} ${file}`;
+  if (!renditions.has(name)) renditions.set(name, render());
+  return renditions.get(name)!;
 }
 
 /** The addresses of people's files, and the keys that these are stored under. */
@@ -55,19 +72,20 @@ function mayRead(exchange: HttpExchange, key: string): boolean {
 /** What a browser may show by itself; anything else that people uploaded is only ever saved. */
 const isShown = (type: string) => /^(image\/(?!svg)|video\/|application\/pdf$)/.test(type);
 
-/** The media delivery network, and the files of questions, chats and doctors. Renditions are served as their originals. */
+/** The media delivery network, and the files of questions, chats and doctors. Only drawings come in other sizes than their own. */
 export const media: RequestHandler = async (exchange) => {
   const { platform, request, response, url } = exchange;
   const { files } = platform.services;
   const path = plainPath(url);
   const [address, key] = privateFiles.find(([address]) => address.test(path)) ?? [];
-  const delivered = /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:\d+x\d+\/)?(.+)$/.exec(path);
+  const delivered =
+    /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:(\d{1,3}x\d{1,3})\/)?(.+)$/.exec(path);
   if (!delivered && !address) return false;
 
   const privateKey = address && path.replace(address, key!);
   const file = privateKey
     ? mayRead(exchange, privateKey) && files.get(privateKey)
-    : await picture(files, delivered![1]!);
+    : await picture(files, delivered![2]!, delivered![1]);
   if (!file) return reply(response, 'text/plain', 'Not found', 404);
 
   openToApp(response);

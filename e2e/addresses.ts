@@ -105,8 +105,12 @@ const isPrivate = (address: string) => /^(conversations|profile|notifications|qu
 /** What each role reads. Tests walk it all: in English, and with a scan for what keeps people from using a page. */
 export const pagesOf = {
   visitor: open.filter((address) => !isPrivate(address)),
-  // The last ones are open to all, but show those who are signed in something else.
-  patient: [...open.filter(isPrivate), 'doctors/overview', `doctors/${cardiologist}`, 'dr/ana.padureanu'],
+  patient: [
+    ...open.filter(isPrivate),
+    // These are open to all, but show those who are signed in something else.
+    'doctors/overview(videoConsultation:open-modal)',
+    `doctors/${cardiologist}`,
+  ],
   doctor: [
     ...['palpitații', 'tensiune'].map(conversation),
     'conversations',

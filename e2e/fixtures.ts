@@ -71,7 +71,7 @@ export const test = base.extend<Fixtures>({
     await use(platform);
     await platform.stop();
   },
-  page: async ({ page }, use) => {
+  page: async ({ page }, use, info) => {
     const goto = page.goto.bind(page);
     page.goto = async (...visit) => {
       const response = await goto(...visit);
@@ -80,6 +80,8 @@ export const test = base.extend<Fixtures>({
       return response;
     };
     await use(page);
+    // The platform goes next, and a page that looks for it could still be on its way when another test begins.
+    if (info.status === info.expectedStatus && !page.isClosed()) await goto('about:blank');
   },
   baseURL: async ({ platform }, use) => use(platform.rootUrl),
   signIn: async ({ platform, page: ownPage }, use) =>

@@ -25,6 +25,7 @@ export const hands: Record<'mouse' | 'keyboard', Hand> = {
 
 /** Reaches the element as the keyboard does. */
 export async function tabTo(target: Locator): Promise<void> {
+  await target.waitFor();
   // To look for a name anew after each press would take most of the time.
   const find = async () => (await target.elementHandle())!;
   let element = await find();

@@ -28,7 +28,9 @@ const renditions = new Map<string, Promise<StoredFile>>();
 /** A drawing as the pixels that were asked for: browsers take much longer over a page of drawings. */
 function rendition(file: string, drawing: Buffer, size: string): Promise<StoredFile> {
   const render = async () => {
-    const [width, height] = size.split('x').map(Number) as [number, number];
+    // Whoever asks for none gets a point, and nobody a picture larger than any screen needs.
+    const sides = size.split('x').map((side) => Math.min(Math.max(Number(side), 1), 1000));
+    const [width, height] = sides as [number, number];
     const canvas = createCanvas(width, height);
     canvas.getContext('2d').drawImage(await loadImage(drawing), 0, 0, width, height);
     return { type: 'image/webp', bytes: await canvas.encode('webp') };
@@ -72,14 +74,18 @@ function mayRead(exchange: HttpExchange, key: string): boolean {
 /** What a browser may show by itself; anything else that people uploaded is only ever saved. */
 const isShown = (type: string) => /^(image\/(?!svg)|video\/|application\/pdf$)/.test(type);
 
-/** The media delivery network, and the files of questions, chats and doctors. Only drawings come in other sizes than their own. */
+/**
+ * The media delivery network, and the files of questions, chats and doctors. Only drawings come in other sizes than
+ * their own.
+ */
 export const media: RequestHandler = async (exchange) => {
   const { platform, request, response, url } = exchange;
   const { files } = platform.services;
   const path = plainPath(url);
   const [address, key] = privateFiles.find(([address]) => address.test(path)) ?? [];
-  const delivered =
-    /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:(\d{1,3}x\d{1,3})\/)?(.+)$/.exec(path);
+  const delivered = /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:(\d+x\d+)\/)?(.+)$/.exec(
+    path,
+  );
   if (!delivered && !address) return false;
 
   const privateKey = address && path.replace(address, key!);

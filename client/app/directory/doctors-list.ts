@@ -139,12 +139,12 @@ export class DoctorsListComponent {
     // Plain listeners, for the page and for the list's own scroll area: scrolling redraws nothing.
     const listening = { capture: true, passive: true, signal: created.signal };
     for (const event of ['scroll', 'resize']) addEventListener(event, () => this.loadFurther(), listening);
-    // The specialties that have just come may not fill the screen.
+    // The specialties that have just come may not fill the screen. Before all styles are there, that can't be told.
+    const isStyled = signal(false);
+    void allStyles().then(() => isStyled.set(true));
     afterRenderEffect(() => {
-      if (this.store.numberOfCategories()) this.loadFurther();
+      if (isStyled() && this.store.numberOfCategories()) this.loadFurther();
     });
-    // Nor may they do so any more once all styles are there.
-    void allStyles().then(() => this.loadFurther());
     afterRenderEffect(() => this.centerMainType());
     afterRenderEffect(() => {
       this.view.name();

@@ -21,12 +21,11 @@ import { SpecialtySettings } from './specialty-settings';
             <th scope="col">Timp raspuns</th>
           </tr>
         </thead>
-        <!-- The settings wait for the groups: a specialty that is on without one has a warning. -->
         @for (specialty of specialties; track specialty) {
           <tbody
             [specialtySettings]="specialty"
             [doctors]="bySpecialty().get(specialty) ?? []"
-            [settings]="groups.value() && settings.value()"
+            [settings]="settings.value()"
             [doctorGroups]="groups.value()?.categories?.[specialty]"
             (settingsChanged)="settings.ask()"
             (groupsChanged)="groups.ask()"

@@ -74,9 +74,10 @@ export class SpecialtySettings {
   protected readonly chosenTime = linkedSignal(this.storedTime);
 
   protected readonly warning = computed(() => {
-    if (!this.isOn()) return undefined;
     const groups = this.groups();
-    if (!groups?.some((group) => group.length)) return 'Niciun doctor alocat în grupuri pentru';
+    // None are known before the answer is here.
+    if (!this.isOn() || !groups) return undefined;
+    if (!groups.some((group) => group.length)) return 'Niciun doctor alocat în grupuri pentru';
     return groups.some((group) => !group.length) ? 'Exista un grup gol pentru' : undefined;
   });
 

@@ -80,7 +80,8 @@ export class NewsNotify {
   private readonly connection = inject(PlatformConnection);
   protected readonly modal = viewChild.required(KvModalComponent);
 
-  protected readonly subscription = subscribeTo('doctors');
+  private readonly hasBeenOpened = signal(false);
+  protected readonly subscription = subscribeTo('doctors', () => (this.hasBeenOpened() ? [] : null));
   protected readonly doctors = liveQuery(
     Users,
     ({ roles, doctorProfile }) => roles?.includes('doctor') && doctorProfile?.status === 'green',
@@ -97,6 +98,7 @@ export class NewsNotify {
   });
 
   open(title: string): void {
+    this.hasBeenOpened.set(true);
     this.form.setValue({ doctorIds: [], message: `De actualitate: ${title}` });
     this.channels.set(noChannel);
     this.modal().show();

@@ -17,5 +17,6 @@ await runSideBySide(
     'node_modules/.cache/eslint/',
   ],
   ['npx', 'tsc', '-p', 'tsconfig.json'],
+  ['npx', 'ngc', '-p', 'tsconfig.app.json', '--noEmit'],
   ['npx', 'tsx', 'scripts/check-texts.ts'],
 );

@@ -8,14 +8,8 @@ const APP = 'client/app';
 
 /** Doctors work in Romanian, whatever they once chose. */
 const forDoctors = [
-  'client/app/conversation/companions/answer-checklist.ts',
-  'client/app/conversation/companions/clarification-tooltip.ts',
-  'client/app/conversation/companions/confirm-',
-  'client/app/conversation/companions/consultation-dates-checklist.ts',
-  'client/app/conversation/companions/doctor-',
-  'client/app/conversation/companions/reject-question.ts',
   'client/app/conversation/doctor/',
-  'client/app/consultations/schedule',
+  'client/app/video-meetings/schedule',
   'client/app/conversations/no-questions.ts',
   'client/app/doctor-account',
   'client/app/doctor-editor',

@@ -10,9 +10,10 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { QuestionAnswer } from '@model/records/question';
 import { AnswerBubble } from './answer-bubble';
-import { AnswerEdit } from './doctor/answer-edit';
 import { Consultation } from './consultation';
 import { ConversationStore } from './conversation-store';
+import { AnswerEdit } from './doctor/answer-edit';
+import { OwnAnswer } from './doctor/own-answer';
 
 /** An answer to the open question. The doctor who wrote it can add to it; a patient agrees on a consultation here. */
 @Component({
@@ -44,6 +45,7 @@ import { ConversationStore } from './conversation-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AnswerCard {
+  private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
 
   readonly answer = input.required<QuestionAnswer>();
@@ -52,6 +54,6 @@ export class AnswerCard {
   protected readonly isOwn = computed(() => this.answer().doctorId === this.store.userId());
   /** An addition that wasn't sent is there again. */
   protected readonly isEditing = linkedSignal(
-    () => this.isOwn() && this.store.hasAddition() && untracked(() => this.store.shows('answerEdit')),
+    () => this.isOwn() && this.own.hasAddition() && untracked(() => this.store.shows('answerEdit')),
   );
 }

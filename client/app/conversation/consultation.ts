@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
-import { BusyDirective } from '@app/kit/busy';
 import { Accounts } from '@app/data/accounts';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { ConfirmFinalConsultationDateComponent } from './companions/confirm-final-consultation-date';
-import { VideoSchedulerComponent } from './companions/video-scheduler';
 import { ConsultationDetails } from './consultation-details';
+import { ConfirmFinalConsultationDateComponent } from './patient/confirm-final-consultation-date';
+import { VideoSchedulerComponent } from './patient/video-scheduler';
 
 /** The times that a doctor proposes for a remote consultation. The patient takes one; from then on it is agreed. */
 @Component({

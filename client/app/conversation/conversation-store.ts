@@ -1,22 +1,16 @@
-import { computed, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { doctorPreview } from '@app/conversations/doctor-preview';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { Questions, Users } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { AnalyticsService } from '@app/services/analytics.service';
-import { Drafts } from '@app/services/drafts';
 import { featureFlag } from '@app/services/feature-flag';
-import { userAction } from '@app/services/user-action';
 import type { DoctorProfile, DoctorTestimonial } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 import { appReviewIsDue } from '@model/rules/app-review';
 import { ConversationPanel, panelsOf } from '@model/rules/conversation-panels';
 import { doctorIsOnline, doctorsOf } from '@model/rules/question-doctors';
-import { additionKey, AnswerDraft, restoredDraft, unsentPart } from './doctor/answer-draft';
 
 /** Earlier questions are asked for once. What the doctor makes of their thank-yous is known from the doctor's own record. */
 const asTestimonialsTell = (question: Question, testimonials: readonly DoctorTestimonial[]): Question => ({
@@ -35,9 +29,6 @@ const asTestimonialsTell = (question: Question, testimonials: readonly DoctorTes
 @Injectable()
 export class ConversationStore {
   private readonly accounts = inject(Accounts);
-  private readonly analytics = inject(AnalyticsService);
-  private readonly connection = inject(PlatformConnection);
-  private readonly drafts = inject(Drafts);
   readonly userId = this.accounts.userId;
   readonly user = this.accounts.user;
   readonly role = this.accounts.role;
@@ -134,48 +125,6 @@ export class ConversationStore {
   readonly savesCard = signal(true);
   /** A patient has opened an answer that was read before. */
   readonly isReadAgain = signal(false);
-  /** Something that was written for the patient, and can only be added to the sent answer. */
-  readonly hasAddition = signal(!!untracked(() => this.addition()));
-  /** An answer went out from this screen. */
-  readonly hasJustAnswered = signal(false);
-
-  /** The doctor has taken it on this screen, and goes on to the answer. */
-  readonly isToAnswer = signal(false);
-
-  /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
-  readonly acceptQuestion = userAction(async () => {
-    const { questionId } = this;
-    const question = this.question();
-    this.isToAnswer.set(true);
-    if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
-    await createOnce(
-      () => this.connection.call('acceptQuestion', questionId),
-      () => this.question().acceptedBy === this.userId(),
-    );
-    this.analytics.segmentTrack('Accept Question', { questionId, question });
-  }, 'Întrebarea nu a putut fi acceptată.');
-
-  /** An answer that the platform has needs no draft. What this device holds besides is not lost. */
-  keepUnsentText(): void {
-    const unsent = this.unsent(this.questionId);
-    this.drafts.remove(this.questionId);
-    if (!unsent || !this.shows('answerEdit')) return;
-    const answer = unsent.answer && `\n\n${unsent.answer.trim()}`;
-    this.drafts.write(additionKey(this.questionId), { ...unsent, answer });
-    this.hasAddition.set(true);
-  }
-
-  /** What was being added to the sent answer on this device. */
-  addition(): AnswerDraft | undefined {
-    return this.unsent(additionKey(this.questionId));
-  }
-
-  private unsent(key: string): AnswerDraft | undefined {
-    const draft = this.drafts.read<AnswerDraft>(key);
-    const sent = this.question().answers?.find(({ doctorId }) => doctorId === this.userId());
-    return draft && sent && unsentPart(restoredDraft(draft, false), sent);
-  }
-
   shows(panel: ConversationPanel): boolean {
     return this.panels().has(panel);
   }

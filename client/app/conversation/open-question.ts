@@ -19,24 +19,25 @@ import { HelpersService } from '@app/services/helpers.service';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import { doctorName } from '@model/rules/doctor-title';
 import { AnswerCard } from './answer-card';
-import { DoctorAppReviewComponent } from './companions/doctor-app-review';
-import { FeedbackBubbleComponent } from './companions/feedback-bubble';
-import { QuestionAnswerPairComponent } from './companions/question-answer-pair';
-import { WaitingNotices } from './companions/waiting-notices';
 import { ConversationStore } from './conversation-store';
 import { ConversationTitle } from './conversation-title';
-import { AppInstallPrompt } from './companions/app-install-prompt';
 import { AcceptOrRefuse } from './doctor/accept-or-refuse';
 import { AnswerComposer } from './doctor/answer-composer';
 import { ConsultationDatesForm } from './doctor/consultation-dates-form';
+import { DoctorAppReviewComponent } from './doctor/doctor-app-review';
 import { DoctorNotices } from './doctor/doctor-notices';
+import { OwnAnswer } from './doctor/own-answer';
+import { FeedbackBubbleComponent } from './feedback-bubble';
 import { keepEndInView } from './keep-end-in-view';
+import { AppInstallPrompt } from './patient/app-install-prompt';
 import { EndedQuestion } from './patient/ended-question';
 import { FollowUp } from './patient/follow-up';
 import { PaymentError } from './patient/payment-error';
 import { PaymentNotice } from './patient/payment-notice';
 import { PaymentResult } from './patient/payment-result';
 import { SecondOpinion } from './patient/second-opinion';
+import { WaitingNotices } from './patient/waiting-notices';
+import { QuestionAnswerPairComponent } from './question-answer-pair';
 import { QuestionCard } from './question-card';
 import { SupportLinks } from './support-links';
 import { VideoMeeting } from './video-meeting';
@@ -76,10 +77,11 @@ const REVIEW_DELAY = 1500;
     TranslatePipe,
     WaitingNotices,
   ],
-  providers: [ConversationStore, PaymentResult, VideoMeeting],
+  providers: [ConversationStore, OwnAnswer, PaymentResult, VideoMeeting],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenQuestion {
+  private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly supportEmail = SUPPORT_EMAIL;
@@ -107,7 +109,7 @@ export class OpenQuestion {
       untracked(() => helpers.setMetaTags(`${title} | Kelvora`, description));
     });
     effect((onCleanup) => {
-      if (!this.store.hasJustAnswered()) return;
+      if (!this.own.hasJustAnswered()) return;
       const timer = setTimeout(() => {
         if (this.store.reviewIsDue()) this.appReview()?.open();
       }, REVIEW_DELAY);

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
-import { VideoMeetingPermissionsComponent } from './companions/video-meeting-permissions';
+import { VideoMeetingPermissionsComponent } from '@app/video-meetings/video-meeting-permissions';
 import { ConversationStore } from './conversation-store';
 import { MeetingControls } from './meeting-controls';
-import { QuestionBubble } from './question-bubble';
 import { QuestionEdit } from './patient/question-edit';
+import { QuestionBubble } from './question-bubble';
 import { VideoMeeting } from './video-meeting';
 
 /** The open question, which its patient can correct until a doctor has answered. */

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { ReportProblemComponent } from './companions/report-problem';
 import { ConversationStore } from './conversation-store';
+import { ReportProblemComponent } from './report-problem';
 
 /** Where a patient gets help, and where a doctor says that something is wrong with the question. */
 @Component({

@@ -6,11 +6,13 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import { fromEvent, map, startWith } from 'rxjs';
 import { ConversationStore } from './conversation-store';
+import { OwnAnswer } from './doctor/own-answer';
 import { VideoMeeting } from './video-meeting';
 
 /** What follows from opening a question, without a press. */
 export function visitQuestion(): void {
   const store = inject(ConversationStore);
+  const own = inject(OwnAnswer);
   const connection = inject(PlatformConnection);
   const analytics = inject(AnalyticsService);
   const injector = inject(Injector);
@@ -65,7 +67,7 @@ export function visitQuestion(): void {
     const isAcceptedAnyway = store.question().isFreeClarification || meeting.status() === 'meetingExpired';
     if (!store.isComplete() || !store.shows('acceptOrRefuse') || !isAcceptedAnyway) return;
     acceptance.destroy();
-    untracked(() => void store.acceptQuestion());
+    untracked(() => void own.acceptQuestion());
   });
 
   // The platform has the answer, whichever way it got there.
@@ -74,7 +76,7 @@ export function visitQuestion(): void {
     untracked(() => {
       waiting.countAgain();
       // By then the composer has kept what was in it.
-      afterNextRender(() => store.keepUnsentText(), { injector });
+      afterNextRender(() => own.keepUnsentText(), { injector });
     });
   });
 }

@@ -66,7 +66,7 @@ export const ROUTES: Routes = withTexts([
     title: 'Consultație video | Kelvora',
     canDeactivate: [pendingChangesGuard],
     loadComponent: () =>
-      import('@app/consultations/video-meeting-call').then((file) => file.VideoMeetingCallComponent),
+      import('@app/video-meetings/video-meeting-call').then((file) => file.VideoMeetingCallComponent),
   },
   { path: 'questions-and-answers', pathMatch: 'full', redirectTo: 'conversations' },
   ...['questions-and-answers/:questionId', 'questions-and-answers/:questionId/:title'].map((path) => ({
@@ -140,7 +140,7 @@ export const ROUTES: Routes = withTexts([
         path: 'video-meetings-schedule',
         title: 'Consultații video | Kelvora',
         loadComponent: () =>
-          import('@app/consultations/schedule/doctor-video-meetings-schedule').then(
+          import('@app/video-meetings/schedule/doctor-video-meetings-schedule').then(
             (file) => file.DoctorVideoMeetingsScheduleComponent,
           ),
       },

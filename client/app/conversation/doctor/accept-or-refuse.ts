@@ -2,8 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from 
 import { BusyDirective } from '@app/kit/busy';
 import { DiscountType } from '@model/tables/codes';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
-import { RejectQuestionComponent } from '../companions/reject-question';
 import { ConversationStore } from '../conversation-store';
+import { OwnAnswer } from './own-answer';
+import { RejectQuestionComponent } from './reject-question';
 
 /** A doctor takes the question, or leaves it to others. */
 @Component({
@@ -33,6 +34,7 @@ import { ConversationStore } from '../conversation-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AcceptOrRefuse {
+  protected readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly refusal = viewChild(RejectQuestionComponent);
   /** The doctor is on the way out, to the other conversations. */

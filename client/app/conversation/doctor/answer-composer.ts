@@ -23,14 +23,15 @@ import { FilePicker } from '@app/services/uploads/file-picker';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { userAction } from '@app/services/user-action';
 import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
-import { AnswerDraft, restoredDraft } from './answer-draft';
-import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
-import { AnswerChecklistComponent } from '../companions/answer-checklist';
-import { ClarificationTooltipComponent } from '../companions/clarification-tooltip';
-import { ConfirmAnswerComponent } from '../companions/confirm-answer';
-import { ConfirmDocumentsUploadComponent } from '../companions/confirm-documents-upload';
 import { ConversationStore } from '../conversation-store';
 import { answerFileName, messageFiles, questionFolder } from '../message-files';
+import { AnswerChecklistComponent } from './answer-checklist';
+import { AnswerDraft, restoredDraft } from './answer-draft';
+import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
+import { ClarificationTooltipComponent } from './clarification-tooltip';
+import { ConfirmAnswerComponent } from './confirm-answer';
+import { ConfirmDocumentsUploadComponent } from './confirm-documents-upload';
+import { OwnAnswer } from './own-answer';
 
 /** Where a doctor writes the answer, or asks back first. What is written stays on the device until it is sent. */
 @Component({
@@ -54,6 +55,7 @@ export class AnswerComposer {
   private readonly connection = inject(PlatformConnection);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
 
@@ -96,7 +98,7 @@ export class AnswerComposer {
 
   constructor() {
     afterNextRender(() => {
-      if (this.store.isToAnswer()) this.element.scrollIntoView();
+      if (this.own.isToAnswer()) this.element.scrollIntoView();
     });
     this.files.uploads.restore(this.draft.pictures);
     const tellMissingFiles = missingFilesNotice();
@@ -153,7 +155,7 @@ export class AnswerComposer {
       () => this.connection.call('answerQuestion', questionId, answer, isAskingBack, images, files),
       () => this.store.hasWritten(),
     );
-    this.store.hasJustAnswered.set(true);
+    this.own.hasJustAnswered.set(true);
     this.analytics.segmentTrack(isAskingBack ? 'Require Clarification' : 'Answer Question', {
       questionId,
       answer,

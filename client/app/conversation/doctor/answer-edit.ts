@@ -13,8 +13,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { BusyDirective } from '@app/kit/busy';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
@@ -22,11 +22,12 @@ import { keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { QuestionAnswer } from '@model/records/question';
-import { additionKey, AnswerDraft } from './answer-draft';
-import { answerControl, answerErrors } from './answer-rules';
-import { ConfirmAnswerChangeComponent } from '../companions/confirm-answer-change';
 import { ConversationStore } from '../conversation-store';
 import { answerFileName, messageFiles, questionFolder } from '../message-files';
+import { additionKey, AnswerDraft } from './answer-draft';
+import { answerControl, answerErrors } from './answer-rules';
+import { ConfirmAnswerChangeComponent } from './confirm-answer-change';
+import { OwnAnswer } from './own-answer';
 import { SentText } from './sent-text';
 
 /** A doctor adds to an answer that the patient has. What was sent stays as it was. */
@@ -103,6 +104,7 @@ import { SentText } from './sent-text';
 export class AnswerEdit {
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly notice = viewChild.required(ConfirmAnswerChangeComponent);
 
@@ -113,7 +115,7 @@ export class AnswerEdit {
   readonly closed = output();
 
   protected readonly sentText = computed(() => this.answer().answer ?? '');
-  private readonly draft = this.store.addition();
+  private readonly draft = this.own.addition();
   protected readonly isRestored = !!this.draft;
   protected readonly form = new FormGroup({ answer: answerControl() });
   private readonly value = valueOf<{ answer: string }>(this.form);
@@ -157,7 +159,7 @@ export class AnswerEdit {
 
   protected close(): void {
     this.kept.discard();
-    this.store.hasAddition.set(false);
+    this.own.hasAddition.set(false);
     this.closed.emit();
   }
 

@@ -11,9 +11,9 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { MAX_CONSULTATION_DATES } from '@model/rules/consultation-dates';
-import { ConfirmConsultationDatesComponent } from '../companions/confirm-consultation-dates';
-import { ConsultationDatesChecklistComponent } from '../companions/consultation-dates-checklist';
 import { ConversationStore } from '../conversation-store';
+import { ConfirmConsultationDatesComponent } from './confirm-consultation-dates';
+import { ConsultationDatesChecklistComponent } from './consultation-dates-checklist';
 
 /** A doctor answers a request for a remote consultation with times, the patient's own to begin with. */
 @Component({

@@ -12,9 +12,9 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { paymentIsPending, paymentIsSuccessful } from '@model/rules/payments';
-import { PushNotificationsPrompt } from '../companions/push-notifications-prompt';
 import { ConversationStore } from '../conversation-store';
 import { PaymentResult } from './payment-result';
+import { PushNotificationsPrompt } from './push-notifications-prompt';
 
 /** A refusal may be that of an earlier try: the platform hears of this one a moment after the patient is back, in milliseconds. */
 const PATIENCE = 5000;

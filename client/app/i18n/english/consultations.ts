@@ -39,8 +39,4 @@ export const consultations = {
   oră: 'hour',
   telefonică: 'by phone',
   video: 'video',
-  'Ești sigur că vrei să părăsești consultația video?':
-    'Are you sure that you want to leave the video consultation?',
-  'Părăsește consultația': 'Leave the consultation',
-  'Consultație video | Kelvora': 'Video consultation | Kelvora',
 };

@@ -1,4 +1,3 @@
-import { companions } from './companions';
 import { consultations } from './consultations';
 import { conversation } from './conversation';
 import { conversations } from './conversations';
@@ -20,7 +19,6 @@ import { start } from './start';
 /** Each feature keeps a dictionary of its own. */
 export const DICTIONARIES: Readonly<Record<string, string>>[] = [
   ...start,
-  companions,
   consultations,
   conversation,
   conversations,

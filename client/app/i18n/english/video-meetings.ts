@@ -1,8 +1,20 @@
-/** The calendar of a doctor's free slots. */
 export const videoMeetings = {
   'Din păcate în ziua de': 'Unfortunately, on',
   'nu este niciun slot disponibil.': 'no slot is available.',
   'Vă rugăm să alegeți o altă zi.': 'Please choose another day.',
   'Are intervale libere': 'Has free times',
   'Ziua consultației': 'Day of the consultation',
+  'Access permisiuni': 'Permissions',
+  "Pentru a acorda permisiunile necesare, vă rugăm să apăsați butonul 'Allow' ca în poza de mai jos.":
+    "To give the necessary permissions, please press the button 'Allow' as in the picture below.",
+  'Pentru a acorda permisiunile necesare, vă rugăm să mergeți la Setări (browser) -> Confidențialitate și Securitate -> Setări Site-uri ->':
+    'To give the necessary permissions, please go to Settings (browser) -> Privacy and security -> Site settings ->',
+  'Reîncarcă pagina cu noile permisiuni': 'Reload the page with the new permissions',
+  "și să alegeți 'Allow' ca în poza de mai jos.": "and choose 'Allow' as in the picture below.",
+  'Ești sigur că vrei să părăsești consultația video?':
+    'Are you sure that you want to leave the video consultation?',
+  'Părăsește consultația': 'Leave the consultation',
+  'Consultație video | Kelvora': 'Video consultation | Kelvora',
+  'Pentru a vă putea alătura unei consultații video, trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.':
+    'To join a video consultation, you need to allow the application to use your microphone and camera.',
 };

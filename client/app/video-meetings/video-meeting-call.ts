@@ -11,7 +11,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
-import { VideoMeetingPermissionsComponent } from '@app/conversation/companions/video-meeting-permissions';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
@@ -21,6 +20,7 @@ import { RouterExtService } from '@app/services/router-ext.service';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
 import { DAILY_CO_API_URL } from '@model/deployment';
 import { loadCallClient } from './call-client';
+import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
 
 /** Where patient and doctor meet for a booked video consultation, in the provider's own call screen. */
 @Component({

@@ -52,7 +52,7 @@ import type { Question } from '@model/records/question';
       }
     }
   `,
-  styleUrl: './feedback.css',
+  styleUrl: '../feedback.css',
   imports: [RouterLink, KvSwitchDirective, TestimonialImage],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -19,11 +19,11 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
-import { storedChoice } from '@app/services/stored-choice';
 import { askForStoreReview } from '@app/services/store-review';
+import { storedChoice } from '@app/services/stored-choice';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
-import { ReportProblemComponent } from './report-problem';
+import { ReportProblemComponent } from '../report-problem';
 
 /** How long the patient may change a rating, in milliseconds. */
 const CHANGE_WINDOW = 30_000;
@@ -32,7 +32,7 @@ const CHANGE_WINDOW = 30_000;
 @Component({
   selector: 'patient-feedback',
   templateUrl: './patient-feedback.html',
-  styleUrl: './feedback.css',
+  styleUrl: '../feedback.css',
   imports: [
     BusyDirective,
     FormField,

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Accounts } from '@app/data/accounts';
 import type { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import type { Question } from '@model/records/question';
-import { AnswerBubble } from '../answer-bubble';
-import { QuestionBubble } from '../question-bubble';
+import { AnswerBubble } from './answer-bubble';
 import { FeedbackBubbleComponent } from './feedback-bubble';
+import { QuestionBubble } from './question-bubble';
 
 /** An earlier question of the conversation, the answer to it, and what the patient thought of that. */
 @Component({

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import type { Question } from '@model/records/question';
-import { DoctorFeedback } from './doctor-feedback';
-import { PatientFeedback } from './patient-feedback';
+import { DoctorFeedback } from './doctor/doctor-feedback';
+import { PatientFeedback } from './patient/patient-feedback';
 
 /**
  * What the patient thinks of the first answer, on a card under it. The patient says it there; the doctor reads it

@@ -1,0 +1,60 @@
+import { inject, Injectable, signal, untracked } from '@angular/core';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts } from '@app/services/drafts';
+import { userAction } from '@app/services/user-action';
+import { ConversationStore } from '../conversation-store';
+import { additionKey, AnswerDraft, restoredDraft, unsentPart } from './answer-draft';
+
+/** The reading doctor's own answer to the open question: from taking it to what is still to be added. */
+@Injectable()
+export class OwnAnswer {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly connection = inject(PlatformConnection);
+  private readonly drafts = inject(Drafts);
+  private readonly store = inject(ConversationStore);
+  private readonly questionId = this.store.questionId;
+
+  /** Something that was written for the patient, and can only be added to the sent answer. */
+  readonly hasAddition = signal(!!untracked(() => this.addition()));
+  /** An answer went out from this screen. */
+  readonly hasJustAnswered = signal(false);
+
+  /** The doctor has taken it on this screen, and goes on to the answer. */
+  readonly isToAnswer = signal(false);
+
+  /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
+  readonly acceptQuestion = userAction(async () => {
+    const { questionId } = this;
+    const question = this.store.question();
+    this.isToAnswer.set(true);
+    if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
+    await createOnce(
+      () => this.connection.call('acceptQuestion', questionId),
+      () => this.store.question().acceptedBy === this.store.userId(),
+    );
+    this.analytics.segmentTrack('Accept Question', { questionId, question });
+  }, 'Întrebarea nu a putut fi acceptată.');
+
+  /** An answer that the platform has needs no draft. What this device holds besides is not lost. */
+  keepUnsentText(): void {
+    const unsent = this.unsent(this.questionId);
+    this.drafts.remove(this.questionId);
+    if (!unsent || !this.store.shows('answerEdit')) return;
+    const answer = unsent.answer && `\n\n${unsent.answer.trim()}`;
+    this.drafts.write(additionKey(this.questionId), { ...unsent, answer });
+    this.hasAddition.set(true);
+  }
+
+  /** What was being added to the sent answer on this device. */
+  addition(): AnswerDraft | undefined {
+    return this.unsent(additionKey(this.questionId));
+  }
+
+  private unsent(key: string): AnswerDraft | undefined {
+    const draft = this.drafts.read<AnswerDraft>(key);
+    const sent = this.store.question().answers?.find(({ doctorId }) => doctorId === this.store.userId());
+    return draft && sent && unsentPart(restoredDraft(draft, false), sent);
+  }
+}

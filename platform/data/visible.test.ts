@@ -82,6 +82,22 @@ test('whatever people subscribe to, they read no more than is theirs', async () 
   data.news.insert({ title: 'for staff' });
   const type = ScheduledEventType.NUDGE_NOTIFICATION;
   data.scheduledEvents.insert({ properties: { type, questionId: 'first' }, createdBy: 'for staff' });
+  // Whatever nobody has decided on is the staff's.
+  const undecided: object = { undecided: 'for staff' };
+  data.users.update(patient._id, ({ patientProfile }) => ({
+    ...undecided,
+    patientProfile: { ...patientProfile!, ...undecided },
+  }));
+  data.users.update(doctor._id, ({ doctorProfile }) => ({
+    doctorProfile: { ...doctorProfile!, ...undecided, activity: undecided, education: [undecided] },
+  }));
+  data.questions.update('second', ({ answers }) => ({
+    ...undecided,
+    type: undecided,
+    answers: answers!.map((answer) => ({ ...answer, ...undecided })),
+  }));
+  data.chats.update('chat', undecided);
+  data.medicalTests.insert({ interpretation: [{ _id: 'any', ...undecided }] });
   const groups: SettingsRecord = {
     _id: 'groups',
     name: settings.DYNAMIC_DOCTORS_GROUPS,

@@ -1,0 +1,60 @@
+/** Who somebody is to a record. Administrators aren't among them: they read all of it. */
+export type Party = 'owner' | 'doctor' | 'others';
+type Parties = readonly Party[];
+
+export const staff = [] as const;
+export const owner: Parties = ['owner'];
+export const doctor: Parties = ['doctor'];
+/** A question's patient and its doctors. */
+export const parties: Parties = ['owner', 'doctor'];
+export const everybody: Parties = ['owner', 'doctor', 'others'];
+
+/** Some fields are readable in some records only. */
+type Readers<Holder> = Parties | ((holder: Holder) => Parties);
+type Whole = string | number | boolean | Date;
+
+/**
+ * Who reads a value. Records within a record say so field by field, and a list for each of its items: what is for the
+ * staff alone needs no more than that.
+ */
+type ValueReaders<Value, Holder> = unknown extends Value
+  ? Readers<Holder>
+  : Value extends Whole
+    ? Readers<Holder>
+    : | typeof staff
+      | (Value extends readonly (infer Item)[] ? ValueReaders<Item, Holder> : FieldReaders<Value>);
+
+/** Who reads each field of a record; of records kept by changing keys, who reads `each`. */
+export type FieldReaders<T> = string extends keyof T
+  ? { each: ValueReaders<NonNullable<T[string & keyof T]>, T> }
+  : { [Name in keyof T]-?: ValueReaders<NonNullable<T[Name]>, T> };
+
+type Tree = Readers<object> | { [name: string]: Tree };
+
+const isFor = (party: Party, readers: Tree): boolean =>
+  Array.isArray(readers)
+    ? readers.includes(party)
+    : typeof readers === 'function' || Object.values(readers).some((field) => isFor(party, field));
+
+function partOf(value: unknown, party: Party, readers: Tree): unknown {
+  if (Array.isArray(readers) || typeof value !== 'object' || value === null) return value;
+  if (Array.isArray(value)) return value.map((item) => partOf(item, party, readers));
+  const fields: [string, Tree][] =
+    'each' in readers ? Object.keys(value).map((key) => [key, readers.each]) : Object.entries(readers);
+  const seen = fields
+    .map(([name, field]) => [name, typeof field === 'function' ? field(value) : field] as const)
+    .filter(([, field]) => isFor(party, field))
+    .map(([name, field]) => [name, partOf((value as Record<string, unknown>)[name], party, field)]);
+  return Object.fromEntries(seen);
+}
+
+const kept = new WeakMap<object, Map<Party, object>>();
+
+/** The fields of a record that this party reads, if any. The same record, which never changes, has the same part. */
+export function partFor<T extends object>(party: Party, record: T, readers: FieldReaders<T>): T | undefined {
+  if (!isFor(party, readers as Tree)) return undefined;
+  const parts = kept.get(record) ?? new Map<Party, object>();
+  kept.set(record, parts);
+  if (!parts.has(party)) parts.set(party, partOf(record, party, readers as Tree) as object);
+  return parts.get(party) as T;
+}

@@ -4,6 +4,9 @@ import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables
 
 const pseudoDoctorIds = [autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].map(({ _id }) => _id);
 
+/** The patient names no doctor: the platform looks for one. */
+export const isPseudoDoctor = (doctorId: string): boolean => pseudoDoctorIds.includes(doctorId);
+
 /** The question has reached the doctor, or the doctor has answered it. */
 export const isDoctorOf = ({ assignedDoctors = [], answers = [] }: Question, userId: string): boolean =>
   [...assignedDoctors, ...answers].some(({ doctorId }) => doctorId === userId);
@@ -29,6 +32,6 @@ export function doctorIsOnline(
   { chosenDoctor = '', type }: Question,
   profile: Pick<DoctorProfile, 'status' | 'virtualPractice'> | undefined,
 ): boolean {
-  if (pseudoDoctorIds.includes(chosenDoctor)) return true;
+  if (isPseudoDoctor(chosenDoctor)) return true;
   return type?.isForVirtualPractice ? !!profile?.virtualPractice?.status : profile?.status === 'green';
 }

@@ -1,6 +1,6 @@
 import type { QuestionWizardMethods } from '../../model/contract/question-wizard';
 import { hasValidCardSaved } from '../../model/rules/payments';
-import { reducedPrice } from '../../model/rules/question-price';
+import { reducedPrice } from '../../model/rules/order';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { isOn } from '../data/flags';
 import { Handlers, requireRole, requireUser } from '../ddp/handlers';

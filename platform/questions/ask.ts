@@ -1,9 +1,8 @@
-import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
-import { Asked, PricedForm, questionPrice } from '../../model/rules/question-price';
-import { secondOpinionLines } from '../../model/rules/second-opinion-price';
+import { reckon } from '../../model/rules/order';
+import { Asked, PricedForm, questionLines, secondOpinionLines } from '../../model/rules/order-lines';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { COMPLEX_CHAR_COUNT_LIMIT, PhoneRegex, SIMPLE_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
@@ -12,7 +11,7 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { keepAttachments } from './attachments';
-import { lowered } from './discounts';
+import { priceFor } from './discounts';
 import { interpretationsOf, storedImaging, storedTest } from './interpretations';
 import { requirePayments } from './payment';
 import { CheckedForm, questionForm } from './question-form';
@@ -54,12 +53,14 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     now: requested.createdAt,
   };
   const original = copiedQuestion(backend, owner, form);
-  const fullPrice = original ? secondOpinionPrice(original, doctor) : questionPrice(priced, asked);
-  const { price, ...reduction } = lowered(backend, fullPrice, owner, {
+  if (original && !doctor) throw refused();
+  const lines = original ? secondOpinionLines(original, doctor!) : questionLines(priced, asked);
+  const { price, ...reduction } = priceFor(backend, lines, {
     ...form,
+    owner,
     doctorId,
     isFollowUp: !!parent,
-    practice,
+    practiceDoctor: practice && doctor,
   });
   if (price) requirePayments(backend);
   const videoMeetingDetails = form.isVideoMeeting
@@ -81,7 +82,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     ...attached,
     ...reduction,
     type: {
-      ...questionType(priced, asked, { price, credits: reduction.credits, isFree: !fullPrice }),
+      ...questionType(priced, asked, { price, credits: reduction.credits, isFree: !reckon(lines).price }),
       // The files of a copy's copy still lie with the first question.
       duplicateQuestionId: original && (original.type?.duplicateQuestionId ?? original._id),
     },
@@ -121,8 +122,3 @@ function copiedQuestion({ questions }: Backend, owner: User, { duplicateQuestion
   if (original?.owner !== owner._id) throw refused();
   return original;
 }
-
-const secondOpinionPrice = (original: Question, doctor: DoctorProfile | undefined): number => {
-  if (!doctor) throw refused();
-  return secondOpinionLines(original, doctor).reduce((total, { price }) => total + price, 0);
-};

@@ -1,24 +1,17 @@
-import type { RemoteConsultationOption } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
-import { tariffOf } from '../../model/rules/question-price';
+import { consultationLines, remoteOffers } from '../../model/rules/order-lines';
 import { computeDoctorShare } from '../../model/rules/vat';
-import { DefaultPriceSettings } from '../../model/tables/prices';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
-import { lowered } from './discounts';
+import { priceFor } from './discounts';
 import { requirePayments } from './payment';
 import { timesAhead } from './proposed-times';
 import { consultationForm } from './question-form';
 import { askedDoctor, practiceOf, QuestionRequest, requestedBy } from './request';
 
-const { videoConsultationBasePrice: defaultPrice } = DefaultPriceSettings;
-
-const kinds = {
-  voice: { name: 'Cerere consultație telefonică', option: 'phoneCall' },
-  video: { name: 'Cerere consultație video', option: 'videoCall' },
-} as const;
+const names = { voice: 'Cerere consultație telefonică', video: 'Cerere consultație video' };
 
 /** Stores a patient's request for a phone or video consultation, which is then to be paid. */
 export function requestConsultation(backend: Backend, owner: User, request: QuestionRequest): Question {
@@ -32,18 +25,17 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
   const { doctorId } = request;
   const doctor = askedDoctor(backend, doctorId);
   const practice = practiceOf(doctor, undefined, form.isVirtualPractice);
-  const { name, option } = kinds[voiceOrVideo];
-  const offer: RemoteConsultationOption | undefined = practice
-    ? practice.remoteConsultation?.[option]
-    : { enabled: true, price: tariffOf({ doctorId, doctor }).videoConsultationBasePrice ?? defaultPrice };
-  const isPossible = offer?.enabled && consultationDates.length && (voiceOrVideo === 'video' || phone);
-  if (!isPossible) throw refused();
+  const offer = practice && remoteOffers(doctor)[voiceOrVideo];
+  const isOffered = !practice || !!offer;
+  if (!isOffered || !consultationDates.length || (voiceOrVideo === 'voice' && !phone)) throw refused();
 
-  const { price, ...reduction } = lowered(backend, offer.price ?? 0, owner, {
+  const lines = consultationLines({ voiceOrVideo, isVirtualPractice: !!practice }, { doctorId, doctor });
+  const { price, ...reduction } = priceFor(backend, lines, {
     ...form,
+    owner,
     doctorId,
     isFollowUp: false,
-    practice,
+    practiceDoctor: practice && doctor,
   });
   if (price) requirePayments(backend);
   const _id = newId();
@@ -54,13 +46,13 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
     baseId: _id,
     index: 0,
     type: {
-      name,
+      name: names[voiceOrVideo],
       price,
       doctorFee: computeDoctorShare(price + (reduction.credits ?? 0)),
       isForVirtualPractice: !!practice || undefined,
     },
     remoteConsultation: {
-      ...{ voiceOrVideo, phone, consultationDates, maxDuration: offer.duration },
+      ...{ voiceOrVideo, phone, consultationDates, maxDuration: offer?.duration },
     },
   });
 }

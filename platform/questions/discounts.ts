@@ -1,51 +1,55 @@
-import type { VirtualPracticeSettings } from '../../model/records/doctor-profile';
+import type { DiscountCode } from '../../model/records/discount-code';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { cutToBani, reducedPrice } from '../../model/rules/question-price';
-import { DiscountType, ValueType } from '../../model/tables/codes';
+import { cutToBani, practiceCode, practiceReduction, reckon, Reduction } from '../../model/rules/order';
+import type { PriceLine } from '../../model/rules/order-lines';
+import { pick } from '../../model/rules/pick';
+import { DiscountType } from '../../model/tables/codes';
 import { settings } from '../../model/tables/limits';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { refused } from '../ddp/shapes';
 import { canUseCode, codeNamed, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
 
-export interface Lowering {
+export interface Payer {
+  owner: User;
   doctorId: string;
+  isFollowUp: boolean;
+  /** On a practice page only its doctor's codes count. */
+  practiceDoctor?: DoctorProfile;
   promoCode?: string;
   /** More than 0: the patient wants to use credits. */
   userCredits?: number;
-  isFollowUp: boolean;
-  /** On a practice page only its doctor's codes count. */
-  practice?: VirtualPracticeSettings;
 }
 
-/** What is left of a price after the code or the credits that the patient has chosen, and what the question keeps of it. */
-export function lowered(
+/** What there is to pay after the code or the credits that the patient has chosen, and what the question keeps of it. */
+export function priceFor(
   backend: Backend,
-  price: number,
-  { _id, patientProfile }: User,
-  { doctorId, promoCode: code, userCredits, isFollowUp, practice }: Lowering,
+  lines: readonly PriceLine[],
+  payer: Payer,
 ): Pick<Question, 'discountProperties' | 'credits'> & { price: number } {
-  if (code && price) {
-    const worth = practice
-      ? worthInPractice(practice, code)
-      : canUseCode(backend, code, { userId: _id, doctorId, isFollowUp }) && worthOnPlatform(backend, code);
-    if (!worth) throw refused();
-    return { price: reducedPrice(price, worth), discountProperties: { code, ...worth, oldPrice: price } };
+  const { price: oldPrice } = reckon(lines);
+  const chosen = oldPrice ? chosenReduction(backend, payer) : undefined;
+  const { total: price, off } = reckon(lines, chosen);
+  if (!chosen?.code) return { price, credits: chosen && off };
+  const { code, worth, discountType } = chosen;
+  return { price, discountProperties: { code, ...worth, discountType, oldPrice } };
+}
+
+function chosenReduction(
+  backend: Backend,
+  { owner, doctorId, isFollowUp, practiceDoctor, promoCode: text, userCredits }: Payer,
+): (Reduction & Pick<DiscountCode, 'discountType'>) | undefined {
+  if (!text) return userCredits ? { by: 'credits', credits: owner.patientProfile?.credits } : undefined;
+  if (practiceDoctor) {
+    const code = practiceCode(practiceDoctor, text);
+    if (!code?.active) throw refused();
+    return practiceReduction(code);
   }
-  if (!userCredits) return { price };
-  const credits = Math.min(price, patientProfile?.credits ?? 0);
-  return { price: cutToBani(price - credits), credits };
-}
-
-function worthInPractice({ discountCodes = [] }: VirtualPracticeSettings, text: string) {
-  const found = discountCodes.find(({ code, active }) => active && code === text.toUpperCase());
-  return found && { value: Math.round(found.discount * 100), valueType: ValueType.PERCENTAGE };
-}
-
-function worthOnPlatform(backend: Backend, text: string) {
-  const code = codeNamed(backend, text)!;
-  return { ...worthOf(backend, code), discountType: code.discountType };
+  if (!canUseCode(backend, text, { userId: owner._id, doctorId, isFollowUp })) throw refused();
+  const known = codeNamed(backend, text)!;
+  return { by: 'code', ...pick(known, ['code', 'discountType']), worth: worthOf(backend, known) };
 }
 
 /** The platform's code that the question was asked with. */

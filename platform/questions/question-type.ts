@@ -1,5 +1,5 @@
 import type { QuestionTypeInfo } from '../../model/records/question';
-import { Asked, continuesConversation, PricedForm, tariffOf } from '../../model/rules/question-price';
+import { Asked, continuesConversation, PricedForm, tariffOf } from '../../model/rules/order-lines';
 import { computeDoctorShare } from '../../model/rules/vat';
 import { QuestionDoctorFee, QuestionName, QuestionResponseTime } from '../../model/tables/question-kinds';
 import { feeOf } from './interpretations';

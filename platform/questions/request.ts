@@ -1,9 +1,8 @@
 import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { isDoctorOf } from '../../model/rules/question-doctors';
+import { isDoctorOf, isPseudoDoctor } from '../../model/rules/question-doctors';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
-import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../../model/tables/pseudo-doctors';
 import { userEnvironment } from '../accounts/user-env';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
@@ -20,11 +19,9 @@ export interface QuestionRequest {
   userEnv: unknown;
 }
 
-const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
-
 /** The doctor's profile; a pseudo-doctor has none. */
 export function askedDoctor({ users }: Backend, doctorId: string): DoctorProfile | undefined {
-  if (pseudoDoctorIds.includes(doctorId)) return undefined;
+  if (isPseudoDoctor(doctorId)) return undefined;
   const { doctorProfile } = users.get(doctorId) ?? {};
   if (!doctorProfile?.verified) throw refused();
   return doctorProfile;

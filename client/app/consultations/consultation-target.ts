@@ -3,9 +3,9 @@ import { Accounts } from '@app/data/accounts';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { RouterParamSeervice } from '@app/services/router-param.service';
-import type { RemoteConsultationOption } from '@model/records/doctor-profile';
 import type { ConsultationRequestForm } from '@model/records/question-form';
-import { tariffOf } from '@model/rules/question-price';
+import { reckon } from '@model/rules/order';
+import { consultationLines, remoteOffers } from '@model/rules/order-lines';
 
 export type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 
@@ -28,17 +28,11 @@ export class ConsultationTarget {
   /** Who asks and who is asked are here: the form can be built. */
   readonly isKnown = computed(() => !!this.patient() && this.doctorRecord.ready());
 
-  readonly offers = computed((): Partial<Record<ConsultationKind, RemoteConsultationOption>> => {
-    const { phoneCall, videoCall } = this.doctor()?.virtualPractice?.remoteConsultation ?? {};
-    return {
-      video: videoCall?.enabled ? videoCall : undefined,
-      voice: phoneCall?.enabled ? phoneCall : undefined,
-    };
-  });
+  readonly offers = computed(() => remoteOffers(this.doctor()));
 
   /** Lei. */
   priceOf(kind: ConsultationKind | null): number {
-    if (this.isPractice) return (kind && this.offers()[kind]?.price) ?? 0;
-    return tariffOf({ doctorId: this.doctorId, doctor: this.doctor() }).videoConsultationBasePrice ?? 0;
+    const form = { voiceOrVideo: kind, isVirtualPractice: this.isPractice };
+    return reckon(consultationLines(form, { doctorId: this.doctorId, doctor: this.doctor() })).total;
   }
 }

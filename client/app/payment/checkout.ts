@@ -11,7 +11,7 @@ import { refusalNotice, userAction } from '@app/services/user-action';
 import type { VirtualPracticeDiscountCode } from '@model/records/doctor-profile';
 import type { QuestionForm } from '@model/records/question-form';
 import { hasValidCardSaved } from '@model/rules/payments';
-import { cutToBani, reducedPrice } from '@model/rules/question-price';
+import { cutToBani, reducedPrice } from '@model/rules/order';
 import { DiscountType, ValueType } from '@model/tables/codes';
 
 /** What is about to be paid for. */

@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import type { PriceLine } from '@model/rules/question-price';
+import type { PriceLine } from '@model/rules/order-lines';
 import type { Checkout } from './checkout';
 
 /** Extras first cost something on top of the question. What has no name here is in the total only. */
 const names: Partial<Record<PriceLine['item'], string>> = {
   question: 'Preț de bază întrebare',
+  followUp: 'Preț de bază întrebare',
   characters: 'Caractere suplimentare',
   priority: 'Întrebare prioritară',
   images: 'Imagini atașate',
@@ -23,7 +24,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
         @if (names[line.item]; as name) {
           <div>
             <dt>{{ name | i18n }}{{ line.count ? ' (' + line.count + ')' : '' }}</dt>
-            <dd translate="no">{{ line.item === 'question' ? '' : '+' }}{{ line.price }} lei</dd>
+            <dd translate="no">{{ $first ? '' : '+' }}{{ line.price }} lei</dd>
           </div>
         }
       }

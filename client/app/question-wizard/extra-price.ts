@@ -1,17 +1,17 @@
 import { computed, inject, Signal } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
-import type { PatientProfile } from '@model/records/user';
+import type { Asked } from '@model/rules/order-lines';
 import { WizardTarget } from './wizard-target';
 
 /** "+10 lei", or for a patient who has the extra for free: "+0 lei (gratuit până la 31.12.2026)". */
 export function extraPrice(
   lei: number,
-  freeUntil: (patient: PatientProfile | undefined) => Date | false | null | undefined,
+  freeUntil: (asked: Asked) => Date | false | null | undefined,
 ): Signal<string> {
   const target = inject(WizardTarget);
   const translate = inject(TranslateService);
   return computed(() => {
-    const day = freeUntil(target.patient());
+    const day = freeUntil(target.asked());
     if (!day) return `+${lei} lei`;
     const date = day.toLocaleDateString('ro-RO', { day: '2-digit', month: '2-digit', year: 'numeric' });
     return `+0 lei (${translate.instant('gratuit până la')} ${date})`;

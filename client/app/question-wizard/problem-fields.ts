@@ -14,7 +14,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { descriptionLimit, questionErrors } from '@app/services/question-rules';
-import { hasFreeCharacters } from '@model/rules/question-price';
+import { hasFreeCharacters } from '@model/rules/order-lines';
 import { SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';
 import { QuestionPrices } from '@model/tables/question-kinds';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
@@ -67,7 +67,7 @@ export class ProblemFields {
   );
   protected readonly charactersPrice = extraPrice(
     QuestionPrices.EXTRA_CHARACTERS,
-    (patient) => hasFreeCharacters(patient) && patient?.freeCharactersFeatureExpiryDate,
+    (asked) => hasFreeCharacters(asked) && asked.patient?.freeCharactersFeatureExpiryDate,
   );
 
   protected readonly errors = computed(() => questionErrors(this.translate));

@@ -3,7 +3,7 @@ import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms'
 import { textControl } from '@app/kit/form/form-rules';
 import { descriptionControl, descriptionLimit } from '@app/services/question-rules';
 import type { VeterinaryDetails } from '@model/records/question';
-import { hasFreeCharacters, hasFreePriority } from '@model/rules/question-price';
+import { hasFreeCharacters, hasFreePriority } from '@model/rules/order-lines';
 import { askerFields } from './patient-fields';
 import { WizardTarget } from './wizard-target';
 
@@ -43,7 +43,7 @@ export function questionFields() {
   if (!isVideoMeeting) phone.disable();
 
   const interpretsOnly = target.doctorId() === 'interpret-medical-test';
-  const extendedChars = flag(target.isPractice || hasFreeCharacters(patient));
+  const extendedChars = flag(target.isPractice || hasFreeCharacters(target.asked()));
   const withinLimit: ValidatorFn = ({ value }) =>
     value.length > descriptionLimit(extendedChars.value) ? { maxlength: true } : null;
   const form = new FormGroup({
@@ -52,7 +52,7 @@ export function questionFields() {
     emotionalState: choice<number>(),
     description: descriptionControl('', [...(isVideoMeeting ? [] : [required]), withinLimit]),
     extendedChars,
-    priority: flag(hasFreePriority(patient)),
+    priority: flag(hasFreePriority(target.asked())),
     attachImage: flag(target.firstImageIsFree()),
     attachVideo: flag(),
     medicalTestsInterpretation: flag(interpretsOnly),

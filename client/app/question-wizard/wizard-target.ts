@@ -8,8 +8,9 @@ import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
-import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/question-price';
+import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/order-lines';
 import { awaitsPayment } from '@model/rules/payments';
+import { isPseudoDoctor } from '@model/rules/question-doctors';
 import { HOME_ZONE, readClock } from '@model/rules/time-zones';
 import {
   DEFAULT_PAGE_SIZE,
@@ -17,13 +18,11 @@ import {
   NIGHT_TIME_START_HOUR,
   questionFilters,
 } from '@model/tables/limits';
-import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import { wizardEntries } from './wizard-entry';
 
 const isNight = (hour: number) => hour >= NIGHT_TIME_START_HOUR && hour < NIGHT_TIME_END_HOUR;
 const DAY = 24 * 3_600_000;
-const pseudoDoctors = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
 
 /** Who is asked, by whom and after which question: what the wizard's address and the records of the page tell. */
 @Injectable()
@@ -52,7 +51,7 @@ export class WizardTarget {
     const { answers, chosenDoctor = '' } = this.parent() ?? {};
     return answers?.[0]?.doctorId ?? chosenDoctor;
   });
-  readonly isPseudoDoctor = computed(() => pseudoDoctors.includes(this.doctorId()));
+  readonly isPseudoDoctor = computed(() => isPseudoDoctor(this.doctorId()));
   private readonly doctorRecords = subscribeTo('doctorProfiles', () =>
     this.doctorId() && !this.isPseudoDoctor() ? [[this.doctorId()]] : null,
   );

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { hasFreePriority } from '@model/rules/question-price';
+import { hasFreePriority } from '@model/rules/order-lines';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { QuestionPrices } from '@model/tables/question-kinds';
 import { EmotionalState } from './emotional-state';
@@ -83,7 +83,7 @@ export class WriteStep {
   });
   protected readonly priorityPrice = extraPrice(
     QuestionPrices.EXTRA_PRIORITY,
-    (patient) => hasFreePriority(patient) && patient?.freePriorityFeatureExpiryDate,
+    (asked) => hasFreePriority(asked) && asked.patient?.freePriorityFeatureExpiryDate,
   );
 
   protected tellPriority(isOn: boolean): void {

@@ -10,7 +10,8 @@ import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { VeterinaryDetails } from '@model/records/question';
 import type { QuestionForm } from '@model/records/question-form';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
-import { priceLines, questionPrice } from '@model/rules/question-price';
+import { reckon } from '@model/rules/order';
+import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
 import { draftKey, QuestionDraft } from './question-draft';
 import { questionFields } from './question-fields';
@@ -64,9 +65,9 @@ export class WrittenQuestion {
     };
   });
 
-  readonly priceLines = computed(() => priceLines(this.content(), this.target.asked()));
+  readonly priceLines = computed(() => questionLines(this.content(), this.target.asked()));
   readonly checkout = new Checkout({
-    price: () => questionPrice(this.content(), this.target.asked()),
+    price: () => reckon(this.priceLines()).total,
     doctorId: () => this.target.doctorId(),
     isFollowUp: () => this.target.entry!.isFollowUp,
     practiceCodes: () =>

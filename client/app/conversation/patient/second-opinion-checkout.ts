@@ -41,7 +41,7 @@ import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
 import { hasValidCardSaved } from '@model/rules/payments';
-import { secondOpinionLines } from '@model/rules/second-opinion-price';
+import { secondOpinionLines } from '@model/rules/order-lines';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 

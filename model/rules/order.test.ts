@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest';
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { QuestionForm, SupportedMedicalTest } from '../records/question-form';
-import { Asked, priceLines, questionPrice, reducedPrice } from './question-price';
+import { PriceTier1 } from '../tables/prices';
+import { changesSince, practiceReduction, reckon, reducedPrice } from './order';
+import { Asked, questionLines, secondOpinionLines } from './order-lines';
 
 const files = (count: number) => Array.from({ length: count }, (_, at) => ({ uuid: `${at}` }));
 const chosen = (lei: number) =>
   ({ interpretation: { _id: `${lei}`, price: { ro: lei, en: lei / 5 } } }) as SupportedMedicalTest;
 const segments = (count: number) => Array.from({ length: count }, (_, at) => ({ _id: `${at}` }));
 
-const blank = { files: [], medicalTests: [], medicalImagistics: [] } as unknown as QuestionForm;
 const doctor = (profile: Partial<DoctorProfile> = {}) => ({ firstName: '', lastName: '', ...profile });
 const price = (form: Partial<QuestionForm>, asked: Partial<Asked> = {}) =>
-  questionPrice({ ...blank, ...form }, { doctorId: 'ana', doctor: doctor(), ...asked });
+  reckon(questionLines(form, { doctorId: 'ana', doctor: doctor(), now, ...asked })).total;
 
 const now = new Date(2026, 2, 16, 12);
 const parent = { _id: 'parent', updatedAt: new Date(2026, 2, 1, 10) };
@@ -63,6 +64,8 @@ test.each<[string, number, Partial<QuestionForm>, Partial<Asked>?]>([
     200,
     {
       isVideoMeeting: true,
+      extendedChars: true,
+      priority: true,
       ...images,
       medicalTestsInterpretation: true,
       medicalTests: [{ medicalTestType: chosen(50), medicalTestSubtype: null, files: [] }],
@@ -93,8 +96,7 @@ test('interpretations cost by test and by segment', () => {
     uploadLinkInfo: '',
     uploadMode: 'upload' as const,
   };
-  const form: QuestionForm = {
-    ...blank,
+  const form: Partial<QuestionForm> = {
     medicalTestsInterpretation: true,
     medicalTests: [
       { ...entry, medicalTestType: chosen(50) },
@@ -105,7 +107,7 @@ test('interpretations cost by test and by segment', () => {
       { ...imaging, medicalImagisticType: chosen(150), medicalImagisticSubtype: segments(3) },
     ],
   };
-  expect(priceLines(form, { doctorId: 'auto' })).toEqual([
+  expect(questionLines(form, { doctorId: 'auto', now })).toEqual([
     { item: 'question', price: 60 },
     { item: 'medicalTests', price: 50, count: 2 },
     { item: 'medicalImagistics', price: 450, count: 1 },
@@ -117,4 +119,50 @@ test('a discount leaves whole bani, and nothing below zero', () => {
   expect(reducedPrice(99.99, { value: 33, valueType: 'PERCENTAGE' })).toBe(66.99);
   expect(reducedPrice(1.1, { value: 0, valueType: 'FLAT' })).toBe(1.1);
   expect(reducedPrice(10, { value: 15, valueType: 'FLAT' })).toBe(0);
+});
+
+test('a second opinion costs as much as a new question with the same extras', () => {
+  const file = { uuid: 'a' };
+  const question = {
+    _id: 'Q',
+    type: { priority: true, extendedChars: false },
+    files: [file, file, file],
+    video: file,
+    medicalTests: [{ price: 50 }, { price: 70 }],
+  };
+  const lines = secondOpinionLines(question, { priceSettings: { ...PriceTier1, basePrice: 60 } });
+  expect(lines).toEqual([
+    { item: 'question', price: 60 },
+    { item: 'priority', price: 10 },
+    { item: 'images', price: 30, count: 3 },
+    { item: 'video', price: 20 },
+    { item: 'medicalTests', price: 120, count: 2 },
+  ]);
+});
+
+test('whatever a bill is made of, a change since it was read has a name', () => {
+  const lines = [
+    { item: 'followUp', price: 25 },
+    { item: 'priority', price: 0 },
+  ] as const;
+  const code = practiceReduction({ code: 'A20', discount: 0.2 });
+  const changes = (before: Parameters<typeof reckon>, after: Parameters<typeof reckon>) =>
+    changesSince(reckon(...before), reckon(...after)).map(
+      ({ item, isGone }) => `${isGone ? '-' : ''}${item}`,
+    );
+  expect(reckon(lines, code).total).toBe(20);
+  expect(changes([lines, code], [lines, code])).toEqual([]);
+  expect(changes([lines, code], [lines])).toEqual(['-practice']);
+  expect(changes([lines], [[{ item: 'question', price: 60 }]])).toEqual([
+    '-followUp',
+    '-priority',
+    'question',
+  ]);
+  // The credits still pay as much as before, until they don't.
+  expect(changes([lines, { by: 'credits', credits: 30 }], [lines, { by: 'credits', credits: 25 }])).toEqual(
+    [],
+  );
+  expect(changes([lines, { by: 'credits', credits: 30 }], [lines, { by: 'credits', credits: 10 }])).toEqual([
+    'credits',
+  ]);
 });

@@ -1,0 +1,101 @@
+import type { DiscountCode } from '../records/discount-code';
+import type { DoctorProfile, VirtualPracticeDiscountCode } from '../records/doctor-profile';
+import { ValueType } from '../tables/codes';
+import type { Asked, PriceLine } from './order-lines';
+import { isPseudoDoctor } from './question-doctors';
+
+/*
+ * What patients pay for what they order: the one reckoning of the client, which shows the price, and of the platform,
+ * which charges it. Each kind of order has its price lines; a code or credits lower their sum.
+ */
+
+/** The one thing that lowers the price: a code of the platform's or of the doctor's practice, or credits. */
+export interface Reduction {
+  by: 'code' | 'practice' | 'credits';
+  code?: string;
+  /** Of a code: what it takes off. */
+  worth?: Pick<DiscountCode, 'value' | 'valueType'>;
+  /** Lei that the patient can pay with. */
+  credits?: number;
+}
+
+export interface Bill {
+  /** Without any, the order is free. */
+  lines: readonly PriceLine[];
+  /** Lei, before the reduction. */
+  price: number;
+  reduction?: Reduction;
+  /** Lei that the reduction takes off. */
+  off: number;
+  /** Lei that are to be paid. */
+  total: number;
+}
+
+/** An amount in whole bani; what is left of a fraction is the patient's. */
+export const cutToBani = (lei: number): number => Math.floor(Number((lei * 100).toFixed(4))) / 100;
+
+/** What a discount leaves of a price, in lei. */
+export function reducedPrice(
+  price: number,
+  { value = 0, valueType }: Pick<DiscountCode, 'value' | 'valueType'>,
+): number {
+  const reduction = valueType === ValueType.FLAT ? value : (price * value) / 100;
+  return cutToBani(Math.max(0, price - reduction));
+}
+
+/** A code of the doctor's practice, however it is written. */
+export const practiceCode = (
+  doctor: DoctorProfile | undefined,
+  text: string,
+): VirtualPracticeDiscountCode | undefined =>
+  doctor?.virtualPractice?.discountCodes?.find(({ code }) => code.toUpperCase() === text.toUpperCase());
+
+export const practiceReduction = ({ code, discount }: VirtualPracticeDiscountCode): Reduction => ({
+  by: 'practice',
+  code,
+  // 0.29 alone would become 28.999999999999996.
+  worth: { value: Math.round(discount * 10_000) / 100, valueType: ValueType.PERCENTAGE },
+});
+
+/** What there is to pay. The sum of the lines is what the patient sees at every step before the checkout. */
+export function reckon(lines: readonly PriceLine[], reduction?: Reduction): Bill {
+  const price = cutToBani(lines.reduce((sum, line) => sum + line.price, 0));
+  const { worth, credits = 0 } = reduction ?? {};
+  const total = worth ? reducedPrice(price, worth) : cutToBani(price - Math.min(price, credits));
+  return { lines, price, reduction, off: cutToBani(price - total), total };
+}
+
+/** Something that a bill is made of, and what has become of it since the bill was read. */
+export interface Change {
+  item: PriceLine['item'] | Reduction['by'];
+  isGone: boolean;
+}
+
+/** How a bill of now differs from the one that the patient has read: whoever pays, pays what was read. */
+export function changesSince(read: Bill, now: Bill): Change[] {
+  const changes: Change[] = [];
+  const lineOf = ({ lines }: Bill, wanted: PriceLine['item']) => lines.find(({ item }) => item === wanted);
+  for (const item of new Set([...read.lines, ...now.lines].map((line) => line.item))) {
+    const [before, after] = [lineOf(read, item), lineOf(now, item)];
+    if (before?.price === after?.price && before?.count === after?.count) continue;
+    // What takes the place of something else is told with that.
+    changes.push({ item, isGone: !after });
+  }
+  const { by } = read.reduction ?? {};
+  const isReducedAnew = by !== now.reduction?.by || (!changes.length && read.off !== now.off);
+  if (by && isReducedAnew) changes.push({ item: by, isGone: !now.reduction });
+  return changes;
+}
+
+/** Whether the doctor can be asked now. What is free needn't wait until the doctor is back. */
+export function canBeAsked(
+  { doctorId, doctor }: Pick<Asked, 'doctorId' | 'doctor'>,
+  isVirtualPractice: boolean,
+  isFree: boolean,
+): boolean {
+  if (isPseudoDoctor(doctorId)) return true;
+  if (!doctor?.verified) return false;
+  const { enabled, status } = doctor.virtualPractice ?? {};
+  if (isVirtualPractice) return !!enabled && (isFree || !!status);
+  return isFree || doctor.status === 'green';
+}

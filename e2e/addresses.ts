@@ -44,6 +44,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   'signup/:selectedDoctor/:virtualPracticeUsername': [`signup/${cardiologist}/ana.padureanu`],
   'doctor-signup': ['doctor-signup'],
   'verify-mail/:token': ['verify-mail/x?token=x'],
+  'reset-password/:token': ['reset-password/x'],
   doctor: { doctor: ['doctor'] },
   'dr/:virtualPracticeUsername': ['dr/ana.padureanu', 'dr/nobody'],
   profile: ['profile'],
@@ -93,8 +94,6 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   features: { admin: ['control-panel/features'] },
   '': [''],
   '**': ['nowhere'],
-  // Signs the patient out.
-  'reset-password/:token': ['reset-password/x'],
 };
 
 const all = Object.values(addresses);

@@ -313,6 +313,7 @@ test('each reader gets what is theirs, and nobody else gets in', async ({
   await signIn('patient');
   await open(page, 'tensiune');
   await expect(page).toHaveURL('/doctors/overview');
+  await expect(page.getByText('Linkul este pentru alt cont')).toBeVisible();
   await page.goto(`/questions-and-answers/${demoId('reflux')}/arsuri`);
   await expect(page).toHaveURL(`/conversations/${demoId('reflux, întrebare suplimentară')}`);
   await expect(page.locator('question-answer-pair')).toHaveCount(2);

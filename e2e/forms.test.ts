@@ -1,13 +1,15 @@
 import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { doctorId } from '../platform/demo/demo-values';
+import { maria } from '../platform/demo/people';
+import type { LocalPlatform } from '../platform/platform';
 import { expect, test } from './fixtures';
 
 interface Form {
   address: string;
   role?: UserRole;
   /** Leads from the address to the form. */
-  open?(page: Page): Promise<void>;
+  open?(page: Page, platform: LocalPlatform): Promise<void>;
 }
 
 const continueWith = (email: string) => async (page: Page) => {
@@ -37,7 +39,13 @@ const forms: Record<string, Form> = {
     },
   },
   'doctor sign-up': { address: '/doctor-signup' },
-  'password reset': { address: '/reset-password/token' },
+  'password reset': {
+    address: '/login',
+    async open(page, { services }) {
+      const token = services.credentials.issue(maria, 'reset-password');
+      await page.goto(`/reset-password/${token}`);
+    },
+  },
   'password change': { address: '/profile/change-password', role: 'patient' },
   'question wizard': {
     address: `/doctors/${doctorId('Cardiologie', 2)}`,
@@ -75,10 +83,10 @@ const FIELD_ABOVE =
   'xpath=preceding::*[self::textarea or self::input[not(@hidden or @readonly or @disabled or @type="checkbox" or @type="file")]][1]';
 
 for (const [name, { address, role, open }] of Object.entries(forms)) {
-  test(`a slow press right after a field was left counts: ${name}`, async ({ page, signIn }) => {
+  test(`a slow press right after a field was left counts: ${name}`, async ({ page, platform, signIn }) => {
     if (role) await signIn(role);
     await page.goto(address);
-    await open?.(page);
+    await open?.(page, platform);
     const screen = page.locator('dialog[open], main:not(:has(dialog[open]))').first();
     await screen.locator('input:not([hidden])').first().waitFor();
     await page.evaluate(catchPresses);

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { hashPassword } from '../model/rules/credentials';
 import { PlatformError } from '../model/ddp/messages';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test } from './fixtures';
+import { expect, test, userOf } from './fixtures';
 import { hands } from './hands';
 
 const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
@@ -27,6 +27,11 @@ const mailedLink = ({ services }: LocalPlatform, email: string, path: string) =>
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
+
+async function type(page: Page, label: string, text: string, next: string) {
+  await field(page, label).fill(text);
+  await button(page, next).click();
+}
 
 /** Types into the focused field and the ones after it, with the keyboard alone. */
 async function typeOn(page: Page, ...texts: string[]) {
@@ -83,18 +88,21 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
         await logIn('123456');
         await expect(page).not.toHaveURL(/login/);
-        // The used page is not on the way back: it would sign the user out.
+        // The used page is not on the way back.
         await page.goBack();
         await expect(page).not.toHaveURL(/reset-password/);
         await expect(page.getByRole('main')).not.toBeEmpty();
         await expect(button(page, 'Login')).toHaveCount(0);
 
+        // A used link says so before anything is typed, signs nobody out, and leads to a new one.
         await page.goto(link);
-        await type(field(page, 'Parolă nouă'), 'altă parolă');
-        await type(field(page, 'Repetă parola'), 'altă parolă');
-        await press(button(page, 'Salvează'));
-        await expect(page.getByRole('dialog', { name: 'Eroare' })).toBeVisible();
-        await expect(page).toHaveURL(link);
+        await expect(page.getByText('Linkul nu mai este valabil')).toBeVisible();
+        await expect(button(page, 'Login')).toHaveCount(0);
+        await press(button(page, 'Cere un link nou'));
+        await type(recovery.getByLabel('Introdu adresa de email'), email);
+        await press(recovery.getByRole('button', { name: 'Resetează parola' }));
+        await expect(recovery.getByText('Ați primit pe mail link-ul de resetare')).toBeVisible();
+        expect(mailedLink(platform, email, 'reset-password')).not.toBe(link);
       });
     }
 
@@ -186,20 +194,47 @@ test('a doctor applies by keyboard alone', async ({ page, platform }) => {
   });
 });
 
-test('the verification link signs in once, and says when it no longer works', async ({ page, platform }) => {
-  const { _id } = await newPatient(platform);
-  const link = `/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`;
+test('the verification link confirms the address, and signs nobody in', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id, email, password } = await newPatient(platform);
+  const newLink = () => `/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`;
+  const isVerified = () => platform.data.users.get(_id)!.emails![0]!.verified;
+  const link = newLink();
   await page.goto(link);
-  await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
+  await expect(page.getByText('Adresa de e-mail este confirmată')).toBeVisible();
+  expect(isVerified()).toBe(true);
+  await page.getByRole('link', { name: 'Intră în cont' }).click();
+  await type(page, 'Adresă de e-mail', email, 'Continuă');
+  await type(page, 'Parolă', password, 'Conectează-te');
   await expect(page).toHaveURL(/\/profile\/overview$/);
 
+  await page.goto(newLink());
+  await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
+  await expect(page).toHaveURL(/\/profile\/overview$/);
   await page.goto(link);
   await expect(page.getByText('Linkul nu mai este valabil')).toBeVisible();
-  await expect(page.getByText('Contul tău a fost activat!')).toBeHidden();
+  await expect(page.getByText('Adresa ta de e-mail este confirmată deja')).toBeVisible();
+
+  platform.data.users.update(_id, { emails: [{ address: email }] });
+  await button(page, 'Trimite un link nou').click();
+  await expect(page.getByText('Ți-am trimis un link nou')).toBeVisible();
+  await page.goto(mailedLink(platform, email, 'verify-mail'));
+  await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
+
+  await page.evaluate(() => sessionStorage.clear());
+  await signIn('patient');
+  await page.goto(newLink());
+  await expect(page.getByText('Este adresa altui cont decât cel în care ești acum.')).toBeVisible();
+  await page.goto('/profile/overview');
+  await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
 });
 
-test('whoever goes on from the verification page is not called back', async ({ page, platform }) => {
-  const { _id } = await newPatient(platform);
+test('whoever goes on from the verification page is not called back', async ({ page, platform, signIn }) => {
+  const { _id } = userOf(platform, 'patient');
+  await signIn('patient');
   await page.clock.install();
   await page.goto(`/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`);
   await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
@@ -211,13 +246,18 @@ test('whoever goes on from the verification page is not called back', async ({ p
   await expect(page).toHaveURL(/\/profile\/overview$/);
 });
 
-test('a password is reset though logging out fails', async ({ page, platform, signIn }) => {
+test('a password is reset by somebody who is in another account, though logging out fails', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id } = await newPatient(platform);
   platform.methods['logout'] = () => {
     throw new PlatformError(500);
   };
   await signIn('patient');
   await page.goto(`/reset-password/${platform.services.credentials.issue(_id, 'reset-password')}`);
+  await expect(page.getByText('Linkul este pentru alt cont decât cel în care ești acum')).toBeVisible();
   await field(page, 'Parolă nouă').fill('parola nouă');
   await field(page, 'Repetă parola').fill('parola nouă');
   await button(page, 'Salvează').click();
@@ -244,13 +284,13 @@ for (const [address, problem] of [
   ['login', 'The e-mail address is required'],
   ['signup', 'There are errors in the form!'],
   ['doctor-signup', 'There are errors in the form!'],
-  ['reset-password/used', 'Required password'],
+  ['reset-password/used', 'The link is no longer valid'],
   ['verify-mail/used', 'The link is no longer valid'],
 ] as const) {
   test(`readers of English see no Romanian on /${address}`, async ({ page }) => {
     await page.goto(`/${address}?lang=en`);
     const main = page.getByRole('main');
-    if (!address.startsWith('verify')) await main.locator('input:visible').first().press('Enter');
+    if (!problem.startsWith('The link')) await main.locator('input:visible').first().press('Enter');
     await expect(main.getByText(problem).first()).toBeVisible();
     const placeholders = await main
       .locator('[placeholder]')
@@ -262,10 +302,8 @@ for (const [address, problem] of [
 
 test('a password is changed by who knows the old one', async ({ page, platform }) => {
   const { _id, password } = await newPatient(platform);
-  // Signs in on the way.
-  await page.goto(`/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`);
-  await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
-  await page.goto('/profile/change-password');
+  const token = platform.services.credentials.issue(_id, 'one-time-login');
+  await page.goto(`/profile/change-password?token=${token}&uid=${_id}`);
 
   await field(page, 'Parolă veche').focus();
   await typeOn(page, 'greșită', 'parola nouă', 'parola nouă');

@@ -63,12 +63,12 @@ export class CredentialStore {
     this.tokens = new Map(keptTokens(file));
   }
 
-  /** Links that were mailed before, to sign in or to choose a password, are worth nothing from then on. */
+  /** Links that were mailed before, whatever for, are worth nothing from then on. */
   async setPassword(userId: string, password: HashedPassword | KeptPassword): Promise<void> {
     this.passwords.set(userId, 'digest' in password ? await keptPassword(password) : password);
-    this.revoke(userId, 'reset-password');
-    this.revoke(userId, 'one-time-login');
-    this.revoke(userId, 'sign-up');
+    for (const purpose of ['reset-password', 'one-time-login', 'verify-email', 'sign-up'] as const) {
+      this.revoke(userId, purpose);
+    }
   }
 
   hasPassword(userId: string): boolean {
@@ -97,17 +97,18 @@ export class CredentialStore {
     return new Date(this.tokens.get(hashed(token))?.expires ?? 0);
   }
 
+  /** The user whom the token belongs to, while it holds. */
+  ownerOf(token: unknown, purpose: TokenPurpose): string | undefined {
+    const found = this.tokens.get(hashed(String(token)));
+    return found?.purpose === purpose && found.expires >= this.now().getTime() ? found.userId : undefined;
+  }
+
   /** The user whom the token belongs to; a one-time token is used up by this, unless it is another user's. */
   redeem(token: unknown, purpose: TokenPurpose, expectedUserId?: string): string | undefined {
-    const key = hashed(String(token));
-    const found = this.tokens.get(key);
-    if (found?.purpose !== purpose || found.expires < this.now().getTime()) return undefined;
-    if (expectedUserId !== undefined && found.userId !== expectedUserId) return undefined;
-    if (!lasting.includes(purpose)) {
-      this.tokens.delete(key);
-      this.save();
-    }
-    return found.userId;
+    const userId = this.ownerOf(token, purpose);
+    if (!userId || (expectedUserId !== undefined && userId !== expectedUserId)) return undefined;
+    if (!lasting.includes(purpose)) this.withdraw(String(token));
+    return userId;
   }
 
   /** Makes one token worthless. */

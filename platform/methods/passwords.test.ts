@@ -43,11 +43,14 @@ test('a reset replaces the password, ends the logins and makes every mailed link
   const token = mailedToken(email, 'reset-password');
 
   await expect(client.call('resetPassword', token, '12345' as never)).rejects.toMatchObject({ error: 400 });
+  expect(await client.call('passwordLinkOwner', token)).toEqual({ address: email, isOwn: false });
+  expect(await elsewhere.client.call('passwordLinkOwner', token)).toEqual({ address: email, isOwn: true });
   const connections = () => platform.data.connections.find().length;
   const before = connections();
   await client.call('resetPassword', token, hashPassword('parola nouă'));
   await vi.waitFor(() => expect(connections()).toBe(before - 1));
   for (const used of [token, earlier]) {
+    expect(await client.call('passwordLinkOwner', used)).toBe(false);
     await expect(client.call('resetPassword', used, hashPassword('altă parolă'))).rejects.toMatchObject({
       error: 403,
     });
@@ -75,12 +78,14 @@ test('only who knows the current password changes it, and it ends the logins els
   const selector = { id: userId };
   const [here, elsewhere] = [credentials.issue(userId, 'login'), credentials.issue(userId, 'login')];
   const link = credentials.issue(userId, 'one-time-login');
+  const confirmation = credentials.issue(userId, 'verify-email');
   await client.call('login', { resume: here });
   await client.call('changePassword', hashPassword('parola nouă'), hashPassword('a treia parolă'));
   const other = await connect();
   for (const attempt of [{ resume: elsewhere }, { selector, token: link }]) {
     await expect(other.call('login', attempt)).rejects.toMatchObject({ error: 403 });
   }
+  await expect(other.call('verifyEmail', confirmation)).rejects.toMatchObject({ error: 403 });
   await expect(other.call('login', { resume: here })).resolves.toMatchObject({ id: userId });
 
   // A damaged link leaves the token to the right one.
@@ -96,10 +101,19 @@ test('an account without an address gets one that nobody else has, and confirms 
   await client.call('updatePatientEmail', 'new@example.org');
   await expect(client.call('updatePatientEmail', 'other@example.org')).rejects.toMatchObject({ error: 403 });
 
+  await client.call('sendVerificationMail');
   const token = mailedToken('new@example.org', 'verify-mail');
-  await expect((await connect()).call('verifyEmail', token)).resolves.toMatchObject({ id: userId });
+  const stranger = await connect();
+  await expect(stranger.call('verifyEmail', token)).resolves.toEqual({
+    address: 'new@example.org',
+    isOwn: false,
+  });
   expect(platform.data.users.get(userId)!.emails).toEqual([{ address: 'new@example.org', verified: true }]);
   await expect(client.call('verifyEmail', token)).rejects.toMatchObject({ error: 403 });
+  await expect(client.call('sendVerificationMail')).rejects.toMatchObject({ error: 403 });
+  // Whoever reads a stranger's mail is nobody here.
+  await expect(stranger.call('assignedQuestionsCount')).rejects.toMatchObject({ error: 403 });
+  expect(stranger.records('users').size).toBe(0);
 });
 
 const application = {

@@ -1,5 +1,6 @@
-import type { PasswordMethods } from '../../model/contract/passwords';
+import type { LinkOwner, PasswordMethods } from '../../model/contract/passwords';
 import { PlatformError } from '../../model/ddp/messages';
+import type { User } from '../../model/records/user';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { hashedPassword, signIn, userByEmail } from './accounts';
 import { newAddress, sendVerificationMail } from './sign-up';
@@ -10,6 +11,16 @@ function ownerOf(call: Call, token: string, purpose: 'reset-password' | 'verify-
   if (!user) throw new PlatformError(403, 'Token expired');
   return user;
 }
+
+const asLinkOwner = ({ userId }: Call, { _id, emails }: User): LinkOwner => ({
+  address: emails![0]!.address,
+  isOwn: _id === userId,
+});
+
+/** Whoever has opened a link that was mailed to the address reads what comes there. */
+const confirmed = ({ emails }: User): Partial<User> => ({
+  emails: emails?.map((email) => ({ ...email, verified: true })),
+});
 
 export const passwordMethods: Handlers<PasswordMethods> = {
   forgotPassword(call, email) {
@@ -22,20 +33,31 @@ export const passwordMethods: Handlers<PasswordMethods> = {
       link: `${call.rootUrl}reset-password/${call.credentials.issue(user._id, 'reset-password')}`,
     });
   },
+  passwordLinkOwner(call, token) {
+    const user = call.users.get(call.credentials.ownerOf(token, 'reset-password'));
+    return !!user && asLinkOwner(call, user);
+  },
   async resetPassword(call, token, newPassword) {
     // First, so that a refused password leaves the link as it was.
     const chosen = hashedPassword(newPassword);
-    const { _id, services } = ownerOf(call, token, 'reset-password');
+    const user = ownerOf(call, token, 'reset-password');
+    const { _id, services } = user;
     await call.credentials.setPassword(_id, chosen);
-    call.users.update(_id, { services: { ...services, password: true } });
+    call.users.update(_id, { services: { ...services, password: true }, ...confirmed(user) });
     call.credentials.revoke(_id, 'login');
     call.disconnectOthers(_id);
     return signIn(call, _id);
   },
   verifyEmail(call, token) {
-    const { _id, emails } = ownerOf(call, token, 'verify-email');
-    call.users.update(_id, { emails: emails?.map((email) => ({ ...email, verified: true })) });
-    return signIn(call, _id);
+    const user = ownerOf(call, token, 'verify-email');
+    call.users.update(user._id, confirmed(user));
+    return asLinkOwner(call, user);
+  },
+  sendVerificationMail(call) {
+    const user = requireUser(call);
+    const [email] = user.emails ?? [];
+    if (!email || email.verified) throw notAllowed();
+    sendVerificationMail(call, user);
   },
   async changePassword(call, oldPassword, newPassword) {
     const { _id } = requireUser(call);
@@ -52,7 +74,6 @@ export const passwordMethods: Handlers<PasswordMethods> = {
     const { _id, emails } = requireRole(call, 'patient');
     if (emails?.length) throw notAllowed();
     const address = newAddress(call, email);
-    call.users.update(_id, { emails: [{ address }] });
-    sendVerificationMail(call, _id, address);
+    sendVerificationMail(call, call.users.update(_id, { emails: [{ address }] })!);
   },
 };

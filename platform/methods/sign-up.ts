@@ -32,7 +32,7 @@ export async function createPasswordUser(
     createdAt: call.now(),
   });
   await call.credentials.setPassword(user._id, chosen);
-  sendVerificationMail(call, user._id, address);
+  sendVerificationMail(call, user);
   return user;
 }
 
@@ -44,12 +44,15 @@ function sendWelcomeMail({ outbox }: Call, { emails }: User): void {
   });
 }
 
-export function sendVerificationMail(call: Call, userId: string, address: string): void {
+export function sendVerificationMail(call: Call, user: User): void {
+  const { firstName = '', lastName = '' } = user.patientProfile ?? user.doctorProfile ?? {};
   call.outbox.sendMail({
-    to: address,
+    to: user.emails![0]!.address,
     subject: 'Confirmă adresa de e-mail',
-    text: 'Deschide linkul pentru a-ți confirma adresa de e-mail.',
-    link: `${call.rootUrl}verify-mail/${call.credentials.issue(userId, 'verify-email')}`,
+    text:
+      `${firstName} ${lastName} și-a făcut cont pe Kelvora cu această adresă de e-mail. ` +
+      'Dacă ești tu, deschide linkul pentru a o confirma. Dacă nu, ignoră mesajul.',
+    link: `${call.rootUrl}verify-mail/${call.credentials.issue(user._id, 'verify-email')}`,
   });
 }
 
@@ -109,6 +112,6 @@ export const signUpMethods: Handlers<SignUpMethods> = {
     });
     call.socialLogins.release(userId);
     sendWelcomeMail(call, user);
-    if (!confirmed) sendVerificationMail(call, userId, address);
+    if (!confirmed) sendVerificationMail(call, user);
   },
 };

@@ -1,17 +1,33 @@
 import { Location } from '@angular/common';
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, OnInit, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  OnInit,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { Accounts } from '@app/data/accounts';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/unanswered';
 import { HelpersService } from '@app/services/helpers.service';
+import { userAction } from '@app/services/user-action';
+import type { LinkOwner } from '@model/contract/passwords';
 import { timer } from 'rxjs';
 
 const TIME_TO_READ = 3000;
 const NEXT_PAGE = '/profile/overview';
 
-/** Where the link of the verification mail leads: confirms the address and signs its owner in. */
+/**
+ * Where the link of the verification mail leads. It confirms the address, and signs nobody in: whoever reads the mail of
+ * a mistyped address is a stranger.
+ */
 @Component({
   selector: 'email-verification',
   templateUrl: './email-verification.html',
@@ -22,23 +38,31 @@ const NEXT_PAGE = '/profile/overview';
       margin: 2rem auto;
       padding: 0 1rem;
     }
+    .button {
+      margin-top: 1rem;
+    }
   `,
-  imports: [TranslatePipe],
+  imports: [BusyDirective, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EmailVerificationComponent implements OnInit {
   private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
   readonly token = input.required<string>();
-  protected readonly state = signal<'waiting' | 'verified' | 'invalid' | 'unreachable'>('waiting');
+  protected readonly state = signal<'waiting' | 'verified' | 'invalid' | 'sent' | 'unreachable'>('waiting');
+  protected readonly owner = signal<LinkOwner | undefined>(undefined);
+  protected readonly userId = this.accounts.userId;
+  protected readonly ownEmail = computed(() => this.accounts.user()?.emails?.[0]);
+  protected readonly nextPage = NEXT_PAGE;
 
   async ngOnInit(): Promise<void> {
     try {
-      await this.accounts.verifyEmail(this.token());
+      this.owner.set(await this.connection.call('verifyEmail', this.token()));
     } catch (error) {
       console.warn('Verification failed', error);
       this.state.set(isRefused(error) ? 'invalid' : 'unreachable');
@@ -52,8 +76,14 @@ export class EmailVerificationComponent implements OnInit {
       'Verificare email reușită | Kelvora',
       'Contul tău pe Kelvora a fost creat cu succes',
     );
+    if (!this.owner()!.isOwn) return;
     timer(TIME_TO_READ)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.router.navigateByUrl(NEXT_PAGE));
   }
+
+  protected readonly sendAnother = userAction(async () => {
+    await this.connection.call('sendVerificationMail');
+    this.state.set('sent');
+  }, 'Linkul nu a putut fi trimis.');
 }

@@ -5,29 +5,20 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields } from '@app/kit/form/form-rules';
 import { Loader } from '@app/kit/loader';
 import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { HelpersService } from '@app/services/helpers.service';
 import { hashPassword } from '@model/rules/credentials';
 import { filter, firstValueFrom } from 'rxjs';
 import { PasswordFormComponent } from './password-form';
+import { PasswordRecoveryComponent } from './password-recovery';
 
 /** Where the link of the recovery mail leads: the user chooses a new password, and signs in with it. */
 @Component({
   selector: 'password-reset',
-  template: `
-    @if (!loggedIn) {
-      <password-form
-        leadsTo="/login"
-        [title]="'Resetare parolă' | i18n"
-        [form]="resetPasswordForm"
-        [save]="resetPassword"
-      />
-    } @else {
-      <div class="ui active centered inline loader"></div>
-    }
-  `,
-  imports: [TranslatePipe, Loader, PasswordFormComponent],
+  templateUrl: './password-reset.html',
+  imports: [TranslatePipe, Loader, PasswordFormComponent, PasswordRecoveryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordResetComponent {
@@ -37,15 +28,10 @@ export class PasswordResetComponent {
   private readonly injector = inject(Injector);
 
   readonly token = input.required<string>();
-  protected readonly loggedIn = !!this.accounts.userId();
+  /** Asked for once: by saving, the link is used up. */
+  protected readonly owner = answerOf('passwordLinkOwner', () => [this.token()]).value;
+  protected readonly userId = this.accounts.userId;
   protected readonly resetPasswordForm = new FormGroup(newPasswordFields());
-
-  constructor() {
-    if (!this.loggedIn) return;
-    // The link may be for another account than the one in use: nothing of that may stay.
-    this.accounts.logout();
-    location.reload();
-  }
 
   protected readonly resetPassword = async (): Promise<void> => {
     const { newPassword } = this.resetPasswordForm.getRawValue();
@@ -53,6 +39,7 @@ export class PasswordResetComponent {
     await this.rememberUser(id);
     // The reset signs the connection in, but the user is to do so with the new password.
     this.connection.notify('logout');
+    if (this.accounts.userId()) this.accounts.logout();
   };
 
   /** For the login page, which greets the one whose password it is. */

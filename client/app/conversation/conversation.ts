@@ -61,6 +61,10 @@ export class ConversationComponent {
       () => this.place() !== 'here' && this.place(),
       (place) => {
         if (place === 'conversations') this.tellThatItEnded();
+        else
+          this.toasts.warning(
+            this.translate.instant('Linkul este pentru alt cont decât cel în care ești acum'),
+          );
         void router.navigateByUrl(`/${place}`, { replaceUrl: true });
       },
     );

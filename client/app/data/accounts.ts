@@ -111,11 +111,6 @@ export class Accounts {
     }
   }
 
-  /** Confirms the address that the mailed token belongs to, and signs its owner in. */
-  async verifyEmail(token: string): Promise<void> {
-    this.signedIn(await this.connection.call('verifyEmail', token));
-  }
-
   /**
    * Makes an account and signs in to it. If the answer is lost, the sign-in tells whether the account is there: nobody
    * else can have chosen the same credentials.

@@ -1,8 +1,11 @@
 export const credentials = {
   'A avut loc o eroare la schimbarea parolei. Te rugam să mai incerci o dată':
     'There was an error while changing your password. Please try again',
+  'Adresa de e-mail este confirmată': 'The e-mail address is confirmed',
   'Adresa de email nu a fost gasită': 'The e-mail address was not found',
   'Adresa nu a putut fi verificată': 'The address could not be verified',
+  'Adresa ta de e-mail este confirmată deja.': 'Your e-mail address is confirmed already.',
+  'Adresa ta de e-mail nu este confirmată încă.': 'Your e-mail address is not confirmed yet.',
   'Adresele de e-mail nu se potrivesc': 'The e-mail addresses do not match',
   'Ai deja cont': 'Already have an account',
   'Ai fost logat automat, mulțumim că ai ales Kelvora!':
@@ -18,6 +21,7 @@ export const credentials = {
   'Ați primit pe mail link-ul de resetare': 'The reset link has been sent to your e-mail',
   'Cele două adrese trebuie să coincidă': 'The two addresses must match',
   'Cele două parole trebuie să coincidă': 'Passwords do not match',
+  'Cere un link nou': 'Ask for a new link',
   'Completează adresa de email pentru a fi notificat când primești răspuns la întrebare':
     'Enter your e-mail address to be notified when your question is answered',
   'Confirmă adresa de e-mail': 'Confirm your e-mail address',
@@ -29,14 +33,17 @@ export const credentials = {
   'Contul tău pe Kelvora a fost creat cu succes': 'Your Kelvora account has been created',
   'Creează cont': 'Create account',
   'Creează cont de doctor': 'Create a doctor account',
+  'Dacă adresa ta nu este confirmată încă, primești un link nou după ce intri în cont.':
+    'If your address is not confirmed yet, you can get a new link once you have logged in.',
   'Dacă eroarea persistă, te rugăm sa ne trimiți un email la adresa de contact':
     'If error persists, please send us an e-mail to our contact address',
-  'Dacă ți-ai confirmat deja adresa, poți intra în cont folosind meniul de mai sus.':
-    'If you have confirmed your address already, you can log in from the menu above.',
   'Doresc să primesc informații despre activitatea contului meu, noutăți și promoții':
     'I want to receive information about my account activity, news and promotions',
+  'După ce salvezi parola, intri în acela.': 'Once you save the password, you go on in that one.',
   Email: 'E-mail',
   Eroare: 'Error',
+  'Este adresa altui cont decât cel în care ești acum.':
+    'It belongs to another account than the one you are logged in to.',
   'Exemplu: 1990': 'Example: 1990',
   'Exemplu: Spitalul Universitar de Urgență': 'Example: University Emergency Hospital',
   'Exemplu: Universitatea de Medicină și Farmacie, București, România':
@@ -44,12 +51,17 @@ export const credentials = {
   'Felicitări, contul a fost creat!': 'Congratulations, your account has been created!',
   'Imaginea nu este validă': 'The picture is not valid',
   'Introdu adresa de email': 'Enter your e-mail address',
+  'Intră în cont': 'Log in',
   'Link către profilul de LinkedIn': 'Link to your LinkedIn profile',
   'Link către website-ul personal': 'Link to your personal website',
+  'Linkul este pentru alt cont decât cel în care ești acum':
+    'The link is for another account than the one you are logged in to',
+  'Linkul nu a putut fi trimis.': 'The link could not be sent.',
   'Linkul nu mai este valabil': 'The link is no longer valid',
   Locație: 'Location',
   'Locul de muncă': 'Workplace',
   Login: 'Login',
+  'Mergi la profil': 'Go to your profile',
   'Mulțumim că ai ales Kelvora. Continuă în aplicație folosind meniul de mai sus.':
     'Thank you for choosing Kelvora. Use the menu above to go on.',
   'Nu s-a găsit specialitatea': 'No such specialty was found',
@@ -77,6 +89,9 @@ export const credentials = {
   'Titlu profesional': 'Professional title',
   'Trebuie să adaugi o adresă de email': 'Add your e-mail address',
   Trimite: 'Send',
+  'Trimite un link nou': 'Send a new link',
+  'Un link de resetare a parolei poate fi folosit o singură dată, timp de trei zile.':
+    'A link to reset a password works once, for three days.',
   Universitate: 'University',
   'Verificare email reușită | Kelvora': 'E-mail address verified | Kelvora',
   'Verifică legătura la internet și deschide din nou linkul.':
@@ -87,4 +102,5 @@ export const credentials = {
   'termenii și condițiile': 'the terms and conditions',
   'Înregistrare doctor | Kelvora': 'Doctor sign-up | Kelvora',
   și: 'and',
+  'Ți-am trimis un link nou': 'We have sent you a new link',
 };

@@ -88,6 +88,101 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('nothing that is open empties while a colleague works and new questions come in', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  test.slow();
+  const { questions } = platform.data;
+  const doctorId = userOf(platform, 'doctor')._id;
+  const feedback = { userFeedbackText: 'Mulțumesc', thumbsUpOrDown: 'up' as const };
+  const answers = [{ doctorId, answer: 'Da.', createdAt: new Date(), feedback }];
+  const colleague = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn('admin', colleague);
+
+  const assign = async (question: Question) => {
+    await colleague.goto(showing(question));
+    await button(colleague, 'Asignează doctori').click();
+    await colleague.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
+    await colleague.getByRole('option', { name: /Ana Pădureanu/ }).click();
+    await expect.poll(() => questions.get(question._id)!.assignedDoctors).toHaveLength(1);
+  };
+  const refund = async (question: Question) => {
+    await colleague.goto(showing(question));
+    await button(colleague, 'Marchează întrebarea ca fiind rambursată').click();
+    await button(colleague, 'Restituie').click();
+    await expect(colleague.getByRole('dialog')).toBeHidden();
+  };
+  /** A page of them pushes all others off. */
+  const askMore = async ({ answers }: Question) => {
+    for (let count = 0; count < 10; count++) ask(platform, { title: 'Altă întrebare', answers });
+  };
+  const answer = async ({ _id }: Question) => {
+    questions.update(_id, { assignedDoctors: [{ doctorId }], answers });
+  };
+
+  const dialog = page.getByRole('dialog');
+  const field = (name: string | RegExp) => dialog.getByRole('textbox', { name });
+  const cases = [
+    {
+      opens: 'Asignează doctori',
+      types: field(/Onorariu/),
+      text: '31',
+      happens: assign,
+      goesOn: 'Salvează onorariul',
+    },
+    { opens: 'Vezi detalii', happens: assign, goesOn: 'Urcă fișier' },
+    { opens: 'Oferă întrebare gratuită', happens: answer, goesOn: 'Genereaza Cod' },
+    { opens: 'Trimite notificare', types: field(/^Mesaj/), text: 'Bună', happens: assign, goesOn: 'Trimite' },
+    { opens: 'Șterge întrebare', happens: askMore, goesOn: 'Șterge' },
+    { opens: 'Marchează întrebarea ca fiind rambursată', happens: answer, goesOn: 'Restituie' },
+    { opens: 'Marchează întrebarea ca fiind încheiată', happens: askMore, goesOn: 'Marchează întrebarea' },
+    { opens: 'Adaugă notă', types: field('Notă'), text: 'Sună', happens: assign, goesOn: 'Salvează' },
+    { opens: 'Thumbs up', isAnswered: true, happens: askMore, goesOn: 'Aprobă' },
+    {
+      opens: 'Feedback',
+      isAnswered: true,
+      edits: true,
+      types: field('Descriere'),
+      text: 'Mulțumesc mult',
+      happens: askMore,
+      goesOn: 'Modifică',
+    },
+  ];
+  await signIn('admin');
+  for (const [at, { opens, isAnswered, edits, types, text = '', happens, goesOn }] of cases.entries()) {
+    const question = ask(platform, { title: `Întrebarea ${at}`, answers: isAnswered ? answers : [] });
+    await test.step(opens, async () => {
+      await page.goto(`/control-panel/questions?assigned=false&answered=${!!isAnswered}`);
+      const listed = row(page, question.title!);
+      await listed.getByRole('button', { name: opens }).click();
+      if (edits) await button(page, 'Editează').click();
+      await types?.fill(text);
+      await happens(question);
+      await expect(listed).toHaveCount(0);
+      await expect(button(page, goesOn)).toBeEnabled();
+      if (types) await expect(types).toHaveValue(text);
+      // Nothing of it is left for the next one.
+      questions.remove(question._id);
+    });
+  }
+
+  const question = ask(platform, { title: 'Aceeași întrebare' });
+  await page.goto(showing(question));
+  await button(page, 'Marchează întrebarea ca fiind rambursată').click();
+  await refund(question);
+  await expect(dialog).toContainText('Plata a fost deja restituită.');
+  await expect(button(page, 'Restituie')).toBeHidden();
+  await page.keyboard.press('Escape');
+  await button(page, 'Adaugă notă').click();
+  await field('Notă').fill('Sună');
+  questions.remove(question._id);
+  await expect(dialog).toContainText('Întrebarea a fost ștearsă între timp.');
+  await expect(field('Notă')).toHaveValue('Sună');
+});
+
 test('a note that could not be saved is told, and stays', async ({ page, platform, signIn }) => {
   const question = ask(platform);
   await signIn('admin');

@@ -12,6 +12,8 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
   belongs?: Condition<T>;
   /** Needed only where a record can join the page that is shown. */
   order?: Order;
+  /** How many records a page has. Needed only where an open dialog holds one that new records push off it. */
+  size?: number;
 }
 
 /**
@@ -24,11 +26,12 @@ export function recordsPage<T extends Identified, N extends PublicationName>({
   records,
   belongs,
   order,
+  size,
 }: PageRequest<T, N>): Signal<readonly T[] | undefined> {
   const subscription = subscribeTo(publication, args, { isExclusive: true });
   const here = liveQuery(records, belongs, order);
   return linkedSignal<readonly T[] | undefined, readonly T[] | undefined>({
-    source: () => (subscription.ready() ? here() : undefined),
+    source: () => (subscription.ready() ? here().slice(0, size) : undefined),
     computation: (page, before) => page ?? before?.value,
   });
 }

@@ -1,12 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { liveQuery } from '@app/data/collection';
@@ -21,13 +13,14 @@ import { FormField } from '@app/kit/form/form-field';
 import { valueOf } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { IconButton } from '@app/kit/icon-button';
-import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { userAction } from '@app/services/user-action';
 import type { User } from '@model/records/user';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionType } from '@model/tables/question-kinds';
 import { UserHeading } from '../shared/user-heading';
+import { UserDialog } from '../shared/user-dialog';
 
 /** Gives a patient a question as a gift: a code of their own, perhaps for one doctor, one kind of question, some days. */
 @Component({
@@ -54,13 +47,9 @@ import { UserHeading } from '../shared/user-heading';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FreeQuestionCodeComponent {
+export class FreeQuestionCodeComponent extends UserDialog {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
-  protected readonly modal = viewChild.required(KvModalComponent);
-
-  private readonly userId = signal<string | undefined>(undefined);
-  protected readonly user = computed(() => Users.get(this.userId()));
 
   private readonly doctorsSubscription = subscribeTo('doctors', () => (this.userId() ? [] : null));
   private readonly onlineDoctors = liveQuery(
@@ -93,6 +82,7 @@ export class FreeQuestionCodeComponent {
   protected readonly error = signal(false);
 
   constructor() {
+    super();
     // After a lost answer it shows whether there is a gift that wasn't there before.
     subscribeTo('codes', () => (this.userId() ? [DiscountType.ADMIN, 'true', 'unused', '', 0, 1] : null));
     effect(() => {
@@ -116,8 +106,7 @@ export class FreeQuestionCodeComponent {
     this.codeId.set(undefined);
     this.selectedDoctor.set(undefined);
     this.acceptedBy.set(undefined);
-    this.userId.set(userId);
-    this.modal().show();
+    this.open(userId);
   }
 
   showModalByQuestionId(questionId: string): void {
@@ -125,12 +114,6 @@ export class FreeQuestionCodeComponent {
     if (!owner) return;
     this.showModal(owner);
     this.acceptedBy.set(acceptedBy);
-  }
-
-  /** Nothing is asked for any more. */
-  protected close(): void {
-    this.userId.set(undefined);
-    this.codeId.set(undefined);
   }
 
   protected readonly generateFreeQuestionCode = userAction(

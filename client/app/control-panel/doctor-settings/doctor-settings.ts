@@ -1,16 +1,7 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
-import { Users } from '@app/data/collections';
-import { subscribeTo } from '@app/data/subscribe-to';
-import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { ChangeDetectionStrategy, Component, computed, effect, signal, untracked } from '@angular/core';
+import { KV_MODAL } from '@app/kit/modal/modal';
 import { UserHeading } from '../shared/user-heading';
+import { UserDialog } from '../shared/user-dialog';
 import { ContractTab } from './contract-tab';
 import { DocumentsTab } from './documents-tab';
 import { FeesTab } from './fees-tab';
@@ -27,7 +18,7 @@ const tabs = [
 @Component({
   selector: 'doctor-settings',
   template: `
-    <kv-modal noActions title="Setări profil doctor" (onModalHide)="userId.set(undefined)">
+    <kv-modal noActions title="Setări profil doctor">
       <modal-content>
         @for (doctor of doctors(); track doctor._id) {
           <user-heading [user]="doctor" />
@@ -78,12 +69,10 @@ const tabs = [
   imports: [ContractTab, DocumentsTab, FeesTab, ProfileTab, UserHeading, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorSettingsComponent {
-  private readonly modal = viewChild.required(KvModalComponent);
-  protected readonly userId = signal<string | undefined>(undefined);
+export class DoctorSettingsComponent extends UserDialog {
   /** None or one. */
   protected readonly doctors = computed(() => {
-    const user = Users.get(this.userId());
+    const user = this.user();
     return user?.doctorProfile ? [user] : [];
   });
 
@@ -92,18 +81,13 @@ export class DoctorSettingsComponent {
   protected readonly activeTab = signal<(typeof tabs)[number]['id']>('settings');
 
   constructor() {
-    // A change can take the doctor off the list beneath, though there is more to be done here.
-    subscribeTo('user', () => {
-      const userId = this.userId();
-      return userId ? [userId] : null;
-    });
+    super();
     effect(() => {
-      if (!this.doctors().length) untracked(() => this.modal().hide());
+      if (this.isDeleted()) untracked(() => this.modal().hide());
     });
   }
 
-  open(userId: string): void {
-    this.userId.set(userId);
-    if (this.doctors().length) this.modal().show({ autofocus: false });
+  override open(userId: string): void {
+    super.open(userId, { autofocus: false });
   }
 }

@@ -7,7 +7,7 @@ import { QuestionDialog } from './question-dialog';
 @Component({
   selector: 'question-assign',
   template: `
-    <kv-modal class="large" title="Asignează doctori" (onModalHide)="questionId.set(undefined)">
+    <kv-modal class="large" title="Asignează doctori">
       <modal-content>
         @if (question(); as question) {
           <question-assignment [question]="question" (left)="modal().hide()" />

@@ -19,7 +19,6 @@ import { refusalNotice, userAction, whenRefused } from '@app/services/user-actio
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { matchesDoctor } from '@model/rules/doctor-search';
-import { doctorsNamedIn } from '@model/rules/question-labels';
 import { LARGEST_DOCTOR_FEE } from '@model/tables/prices';
 import { onlineDoctors } from '../shared/online-doctors';
 import { UserNotifyComponent } from '../shared/user-notify';
@@ -82,13 +81,6 @@ export class QuestionAssignment {
   };
 
   constructor() {
-    // They stay here when the question leaves the list for its new doctor.
-    subscribeTo('question', () => [this.question()._id]);
-    subscribeTo('doctorsPanel', () => [doctorsNamedIn(this.question())]);
-    subscribeTo('user', () => {
-      const { owner } = this.question();
-      return owner ? [owner] : null;
-    });
     subscribeTo('medical-tests');
     followRecord(this.feeForm, () => ({ doctorFee: this.question().type?.doctorFee ?? null }));
   }

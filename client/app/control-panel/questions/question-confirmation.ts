@@ -20,6 +20,8 @@ interface Step {
   carryOut(connection: PlatformConnection, question: Question): Promise<unknown>;
   /** Tells from the record that it has happened. */
   isDone(question: Question | undefined): boolean;
+  /** Told when somebody else has carried it out. */
+  done?: string;
 }
 
 const steps = {
@@ -41,6 +43,7 @@ const steps = {
     button: 'Actualizează',
     carryOut: (connection, { _id, chosenDoctor }) => connection.call('enchantQuestion', _id, chosenDoctor),
     isDone: (question) => paymentIsSuccessful(question),
+    done: 'Întrebarea este deja plătită.',
   },
   end: {
     title: 'Ești sigur că vrei să marchezi întrebarea ca finalizată?',
@@ -53,6 +56,7 @@ const steps = {
     button: 'Marchează întrebarea',
     carryOut: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
     isDone: (question) => !!question?.noAnswerNeeded,
+    done: 'Întrebarea este deja încheiată.',
   },
   refund: {
     title: 'Ești sigur că vrei să restitui plata întrebării?',
@@ -62,6 +66,7 @@ const steps = {
     button: 'Restituie',
     carryOut: (connection, { _id }) => connection.call('refundQuestion', _id),
     isDone: (question) => paymentIsRefunded(question),
+    done: 'Plata a fost deja restituită.',
   },
 } satisfies Record<string, Step>;
 
@@ -88,7 +93,7 @@ const steps = {
       </modal-content>
       <modal-actions>
         <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
-        @if (canConfirm()) {
+        @if (!news()) {
           <button
             type="button"
             class="ui {{ step.isDangerous ? 'negative' : 'primary' }} button"
@@ -121,7 +126,13 @@ export class QuestionConfirmation extends QuestionDialog {
   readonly of = input.required<keyof typeof steps>();
 
   protected readonly step = computed<Step>(() => steps[this.of()]);
-  protected readonly canConfirm = computed(() => !!this.question() && !this.step().isDone(this.question()));
+
+  protected override news(): string {
+    // What is being carried out here is no news.
+    if (this.confirm.isBusy()) return '';
+    const { isDone, done = '' } = this.step();
+    return isDone(this.question()) ? done : super.news();
+  }
 
   protected readonly confirm = userAction(
     async () => {

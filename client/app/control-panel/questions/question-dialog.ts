@@ -1,17 +1,32 @@
 import { Directive } from '@angular/core';
 import { Questions, Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
 import type { Question, QuestionAnswer } from '@model/records/question';
 import type { User } from '@model/records/user';
+import { doctorsNamedIn } from '@model/rules/question-labels';
 import { RecordDialog } from '../shared/record-dialog';
 
-/** A dialog about one question of the list. */
+/** A dialog about one question of the list, with the patient who asked it and the doctors whom it names. */
 @Directive()
 export abstract class QuestionDialog extends RecordDialog<Question> {
   protected readonly records = Questions;
+  protected readonly subscription = subscribeTo('question', this.held);
+  protected readonly deleted: string = 'Întrebarea a fost ștearsă între timp.';
   protected readonly questionId = this.recordId;
   protected readonly question = this.shown;
 
-  /** The list brings the records of all doctors whom its questions name. */
+  constructor() {
+    super();
+    subscribeTo('user', () => {
+      const owner = this.question()?.owner;
+      return owner ? [owner] : null;
+    });
+    subscribeTo('doctorsPanel', () => {
+      const question = this.question();
+      return question ? [doctorsNamedIn(question)] : null;
+    });
+  }
+
   protected doctorOf({ doctorId }: QuestionAnswer): User | undefined {
     return Users.get(doctorId);
   }

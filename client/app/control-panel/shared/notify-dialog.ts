@@ -7,23 +7,20 @@ import {
   linkedSignal,
   signal,
   untracked,
-  viewChild,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { liveRecord } from '@app/data/collection';
-import { Users } from '@app/data/collections';
-import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
-import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
 import { getAnonymousId } from '@model/rules/anonymous-id';
 import { phoneOf } from '@model/rules/phone-of';
+import { UserDialog } from './user-dialog';
 import { isOnAnyChannel, NotificationChannelsComponent } from './notification-channels';
 import { notifier } from './notifier';
 import { UserHeading } from './user-heading';
@@ -67,20 +64,14 @@ export const aboutQuestion = ({ _id, baseId, index = 0 }: Question) => ({
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NotifyDialog {
+export class NotifyDialog extends UserDialog {
   private readonly notify = notifier();
 
   readonly title = input('Notifică utilizator');
   readonly showsUser = input(true);
   readonly offersSms = input(true);
 
-  protected readonly dialog = viewChild.required(KvModalComponent);
-  protected readonly request = signal<NotificationRequest | undefined>(undefined);
-  private readonly subscription = subscribeTo('user', () => {
-    const request = this.request();
-    return request ? [request.userId] : null;
-  });
-  protected readonly user = liveRecord(Users, ({ _id }) => _id === this.request()?.userId);
+  private readonly request = signal<NotificationRequest | undefined>(undefined);
 
   protected readonly longestMessage = 5000;
   protected readonly form = new FormGroup({
@@ -103,17 +94,19 @@ export class NotifyDialog {
   );
 
   constructor() {
+    super();
     // What the dialog shows of the user is here by then.
     effect(() => {
-      if (this.request() && this.subscription.ready()) {
-        untracked(() => this.dialog().show({ allowMultiple: true }));
+      if (this.userId() && this.subscription.ready()) {
+        untracked(() => this.modal().show({ allowMultiple: true }));
       }
     });
   }
 
-  open(request: NotificationRequest): void {
+  write(request: NotificationRequest): void {
     this.form.reset({ message: request.message ?? '' });
     this.request.set(request);
+    this.userId.set(request.userId);
   }
 
   protected readonly notifyUser = userAction(async () => {
@@ -131,6 +124,6 @@ export class NotifyDialog {
       reference,
     );
     // Another one may have been opened meanwhile.
-    if (isSent && this.request() === request) this.dialog().hide();
+    if (isSent && this.request() === request) this.modal().hide();
   }, 'Notificarea nu a putut fi trimisă.');
 }

@@ -77,6 +77,7 @@ export function panelList<
         return !belongs || (wanted && belongs(record, wanted));
       },
       order,
+      size: DEFAULT_PAGE_SIZE,
     }),
     // The former number stays while the next one is on its way.
     pageCount: linkedSignal<number | undefined, number | undefined>({

@@ -14,6 +14,6 @@ export class QuestionNotifyComponent {
 
   open(questionId: string): void {
     const question = Questions.get(questionId);
-    if (question?.owner) this.dialog().open({ userId: question.owner, ...aboutQuestion(question) });
+    if (question?.owner) this.dialog().write({ userId: question.owner, ...aboutQuestion(question) });
   }
 }

@@ -13,6 +13,6 @@ export class UserNotifyComponent {
   private readonly dialog = viewChild.required(NotifyDialog);
 
   open(userId: string, message?: string | null, question?: Question): void {
-    this.dialog().open({ userId, message, ...(question && aboutQuestion(question)) });
+    this.dialog().write({ userId, message, ...(question && aboutQuestion(question)) });
   }
 }

@@ -107,7 +107,7 @@ export class OpenChat {
   };
 
   protected notifyAbout({ text }: ChatMessage): void {
-    this.notifyDialog().open({
+    this.notifyDialog().write({
       userId: this.ownerId()!,
       message: text,
       sender: `${this.translate.instant('Asistență clienți')}: `,

@@ -6,7 +6,7 @@ import type { ContactSyncResult } from '@model/contract/user-administration';
 import type { PlatformError } from '@model/ddp/messages';
 import { RecordText } from '../shared/record-text';
 import { UserHeading } from '../shared/user-heading';
-import { UserDialog } from './user-dialog';
+import { UserDialog } from '../shared/user-dialog';
 
 /** Brings a user's contact at the e-mail service up to date, and shows what was said on both sides. */
 @Component({

@@ -22,7 +22,7 @@ import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notific
 import { notifier } from '../shared/notifier';
 import { UserHeading } from '../shared/user-heading';
 import { transferText } from './fee-transfer';
-import { UserDialog } from './user-dialog';
+import { UserDialog } from '../shared/user-dialog';
 
 const lastTransferOf = (userId: string | undefined) => Users.get(userId)?.doctorProfile?.feeTransfers?.at(-1);
 

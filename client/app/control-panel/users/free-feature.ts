@@ -11,7 +11,7 @@ import { userAction } from '@app/services/user-action';
 import type { PatientProfile } from '@model/records/user';
 import { monthsAfter } from '@model/rules/months-after';
 import { UserHeading } from '../shared/user-heading';
-import { UserDialog } from './user-dialog';
+import { UserDialog } from '../shared/user-dialog';
 
 const inOneYear = () => monthsAfter(currentTime(), 12);
 

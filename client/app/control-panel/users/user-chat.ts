@@ -8,7 +8,7 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { Chat } from '@model/records/chat';
 import { UserHeading } from '../shared/user-heading';
-import { UserDialog } from './user-dialog';
+import { UserDialog } from '../shared/user-dialog';
 
 /** The user's support chat, unless an agent has closed it. */
 export const openChatOf = (userId: string): Chat | undefined =>

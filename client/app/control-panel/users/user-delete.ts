@@ -6,7 +6,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import { UserHeading } from '../shared/user-heading';
-import { UserDialog } from './user-dialog';
+import { UserDialog } from '../shared/user-dialog';
 
 /** Asks before an account is deleted for good. */
 @Component({
@@ -37,6 +37,10 @@ import { UserDialog } from './user-dialog';
 })
 export class UserDeleteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
+
+  protected override news(): string {
+    return this.deleteUser.isBusy() ? '' : super.news();
+  }
 
   protected readonly deleteUser = userAction(async () => {
     const userId = this.userId()!;

@@ -3,7 +3,7 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import type { User } from '@model/records/user';
 import { RecordText } from '../shared/record-text';
 import { UserHeading } from '../shared/user-heading';
-import { UserDialog } from './user-dialog';
+import { UserDialog } from '../shared/user-dialog';
 
 /** All that the client has of a user. */
 @Component({

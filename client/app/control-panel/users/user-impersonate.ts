@@ -5,7 +5,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import { UserHeading } from '../shared/user-heading';
-import { UserDialog } from './user-dialog';
+import { UserDialog } from '../shared/user-dialog';
 
 /** Lets an administrator go on as somebody else; the main menu leads back. */
 @Component({

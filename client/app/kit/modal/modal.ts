@@ -57,6 +57,9 @@ export class KvModalComponent implements OnDestroy {
   readonly onModalShow = output<true>();
   readonly onModalHide = output<true>();
 
+  /** What people have to know before they press one of its buttons. */
+  readonly notice = signal('');
+
   protected readonly blurring = signal(false);
   protected readonly isTopmost = computed(() => this.openDialogs.topmost() === this);
   private active = false;

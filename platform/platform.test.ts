@@ -107,6 +107,38 @@ test('a change reaches a client exactly once, however many subscriptions show th
   expect(changes()).toHaveLength(2);
 });
 
+test('a subscription is looked after only when something that it shows may have changed', async () => {
+  const { client } = await signIn('admin');
+  const looks = vi.spyOn(platform.publications, 'onlineDoctors');
+  await client.subscribe('onlineDoctors');
+  await client.subscribe('unreadChats');
+  const { _id } = platform.data.chats.findOne(({ closed }) => !closed)!;
+  await client.call('readChat', _id);
+  expect(looks).toHaveBeenCalledTimes(1);
+
+  const { _id: doctorId, doctorProfile } = platform.data.users.findOne(
+    (user) => user.doctorProfile?.status === 'green',
+  )!;
+  platform.data.users.update(doctorId, { doctorProfile: { ...doctorProfile!, status: 'red' } });
+  await vi.waitFor(() => expect(client.records('users').has(doctorId)).toBe(false));
+  platform.data.users.update(doctorId, { doctorProfile });
+});
+
+test('a list brings what its rows need, and takes nothing from who shows one of its records whole', async () => {
+  const { client } = await signIn('admin');
+  const { _id: doctorId, doctorProfile } = platform.data.users.findOne(
+    (user) => user.doctorProfile?.status === 'green' && user.doctorProfile.phone,
+  )!;
+  const { firstName, phone } = doctorProfile!;
+  const shown = () => client.records('users').get(doctorId)!['doctorProfile'];
+  await client.subscribe('onlineDoctors');
+  expect(shown()).toMatchObject({ firstName });
+  expect(shown()).not.toHaveProperty('phone');
+  await client.subscribe('user', doctorId);
+  await client.subscribe('assignDoctors');
+  expect(shown()).toMatchObject({ firstName, phone });
+});
+
 test("nobody but its owner and administrators reaches a user's record", async () => {
   const patient = await signIn('patient');
   const userEnv = { date: now, appVersion: '1', isPhoneApp: false, os: 'Linux' } as UserEnv;

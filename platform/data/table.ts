@@ -11,11 +11,13 @@ type NewRecord<T> = T extends Identified ? Omit<T, '_id'> & Partial<Identified> 
 /** One collection, held in memory. Records are immutable: a change puts a new version in place. */
 export class Table<T extends Identified> {
   private readonly records = new Map<string, T>();
+  /** Counts the changes. */
+  version = 0;
 
   constructor(
     /** The collection's name on the wire. */
     readonly name: string,
-    private readonly changed: () => void,
+    private readonly tellChange: () => void,
   ) {}
 
   get(id: string | null | undefined): T | undefined {
@@ -51,5 +53,10 @@ export class Table<T extends Identified> {
 
   remove(id: string): void {
     if (this.records.delete(id)) this.changed();
+  }
+
+  private changed(): void {
+    this.version++;
+    this.tellChange();
   }
 }

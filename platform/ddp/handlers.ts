@@ -28,10 +28,22 @@ export type Handlers<Methods> = {
     : never;
 };
 
-/** The records that a publication selects, by table. Of each, the caller gets the part that is theirs to see. */
-export type Published = { [Name in keyof Tables]?: ReturnType<Tables[Name]['find']> };
+type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
-/** A publication runs again whenever the data changes; what it returns is kept in step at the client. */
+/** Records for a list or a number, which needs only a `part` of each. */
+export interface Outlined<T> {
+  records: readonly T[];
+  part(record: T): Partial<T>;
+}
+
+/** The records that a publication selects, by table. Of each, the caller gets the part that is theirs to see. */
+export type Published = {
+  [Name in keyof Tables]?: readonly RecordOf<Name>[] | Outlined<RecordOf<Name>>;
+};
+
+/**
+ * A publication runs again whenever a table that it has read changes; what it returns is kept in step at the client.
+ */
 export type PublicationHandlers<Publications> = {
   [Name in keyof Publications]: Publications[Name] extends (...args: infer Args) => unknown
     ? (call: Call, ...args: Args) => Published

@@ -2,9 +2,9 @@ import { isEqual, parse, stringify } from '../../model/ddp/ejson';
 import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
 import type { Backend } from '../backend';
 import type { Data, Tables } from '../data/data';
-import { visiblePart } from '../data/visible';
 import { leaveAllChats } from '../support-chat/presence';
 import type { Call, Published } from './handlers';
+import { isUpToDate, joined, Records, selection, Selection } from './selection';
 import { refused } from './shapes';
 
 type Handler = (call: Call, ...args: unknown[]) => unknown;
@@ -18,7 +18,12 @@ export interface Platform {
   sessions: Set<Session>;
 }
 
-type Records = Map<string, Map<string, Fields>>;
+interface Subscription {
+  name: string;
+  params: unknown[];
+  isReady: boolean;
+  selection?: Selection;
+}
 
 /** Of the protocol. */
 const VERSION = '1';
@@ -36,7 +41,7 @@ const isDeeperThan = (value: unknown, levels: number): boolean =>
 export class Session {
   private userId: string | undefined;
   private loginToken: string | undefined;
-  private readonly subscriptions = new Map<string, { name: string; params: unknown[]; ready: boolean }>();
+  private readonly subscriptions = new Map<string, Subscription>();
   private sent: Records = new Map();
   private queue: Promise<void> = Promise.resolve();
   private refreshing = false;
@@ -104,7 +109,7 @@ export class Session {
         if (isDeeperThan(message.params, DEEPEST)) {
           return this.send({ msg: 'nosub', id: message.id, error: refused() });
         }
-        this.subscriptions.set(message.id, { name: message.name, params: message.params, ready: false });
+        this.subscriptions.set(message.id, { name: message.name, params: message.params, isReady: false });
         return this.refresh();
       case 'unsub':
         this.subscriptions.delete(message.id);
@@ -165,35 +170,29 @@ export class Session {
   /** Sends what has changed in the records that the subscriptions show by now. */
   private refresh(): void {
     this.refreshing = false;
-    const current: Records = new Map();
     const call = this.call();
-    for (const [id, { name, params }] of this.subscriptions) {
+    for (const [id, subscription] of this.subscriptions) {
+      if (isUpToDate(subscription.selection, call)) continue;
+      const { name, params } = subscription;
       try {
-        this.show(current, call, this.platform.publications[name]!(call, ...params) as Published);
+        subscription.selection = selection(
+          call,
+          (reader) => this.platform.publications[name]!(reader, ...params) as Published,
+        );
       } catch (error) {
         this.subscriptions.delete(id);
         this.send({ msg: 'nosub', id, error: reported(error, name) });
       }
     }
-    if (call.user) this.show(current, call, { users: [call.user] });
+    const selections = [...this.subscriptions.values()].flatMap(({ selection }) => selection ?? []);
+    if (call.user) selections.push(selection(call, ({ user }) => ({ users: [user!] })));
+    const current = joined(selections);
     this.sendChanges(current);
     this.sent = current;
     for (const [id, subscription] of this.subscriptions) {
-      if (subscription.ready) continue;
-      subscription.ready = true;
+      if (subscription.isReady) continue;
+      subscription.isReady = true;
       this.send({ msg: 'ready', subs: [id] });
-    }
-  }
-
-  private show(current: Records, call: Call, published: Published): void {
-    for (const table of Object.keys(published) as (keyof Published)[]) {
-      const { name } = this.platform.data[table];
-      const shown = current.get(name) ?? new Map<string, Fields>();
-      current.set(name, shown);
-      for (const record of published[table] ?? []) {
-        const part = visiblePart(call, table, record);
-        if (part) shown.set(record._id, part);
-      }
     }
   }
 
@@ -205,6 +204,7 @@ export class Session {
           this.send({ msg: 'added', collection, id, fields: withoutId(record) });
           continue;
         }
+        if (known === record) continue;
         const fields = Object.fromEntries(
           Object.entries(record).filter(([key, value]) => value !== undefined && !isEqual(value, known[key])),
         );

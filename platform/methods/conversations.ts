@@ -8,6 +8,7 @@ import { questionFilters, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
 import { visibleQuestion } from '../data/visible';
 import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
+import { choosableDoctor } from '../doctors/outlines';
 import { slotIsFree } from '../questions/slots';
 import { asDoctorsKnow } from '../questions/thread';
 import { isOnline } from './doctor-profile';
@@ -68,6 +69,9 @@ export const conversationPublications: PublicationHandlers<ConversationPublicati
     invoices: invoices.find(({ question }) => question === questionId),
   }),
   duplicateQuestionDoctors: ({ users }) => ({
-    users: users.find(({ doctorProfile }) => isOnline(doctorProfile) && !doctorProfile?.hidden),
+    users: {
+      records: users.find(({ doctorProfile }) => isOnline(doctorProfile) && !doctorProfile?.hidden),
+      part: choosableDoctor,
+    },
   }),
 };

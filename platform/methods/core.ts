@@ -8,6 +8,7 @@ import {
   Call,
   Handlers,
   PublicationHandlers,
+  Published,
   requireOwnOrAdmin,
   requireRole,
   requireUser,
@@ -75,7 +76,7 @@ export const coreMethods: Handlers<CoreMethods> = {
 const flagHandlers = Object.fromEntries(
   Object.entries(flagPublications).map(([name, { label }]) => [
     name,
-    (call: Call) => ({ flags: flagByLabel(call, label) }),
+    (call: Call): Published => ({ flags: flagByLabel(call, label) }),
   ]),
 ) as PublicationHandlers<Pick<CorePublications, keyof typeof flagPublications>>;
 

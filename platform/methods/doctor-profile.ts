@@ -2,6 +2,7 @@ import type { DoctorProfileMethods, DoctorProfilePublications } from '../../mode
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
 import { Call, Handlers, PublicationHandlers, requireUser } from '../ddp/handlers';
+import { choosableDoctor } from '../doctors/outlines';
 import { freeSlots } from '../questions/slots';
 
 /** May be sent questions now. */
@@ -46,9 +47,10 @@ export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
 };
 
 export const doctorProfilePublications: PublicationHandlers<DoctorProfilePublications> = {
-  doctors: (call, doctorIds) =>
-    findDoctors(call, ({ _id, doctorProfile }) =>
-      doctorIds ? doctorIds.includes(_id) : isOnline(doctorProfile),
-    ),
+  doctors(call, doctorIds) {
+    if (doctorIds) return findDoctors(call, ({ _id }) => doctorIds.includes(_id));
+    const { users: records } = findDoctors(call, ({ doctorProfile }) => isOnline(doctorProfile));
+    return { users: { records, part: choosableDoctor } };
+  },
   doctorProfiles: (call, doctorIds) => findDoctors(call, ({ _id }) => doctorIds.includes(_id)),
 };

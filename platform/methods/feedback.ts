@@ -81,11 +81,16 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
   getPositiveFeedbacks(call) {
     requireRole(call, 'admin');
     const since = call.now().getTime() - DAYS_TO_DECIDE * 24 * 3_600_000;
-    return call.questions.find(({ answers }) => {
+    const waiting = call.questions.find(({ answers }) => {
       const { thumbsUpOrDown, userFeedbackText, approved, ignored, createdAt } = answers?.[0]?.feedback ?? {};
       const isDecided = approved || ignored;
       return thumbsUpOrDown === 'up' && userFeedbackText && !isDecided && Number(createdAt) > since;
     });
+    return waiting.map(({ _id, title, answers }) => ({
+      _id,
+      title,
+      answers: answers!.map(({ doctorId, feedback }) => ({ doctorId, feedback })),
+    }));
   },
   ignoreFeedback(call, questionId, answerIndex) {
     requireRole(call, 'admin');

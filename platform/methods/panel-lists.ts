@@ -10,11 +10,14 @@ import {
 } from '../../model/rules/panel-lists';
 import { newestFirst, pageOf } from '../data/select';
 import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
+import { choosableDoctor } from '../doctors/outlines';
 import { runEvent } from '../scheduled-events/events';
 import { isOnline } from './doctor-profile';
 
 const isOnlineDoctor = ({ doctorProfile }: User) => isOnline(doctorProfile);
-const onlineDoctors = ({ users }: Call) => ({ users: users.find(isOnlineDoctor) });
+const onlineDoctors = ({ users }: Call) => ({
+  users: { records: users.find(isOnlineDoctor), part: choosableDoctor },
+});
 
 export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
   usersCount: ({ users }, role, search, activated, patientType) =>

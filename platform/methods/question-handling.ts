@@ -4,6 +4,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { paymentIsSuccessful } from '../../model/rules/payments';
+import { pick } from '../../model/rules/pick';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
@@ -11,6 +12,7 @@ import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { settingsNamed } from '../data/settings';
 import { Call, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
 import { date, number, record, text } from '../ddp/shapes';
+import { doctorWithTasks } from '../doctors/outlines';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
 import { moveMeeting } from '../questions/slots';
@@ -45,10 +47,13 @@ const slot = record({ date, interval });
 export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandlingMethods>>({
   tasks({ questions, users }) {
     const doctors = (belongs: (profile: DoctorProfile) => boolean) =>
-      users.find(({ doctorProfile }: User) => doctorProfile && belongs(doctorProfile));
+      users.find(({ doctorProfile }: User) => doctorProfile && belongs(doctorProfile)).map(doctorWithTasks);
     return {
       // Whoever has waited longest comes first.
-      taskQuestions: questions.find(lacksDoctor).sort((a, b) => Number(a.createdAt) - Number(b.createdAt)),
+      taskQuestions: questions
+        .find(lacksDoctor)
+        .sort((a, b) => Number(a.createdAt) - Number(b.createdAt))
+        .map((question) => pick(question, ['_id', 'title', 'isFreeClarification', 'type', 'createdAt'])),
       taskDoctors: doctors(hasAskedForFees),
       unverifiedDoctors: doctors(hasDocumentsToVerify),
       identityCards: doctors(lacksCardDetails),

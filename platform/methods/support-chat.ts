@@ -1,6 +1,7 @@
 import type { SupportChatMethods, SupportChatPublications } from '../../model/contract/support-chat';
 import type { Chat } from '../../model/records/chat';
 import { newId } from '../../model/rules/new-id';
+import { pick } from '../../model/rules/pick';
 import { listedChats } from '../../model/rules/panel-lists';
 import { ChatFeedbacks, MessageType } from '../../model/tables/chat';
 import { newestFirst } from '../data/select';
@@ -23,6 +24,9 @@ import {
   requireOwnChat,
 } from '../support-chat/chats';
 import { enterChat, leaveChat, setTyping } from '../support-chat/presence';
+
+/** What it takes to count a chat, and to tell whether it is in a page of the agents' list. */
+const counted = (chat: Chat) => pick(chat, ['ownerType', 'closed', 'read', 'createdAt']);
 
 const agentsName = optional(text(100));
 const file = fileContent(10 * MEGABYTE);
@@ -132,7 +136,9 @@ export const supportChatPublications: PublicationHandlers<SupportChatPublication
   },
   ...forAdministrators<PublicationHandlers<Omit<SupportChatPublications, 'currentChat'>>>({
     chat: ({ chats }, chatId) => ({ chats: chats.find(({ _id }) => _id === chatId) }),
-    unreadChats: ({ chats }) => ({ chats: chats.find(({ closed, read }) => !closed && !read) }),
+    unreadChats: ({ chats }) => ({
+      chats: { records: chats.find(({ closed, read }) => !closed && !read), part: counted },
+    }),
     chats({ chats }, search, limit, ownerType, closed) {
       const found = chats.find(listedChats({ ownerType, closed, search }));
       found.sort((a, b) => Number(!!a.read) - Number(!!b.read) || newestFirst(b, a));

@@ -56,7 +56,8 @@ const views: Views = {
   flags: (_call, record) => partFor('others', record, flag),
   invoices: ({ userId }, record) =>
     userId && record.owner === userId ? partFor('owner', record, invoice) : undefined,
-  medicalTests: (_call, record) => partFor('others', record, medicalTest),
+  medicalTests: ({ user }, record) =>
+    partFor(user?.roles?.[0] === 'doctor' ? 'doctor' : 'others', record, medicalTest),
   settings: (_call, record) => partFor('others', record, settings[record.name]),
 };
 

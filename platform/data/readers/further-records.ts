@@ -94,7 +94,8 @@ const interpretation: FieldReaders<InterpretationType> = {
   _id: everybody,
   name,
   price: { ro: everybody, en: everybody },
-  fee: staff,
+  // What they are paid for it.
+  fee: doctor,
   icon: everybody,
 };
 export const medicalTest: FieldReaders<MedicalTest> = {

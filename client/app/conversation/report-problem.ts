@@ -7,7 +7,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import { closeOnBack } from '@app/services/close-on-back';
 import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 
@@ -92,11 +92,12 @@ export class ReportProblemComponent {
       this.problemDescription.set('');
       this.reportProblemModal().hide();
     },
-    ({ reason }) =>
+    whenRefused(({ reason }) =>
       this.toasts.error(
         this.translate.instant(reason ?? 'Te rugăm să încerci din nou.'),
         this.translate.instant('Eroare le trimitere!'),
         { timeOut: 0 },
       ),
+    ),
   );
 }

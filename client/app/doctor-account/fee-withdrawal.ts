@@ -11,7 +11,7 @@ import { Confirmations } from '@app/kit/modal/confirmations';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { DataFile, dataFileChoice } from '@app/services/uploads/data-files';
-import { userAction } from '@app/services/user-action';
+import { refusalReason, userAction } from '@app/services/user-action';
 import { GENERAL_EMAIL } from '@model/deployment';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { invoiceSource } from '@model/rules/doctor-files';
@@ -111,28 +111,25 @@ export class FeeWithdrawal {
     () => !this.lastInvoice() || !!this.lastInvoice()!.committed || this.chosen() !== undefined,
   );
 
-  protected readonly cashOut = userAction(
-    async () => {
-      this.confirmState.set(false);
-      const { type = '', src = '' } = this.invoice() ?? {};
-      const invoiceData = this.invoiceData.value();
-      // From the record itself: this screen may not have been drawn anew yet.
-      const latest = () => Number(this.accounts.user()?.doctorProfile?.feeTransfers?.at(-1)?.date ?? 0);
-      const before = latest();
-      await createOnce(
-        () => this.connection.call('cashOutDoctorFee', { type, src, verified: false, invoiceData }),
-        () => latest() > before,
-      );
-      this.toasts.success(
-        'Veți primi o notificare odată ce transferul va fi efectuat.',
-        'Ați solicitat retragerea onorariilor',
-      );
-      this.chosen.set(undefined);
-      void this.invoiceData.ask();
-      this.withdrawn.emit();
-    },
-    ({ reason, message }) => this.toasts.error(reason ?? message, 'Eroare la solictarea onorarilor!'),
-  );
+  protected readonly cashOut = userAction(async () => {
+    this.confirmState.set(false);
+    const { type = '', src = '' } = this.invoice() ?? {};
+    const invoiceData = this.invoiceData.value();
+    // From the record itself: this screen may not have been drawn anew yet.
+    const latest = () => Number(this.accounts.user()?.doctorProfile?.feeTransfers?.at(-1)?.date ?? 0);
+    const before = latest();
+    await createOnce(
+      () => this.connection.call('cashOutDoctorFee', { type, src, verified: false, invoiceData }),
+      () => latest() > before,
+    );
+    this.toasts.success(
+      'Veți primi o notificare odată ce transferul va fi efectuat.',
+      'Ați solicitat retragerea onorariilor',
+    );
+    this.chosen.set(undefined);
+    void this.invoiceData.ask();
+    this.withdrawn.emit();
+  }, refusalReason('Eroare la solictarea onorarilor!'));
 
   protected async fileChange(chooser: HTMLInputElement): Promise<void> {
     const file = await this.readFile(chooser);

@@ -11,9 +11,8 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { BackBar } from '@app/kit/back-bar';
 import { BusyDirective } from '@app/kit/busy';
-import { Toasts } from '@app/kit/toast/toasts';
 import { navigateWhen } from '@app/services/navigate-when';
-import { userAction } from '@app/services/user-action';
+import { refusalReason, userAction } from '@app/services/user-action';
 import type { FaqSettings } from '@model/records/settings-record';
 import { settings } from '@model/tables/limits';
 import { ownChat, supportChatIsOn } from './own-chat';
@@ -37,7 +36,6 @@ export class FAQComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);
-  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
   protected readonly isOn = supportChatIsOn();
@@ -83,7 +81,6 @@ export class FAQComponent {
       );
       await this.router.navigate(['/help/chat'], { replaceUrl: true });
     },
-    ({ reason, message }) =>
-      this.toasts.error(reason ?? message, this.translate.instant('Eroare contact suport!'), { timeOut: 0 }),
+    refusalReason(() => this.translate.instant('Eroare contact suport!'), { timeOut: 0 }),
   );
 }

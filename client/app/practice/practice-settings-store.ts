@@ -6,7 +6,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { valueOf } from '@app/kit/form/form-value';
 import { Toasts } from '@app/kit/toast/toasts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
 import { practiceForm, practiceIn } from './practice-form';
 
@@ -87,8 +87,9 @@ export class PracticeSettingsStore {
       // Whoever has left the screen meanwhile stays where they are.
       if (!this.destroyRef.destroyed) await this.endEdit();
     },
-    ({ reason, message }) =>
+    whenRefused(({ reason, message = '' }) =>
       this.toasts.warning(reason ?? message, 'Nu s-au putut salva modificările', { timeOut: 8000 }),
+    ),
   );
 
   constructor() {

@@ -1,6 +1,6 @@
 import { inject, signal, Signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
-import { Toast, Toasts } from '@app/kit/toast/toasts';
+import { Toast, ToastOptions, Toasts } from '@app/kit/toast/toasts';
 import { isRefused } from '@app/data/unanswered';
 import type { PlatformError } from '@model/ddp/messages';
 
@@ -55,24 +55,39 @@ export function userAction<Args extends unknown[]>(
 export function refusalNotice(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
-  return whenRefused(() => {
+  return whenRefused(({ error, reason }) => {
     const text = typeof notDone === 'string' ? notDone : notDone();
+    // Another try helps against a fault of the platform's, but not against what it says that can't be.
+    const isFault = !reason || error === 500;
     toasts.error(
-      `${translate.instant(text)} ${translate.instant('Te rugăm să încerci din nou.')}`,
+      `${translate.instant(text)} ${translate.instant(isFault ? 'Te rugăm să încerci din nou.' : reason)}`,
       translate.instant('Eroare'),
     );
   });
+}
+
+/** Yields what tells a refusal in the platform's own words, under a title that says what was not done. */
+export function refusalReason(
+  title: string | (() => string),
+  options?: ToastOptions,
+): (error?: Partial<PlatformError>) => void {
+  const toasts = inject(Toasts);
+  return whenRefused(({ reason, message = '' }) =>
+    toasts.error(reason ?? message, typeof title === 'string' ? title : title(), options),
+  );
 }
 
 /**
  * Has `tell` speak of refusals only, in the screen's own way. After a broken line it may have been done all the same,
  * and the notice says so.
  */
-export function whenRefused(tell: () => unknown): (error?: Partial<PlatformError>) => void {
+export function whenRefused(
+  tell: (refusal: Partial<PlatformError>) => unknown,
+): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   return (error) => {
-    if (isRefused(error)) tell();
+    if (isRefused(error)) tell(error ?? {});
     else toasts.error(translate.instant(error!.reason!), translate.instant('Eroare'));
   };
 }

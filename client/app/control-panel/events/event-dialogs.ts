@@ -14,7 +14,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction } from '@app/services/user-action';
+import { refusalReason, userAction } from '@app/services/user-action';
 import type { ScheduledEvent } from '@model/records/scheduled-event';
 import type { ScheduledEventType } from '@model/tables/scheduled-events';
 import { RecordText } from '../shared/record-text';
@@ -53,7 +53,6 @@ import { RecordText } from '../shared/record-text';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EventDialog {
-  private readonly toasts = inject(Toasts);
   protected readonly modal = viewChild.required(KvModalComponent);
 
   readonly title = input.required<string>();
@@ -79,7 +78,7 @@ export class EventDialog {
       await this.act()!(this.events()[0]!._id);
       this.modal().hide();
     },
-    ({ reason, message }) => this.toasts.error(reason ?? message, this.refusal()),
+    refusalReason(() => this.refusal()),
   );
 }
 

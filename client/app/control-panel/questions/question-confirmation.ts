@@ -4,7 +4,7 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { userAction } from '@app/services/user-action';
+import { userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
@@ -144,6 +144,6 @@ export class QuestionConfirmation extends QuestionDialog {
       // Another question may be asked about by now.
       if (this.questionId() === question._id) this.modal().hide();
     },
-    ({ reason, message }) => alert(reason ?? message),
+    whenRefused(({ reason, message }) => alert(reason ?? message)),
   );
 }

@@ -1,8 +1,7 @@
 import { inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction, whenRefused } from '@app/services/user-action';
-import type { PlatformError } from '@model/ddp/messages';
+import { refusalReason, userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 
 /**
@@ -20,8 +19,7 @@ export function feedbackDecisions({
     if (isDoctorTold) toasts.success('', 'Doctorul a fost notificat');
     onApproved?.();
   };
-  const tellRefusal = ({ reason, message }: PlatformError) =>
-    toasts.error(reason ?? message, 'A aparut o eroare neprevazuta la aprobarea feedbackului!');
+  const tellRefusal = refusalReason('A aparut o eroare neprevazuta la aprobarea feedbackului!');
   const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
 
   return {

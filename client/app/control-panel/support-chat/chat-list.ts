@@ -15,7 +15,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { RelativeDatePipe } from '@app/pipes/relative-date.pipe';
 import { SearchBox } from '@app/services/search-box';
 import { searchInAddress } from '@app/services/search-in-address';
-import { userAction } from '@app/services/user-action';
+import { refusalReason, userAction } from '@app/services/user-action';
 import type { Chat } from '@model/records/chat';
 import { listedChats } from '@model/rules/panel-lists';
 import { attentionFirst, latestMessageTime } from '@model/rules/support-chats';
@@ -94,12 +94,9 @@ export class ChatList {
     void this.copy(ownerId, 'UserID copied to clipboard');
   }
 
-  protected readonly markChatAsUnread = userAction(
-    async (chatId: string) => {
-      await this.connection.call('unreadChat', chatId);
-      this.console.show();
-      this.toasts.info('Sesiunea a fost marcată că necitită');
-    },
-    ({ reason, message }) => this.toasts.error(reason ?? message),
-  );
+  protected readonly markChatAsUnread = userAction(async (chatId: string) => {
+    await this.connection.call('unreadChat', chatId);
+    this.console.show();
+    this.toasts.info('Sesiunea a fost marcată că necitită');
+  }, refusalReason(''));
 }

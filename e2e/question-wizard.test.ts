@@ -341,14 +341,11 @@ test('who comes back from the card page finds the question, and pays for it once
   await expect(page).toHaveURL(`/conversations/${_id}`);
   await expect(back).toBeVisible();
 
-  // The wizard names it too, and takes the same words for the same question.
+  // The wizard names it too.
   await openWizard(page);
   await wizard(page).getByRole('button', { name: TITLE }).click();
   await expect(back).toBeVisible();
-  await openWizard(page);
-  await write(page);
-  await press(page, 'Continuă');
-  await press(page, 'Plătește');
+  await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
   await page.getByRole('button', { name: 'Lasă plata în așteptare', exact: true }).click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const orderId = new URL(page.url()).searchParams.get('orderId')!;
@@ -598,9 +595,8 @@ test.describe('A line that breaks at the last press', () => {
     )!;
     await page.addInitScript(
       ([owner, key]) => {
-        localStorage.setItem('drafts', JSON.stringify({ owner, keys: [key, `${key}-sent`] }));
-        localStorage.setItem(key!, JSON.stringify({ description: 'Trimis' }));
-        localStorage.setItem(`${key}-sent`, JSON.stringify({ sentAt: 1 }));
+        localStorage.setItem('drafts', JSON.stringify({ owner, keys: [key] }));
+        localStorage.setItem(key!, JSON.stringify({ description: 'Trimis', begunAt: 1 }));
       },
       [userOf(platform, 'patient')._id, `${doctor}-q`],
     );

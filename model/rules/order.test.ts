@@ -152,12 +152,8 @@ test('whatever a bill is made of, a change since it was read has a name', () => 
     );
   expect(reckon(lines, code).total).toBe(20);
   expect(changes([lines, code], [lines, code])).toEqual([]);
-  expect(changes([lines, code], [lines])).toEqual(['-practice']);
-  expect(changes([lines], [[{ item: 'question', price: 60 }]])).toEqual([
-    '-followUp',
-    '-priority',
-    'question',
-  ]);
+  expect(changes([lines, code], [lines])).toEqual(['-practiceCode']);
+  expect(changes([lines], [[{ item: 'question', price: 60 }]])).toEqual(['-followUp', '-priority']);
   // The credits still pay as much as before, until they don't.
   expect(changes([lines, { by: 'credits', credits: 30 }], [lines, { by: 'credits', credits: 25 }])).toEqual(
     [],

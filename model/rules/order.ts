@@ -11,7 +11,7 @@ import { isPseudoDoctor } from './question-doctors';
 
 /** The one thing that lowers the price: a code of the platform's or of the doctor's practice, or credits. */
 export interface Reduction {
-  by: 'code' | 'practice' | 'credits';
+  by: 'code' | 'practiceCode' | 'credits';
   code?: string;
   /** Of a code: what it takes off. */
   worth?: Pick<DiscountCode, 'value' | 'valueType'>;
@@ -51,7 +51,7 @@ export const practiceCode = (
   doctor?.virtualPractice?.discountCodes?.find(({ code }) => code.toUpperCase() === text.toUpperCase());
 
 export const practiceReduction = ({ code, discount }: VirtualPracticeDiscountCode): Reduction => ({
-  by: 'practice',
+  by: 'practiceCode',
   code,
   // 0.29 alone would become 28.999999999999996.
   worth: { value: Math.round(discount * 10_000) / 100, valueType: ValueType.PERCENTAGE },
@@ -73,17 +73,18 @@ export interface Change {
 
 /** How a bill of now differs from the one that the patient has read: whoever pays, pays what was read. */
 export function changesSince(read: Bill, now: Bill): Change[] {
-  const changes: Change[] = [];
-  const lineOf = ({ lines }: Bill, wanted: PriceLine['item']) => lines.find(({ item }) => item === wanted);
-  for (const item of new Set([...read.lines, ...now.lines].map((line) => line.item))) {
-    const [before, after] = [lineOf(read, item), lineOf(now, item)];
-    if (before?.price === after?.price && before?.count === after?.count) continue;
-    // What takes the place of something else is told with that.
-    changes.push({ item, isGone: !after });
-  }
-  const { by } = read.reduction ?? {};
-  const isReducedAnew = by !== now.reduction?.by || (!changes.length && read.off !== now.off);
-  if (by && isReducedAnew) changes.push({ item: by, isGone: !now.reduction });
+  const changes: Change[] = read.lines.flatMap((before) => {
+    const after = now.lines.find(({ item }) => item === before.item);
+    const isSame = after?.price === before.price && after.count === before.count;
+    return isSame ? [] : { item: before.item, isGone: !after };
+  });
+  // What takes the place of something else is told with that.
+  const added = now.lines.find(({ item }) => !read.lines.some((line) => line.item === item));
+  if (added && !changes.length) changes.push({ item: added.item, isGone: false });
+
+  const { reduction: was } = read;
+  const isGone = was?.by !== now.reduction?.by;
+  if (was && (isGone || (!changes.length && read.off !== now.off))) changes.push({ item: was.by, isGone });
   return changes;
 }
 

@@ -3,10 +3,7 @@ import type { User } from '../records/user';
 import { MobilpayErrorCode } from '../tables/payment-results';
 import { QuestionName } from '../tables/question-kinds';
 
-export function hasValidCardSaved(
-  user: Pick<User, 'patientProfile'> | null | undefined,
-  now = new Date(),
-): boolean {
+export function hasValidCardSaved(user: Pick<User, 'patientProfile'> | null | undefined, now: Date): boolean {
   const expiry = user?.patientProfile?.mobilpay?.tokenExpirationDate;
   // Some records hold the date as text.
   return !!expiry && new Date(expiry) > now;

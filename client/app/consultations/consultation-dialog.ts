@@ -46,7 +46,7 @@ import { RequestForm } from './request-form';
           @case ('write-question') {
             <div class="total" aria-live="polite">
               <i class="money bill alternate outline icon" aria-hidden="true"></i> Total -
-              {{ request.checkout.price() }} lei
+              {{ request.order.bill().total }} lei
             </div>
             <button
               id="goNextButton"
@@ -63,7 +63,7 @@ import { RequestForm } from './request-form';
             <button
               type="button"
               class="ui button"
-              [disabled]="request.isBeingSent()"
+              [disabled]="request.order.isBusy()"
               (click)="flow.goToAskQuestion()"
             >
               <i class="arrow left icon" aria-hidden="true"></i>

@@ -2,13 +2,9 @@ import { Location } from '@angular/common';
 import { computed, inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { Accounts } from '@app/data/accounts';
-import { storedLanguage } from '@app/i18n/translate.service';
-import { followPaymentSwitch, PaymentRoad } from '@app/payment/payment-road';
-import { QuestionSender } from '@app/payment/question-sender';
+import { followPaymentSwitch } from '@app/payment/payment-road';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 
@@ -21,57 +17,34 @@ const depths: Partial<Record<string, number>> = { 'write-question': 1, 'confirm-
  */
 @Injectable()
 export class ConsultationFlow {
-  private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly location = inject(Location);
   private readonly outlets = inject(FlowOutlets);
   private readonly request = inject(ConsultationRequest);
+  private readonly order = this.request.order;
   private readonly router = inject(Router);
-  private readonly sender = inject(QuestionSender);
   private readonly target = inject(ConsultationTarget);
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   private readonly addressStep = computed(() => this.params().get('state') ?? '');
 
-  readonly road = new PaymentRoad({ isBusy: this.request.isBeingSent });
   /** Undefined until it is known. */
-  readonly paymentEnabled = followPaymentSwitch(this.road);
+  readonly paymentEnabled = followPaymentSwitch(this.order);
   readonly step = computed(() => {
-    if (this.road.isClosed()) return 'payment-disabled';
+    if (this.order.isClosed()) return 'payment-disabled';
     const isAtPayment = this.addressStep() === 'confirm-payment' && this.request.isComplete();
     return isAtPayment ? 'confirm-payment' : 'write-question';
   });
 
-  readonly payWithCard = this.road.action(async () => {
-    const price = this.request.checkout.price();
-    this.tellInEnglish(
-      'ClickPayWithCardEn',
-      `${price} lei (equivalent in EUR)`,
-      `pay[${price} lei (equivalent in EUR)]`,
-    );
-    const sent = await this.road.pay(() => this.send());
-    if (sent) await this.openConversation(sent);
+  readonly send = this.order.press({
+    isReady: () => this.request.isReady(),
+    report: ({ total }) => {
+      const { title } = this.request.value();
+      if (!total) this.analytics.segmentTrack('Free Consultation Request', { title, priceTotal: total });
+    },
+    open: (questionId) => this.router.navigateByUrl(`/conversations/${questionId}`, { replaceUrl: true }),
+    close: () => this.leave(),
+    attempt: 'Attempt',
   });
-
-  readonly postFreeQuestion = this.road.action(async () => {
-    const priceTotal = this.request.checkout.price();
-    this.tellInEnglish(
-      'ClickPostFreeQuestionEn',
-      `${priceTotal} lei (equivalent in $)`,
-      'post free question',
-    );
-    this.analytics.segmentTrack('Free Consultation Request', {
-      title: this.request.value().title,
-      priceTotal,
-    });
-    await this.openConversation(await this.send());
-  });
-
-  constructor() {
-    this.sender.leaveIfSentEarlier(this.request.draftKey, (address) => {
-      this.request.isBeingSent.set(true);
-      void this.router.navigateByUrl(address);
-    });
-  }
 
   async open(): Promise<void> {
     this.analytics.log('Video Consultation');
@@ -116,27 +89,5 @@ export class ConsultationFlow {
     delete address.queryParams['free'];
     delete address.queryParams['myDoctor'];
     this.location.replaceState(address.toString(), '', history.state);
-  }
-
-  private send(): Promise<CreateQuestionResult> {
-    const parent = this.target.parent();
-    return this.sender.send(this.request.value(), {
-      doctorId: this.target.doctorId,
-      parentId: this.target.parentId,
-      parentIndex: parent && (parent.index ?? 0),
-      saveCard: this.road.saveCard(),
-      draftKey: this.request.draftKey,
-    });
-  }
-
-  private async openConversation({ questionId, freeAnswer, freeQuestion }: CreateQuestionResult) {
-    if (!questionId || !(freeAnswer || freeQuestion)) return this.leave();
-    await this.router.navigateByUrl(`/conversations/${questionId}`, { replaceUrl: true });
-  }
-
-  private tellInEnglish(event: string, price: string, attempt: string): void {
-    if (storedLanguage() !== 'en') return;
-    this.analytics.log(event, price);
-    this.analytics.logEvent(`Attempt to ${attempt} in English version for user[${this.accounts.userId()}]`);
   }
 }

@@ -1,12 +1,12 @@
-import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { FormArray, FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
-import { Checkout } from '@app/payment/checkout';
+import { OpenOrder } from '@app/payment/open-order';
 import { askerFields } from '@app/question-wizard/patient-fields';
 import { Drafts, keepDraft } from '@app/services/drafts';
-import type { ConsultationRequestForm } from '@model/records/question-form';
 import type { ConsultationDate } from '@model/records/video-meeting';
+import { consultationLines } from '@model/rules/order-lines';
 import { tidyPhone } from '@model/rules/tidy-phone';
 import { PhoneRegex } from '@model/tables/limits';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
@@ -28,19 +28,11 @@ export class ConsultationRequest {
     return this.videoConsultationForm.valid;
   });
 
-  readonly checkout = new Checkout({
-    price: () => this.target.priceOf(this.kind()),
-    doctorId: () => this.target.doctorId,
-    practiceCodes: () =>
-      this.target.isPractice ? (this.target.doctor()?.virtualPractice?.discountCodes ?? []) : undefined,
-  });
-
-  /** As it is sent. */
-  readonly value = computed((): ConsultationRequestForm => {
+  /** As it is sent, but for codes. */
+  readonly value = computed(() => {
     const { phone, voiceOrVideo, gender, ...fields } = this.fields();
     return {
       ...fields,
-      ...this.checkout.formFields(),
       gender: gender ?? undefined,
       voiceOrVideo: voiceOrVideo!,
       phone: voiceOrVideo === 'voice' ? phone : undefined,
@@ -50,16 +42,23 @@ export class ConsultationRequest {
     };
   });
 
-  /** While it is being sent the draft rests; once it is sent, there is none. */
-  readonly isBeingSent = signal(false);
-  readonly draftKey = `${this.target.doctorId}-v`;
+  private readonly draftKey = `${this.target.doctorId}-v`;
+  readonly order = new OpenOrder({
+    asked: this.target.asked,
+    lines: () => consultationLines(this.value(), this.target.asked()),
+    form: this.value,
+    draftKey: this.draftKey,
+  });
 
   constructor() {
     this.restoreDraft();
     keepDraft(
       () => this.draftKey,
       () =>
-        this.isBeingSent() ? undefined : { ...this.fields(), isVirtualPractice: this.target.isPractice },
+        // While it is being sent the draft rests; once it is sent, there is none.
+        this.order.isBusy()
+          ? undefined
+          : { ...this.fields(), begunAt: this.order.begunAt, isVirtualPractice: this.target.isPractice },
     );
     const { video, voice } = this.target.offers();
     if (!this.kind()) this.setConsultationType(video ? 'video' : voice ? 'voice' : null);
@@ -67,6 +66,13 @@ export class ConsultationRequest {
     effect(() => {
       if (this.kind() && !this.offer()) untracked(() => this.setConsultationType(null));
     });
+  }
+
+  /** All is filled in, and the hours that were proposed still lie ahead. */
+  isReady(): boolean {
+    const { controls } = this.videoConsultationForm.controls.consultationDates;
+    controls.forEach((time) => time.controls.date.updateValueAndValidity());
+    return this.videoConsultationForm.valid;
   }
 
   setConsultationType(kind: ConsultationKind | null): void {

@@ -1,11 +1,11 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { currentTime } from '@app/data/clock';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import type { ConsultationRequestForm } from '@model/records/question-form';
-import { reckon } from '@model/rules/order';
-import { consultationLines, remoteOffers } from '@model/rules/order-lines';
+import { Asked, remoteOffers } from '@model/rules/order-lines';
 
 export type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 
@@ -19,20 +19,21 @@ export class ConsultationTarget {
   readonly isPractice = !!this.practiceDoctorId;
   readonly doctorId: string = this.practiceDoctorId ?? this.params['doctorId'] ?? '';
   /** The question over whose conversation the request is made. */
-  readonly parentId: string | undefined = this.params['questionId'];
-  readonly parent = computed(() => Questions.get(this.parentId));
+  private readonly parentId: string | undefined = this.params['questionId'];
+  private readonly parent = computed(() => Questions.get(this.parentId));
 
   private readonly doctorRecord = subscribeTo('doctorProfiles', () => [[this.doctorId]]);
   readonly doctor = computed(() => Users.get(this.doctorId)?.doctorProfile);
   readonly patient = computed(() => this.accounts.user()?.patientProfile);
+  readonly asked = computed((): Asked => ({
+    doctorId: this.doctorId,
+    doctor: this.doctor(),
+    patient: this.patient(),
+    parent: this.parent(),
+    now: currentTime(),
+  }));
   /** Who asks and who is asked are here: the form can be built. */
   readonly isKnown = computed(() => !!this.patient() && this.doctorRecord.ready());
 
   readonly offers = computed(() => remoteOffers(this.doctor()));
-
-  /** Lei. */
-  priceOf(kind: ConsultationKind | null): number {
-    const form = { voiceOrVideo: kind, isVirtualPractice: this.isPractice };
-    return reckon(consultationLines(form, { doctorId: this.doctorId, doctor: this.doctor() })).total;
-  }
 }

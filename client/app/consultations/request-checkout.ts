@@ -33,14 +33,8 @@ import { ConsultationRequest } from './consultation-request';
         </ul>
       </div>
     </order-summary>
-    <price-breakdown [lines]="[]" [checkout]="request.checkout" />
-    <payment-block
-      [checkout]="request.checkout"
-      [road]="flow.road"
-      (pay)="flow.payWithCard()"
-      (sendFree)="flow.postFreeQuestion()"
-      (editCards)="flow.goToWallet()"
-    />
+    <price-breakdown [order]="request.order" />
+    <payment-block [order]="request.order" (press)="flow.send()" (editCards)="flow.goToWallet()" />
   `,
   styles: `
     :host {

@@ -18,6 +18,10 @@ const beats = {
 /** The time by the platform's clock, since the device's own may be wrong. Whatever begins or ends is measured by it. */
 export const currentTime = (): Date => new Date(Date.now() + lead());
 
+const renewals = signal(0);
+/** Those who follow the time read it anew at once, not with its next step. */
+export const renewTime = (): void => renewals.update((count) => count + 1);
+
 /**
  * The same, moving on for as long as the calling component lives. A computed signal that reads it is worked out anew with
  * each step; what comes in between is measured by the time of that moment, not by that of the last step.
@@ -26,6 +30,7 @@ export function movingTime(step: keyof typeof beats = 'minute'): () => Date {
   const beat = toSignal(beats[step]);
   return () => {
     beat();
+    renewals();
     return currentTime();
   };
 }

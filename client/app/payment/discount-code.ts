@@ -4,13 +4,13 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import type { Checkout } from './checkout';
+import type { OpenOrder } from './open-order';
 
 /** Where a patient lowers the price, with a code or with the credits of the wallet: one of them, once. */
 @Component({
   selector: 'discount-code',
   template: `
-    <form class="ui form" (submit)="$event.preventDefault(); checkout().applyCode()">
+    <form class="ui form" (submit)="$event.preventDefault(); order().reduction.applyCode()">
       <form-field
         icon="gift"
         labelInside
@@ -26,24 +26,34 @@ import type { Checkout } from './checkout';
           referral: 'Nu poti folosi codul de recomandare deoarece ai folosit deja un cod de discount.' | i18n,
         }"
       >
-        <input type="text" autocomplete="off" autocapitalize="characters" [formControl]="checkout().code" />
+        <input
+          type="text"
+          autocomplete="off"
+          autocapitalize="characters"
+          [formControl]="order().reduction.code"
+        />
       </form-field>
-      <button type="submit" class="ui button" [busy]="checkout().applyCode">
+      <button
+        type="submit"
+        class="ui button"
+        [busy]="order().reduction.applyCode"
+        [disabled]="order().isBusy()"
+      >
         {{ 'Aplică' | i18n }}
       </button>
     </form>
-    @if (checkout().credits()) {
+    @if (order().reduction.credits()) {
       <p class="credits">
         <span>
           <i class="money bill alternate outline icon" aria-hidden="true"></i>
-          {{ 'Credite disponibile:' | i18n }} <b>{{ checkout().credits() | number: '1.2-2' }} lei</b>
+          {{ 'Credite disponibile:' | i18n }} <b>{{ order().reduction.credits() | number: '1.2-2' }} lei</b>
         </span>
         <button
           type="button"
           class="ui button"
-          [disabled]="checkout().applyCode.isBusy()"
+          [disabled]="order().isBusy() || order().reduction.applyCode.isBusy()"
           [attr.aria-label]="'Aplică creditele' | i18n"
-          (click)="checkout().applyCredits()"
+          (click)="order().reduction.applyCredits()"
         >
           {{ 'Aplică' | i18n }}
         </button>
@@ -83,5 +93,5 @@ import type { Checkout } from './checkout';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DiscountCode {
-  readonly checkout = input.required<Checkout>();
+  readonly order = input.required<OpenOrder>();
 }

@@ -1,12 +1,23 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  untracked,
+} from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
+import { movingTime } from '@app/data/clock';
 import { hasValidCardSaved } from '@model/rules/payments';
-import type { Checkout } from './checkout';
+import { ChangedBill } from './changed-bill';
 import { DiscountCode } from './discount-code';
+import { DoctorUnavailable } from './doctor-unavailable';
 import { MerchantNotice } from './merchant-notice';
-import type { PaymentRoad } from './payment-road';
+import type { OpenOrder } from './open-order';
 import { SendingFailed } from './sending-failed';
 
 let blocks = 0;
@@ -38,31 +49,44 @@ let blocks = 0;
       display: none;
     }
   `,
-  imports: [BusyDirective, TranslatePipe, DiscountCode, MerchantNotice, SendingFailed],
+  imports: [
+    BusyDirective,
+    ChangedBill,
+    TranslatePipe,
+    DiscountCode,
+    DoctorUnavailable,
+    MerchantNotice,
+    SendingFailed,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentBlock {
   private readonly accounts = inject(Accounts);
+  private readonly now = movingTime();
 
-  readonly checkout = input.required<Checkout>();
-  readonly road = input.required<PaymentRoad>();
+  readonly order = input.required<OpenOrder>();
 
   /** Of the button that pays with a saved card. */
   readonly payButtonId = input<string>();
 
-  readonly pay = output();
-  readonly sendFree = output();
+  readonly press = output();
   readonly editCards = output();
 
   protected readonly saveCardId = `save-card-${++blocks}`;
-  protected readonly isFreeFromTheStart = computed(
-    () => this.checkout().isFree() && !this.checkout().reduction(),
-  );
   /** Of a saved card that still pays. */
   protected readonly cardDigits = computed(() => {
     const user = this.accounts.user();
     return (
-      hasValidCardSaved(user) && `•••• ${user!.patientProfile!.mobilpay!.panMasked?.split('*').at(-1) ?? ''}`
+      hasValidCardSaved(user, this.now()) &&
+      `•••• ${user!.patientProfile!.mobilpay!.panMasked?.split('*').at(-1) ?? ''}`
     );
   });
+
+  constructor() {
+    effect((onCleanup) => {
+      const order = this.order();
+      untracked(() => order.showBill());
+      onCleanup(() => order.hideBill());
+    });
+  }
 }

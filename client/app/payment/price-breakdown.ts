@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { PriceLine } from '@model/rules/order-lines';
-import type { Checkout } from './checkout';
+import type { OpenOrder } from './open-order';
 
 /** Extras first cost something on top of the question. What has no name here is in the total only. */
 const names: Partial<Record<PriceLine['item'], string>> = {
@@ -20,7 +20,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
   selector: 'price-breakdown',
   template: `
     <dl>
-      @for (line of lines(); track line.item) {
+      @for (line of order().bill().lines; track line.item) {
         @if (names[line.item]; as name) {
           <div>
             <dt>{{ name | i18n }}{{ line.count ? ' (' + line.count + ')' : '' }}</dt>
@@ -31,9 +31,9 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       <div class="total" aria-live="polite">
         <dt>{{ 'Preț total' | i18n }}</dt>
         <dd translate="no">
-          {{ checkout().price() }} lei
-          @if (checkout().note()) {
-            <small translate="yes">({{ checkout().note() }})</small>
+          {{ order().bill().total }} lei
+          @if (order().reduction.note(); as note) {
+            <small translate="yes">({{ note }})</small>
           }
         </dd>
       </div>
@@ -73,8 +73,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PriceBreakdown {
-  readonly lines = input.required<readonly PriceLine[]>();
-  readonly checkout = input.required<Checkout>();
+  readonly order = input.required<OpenOrder>();
 
   protected readonly names = names;
 }

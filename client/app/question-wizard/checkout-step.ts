@@ -43,7 +43,7 @@ export class CheckoutStep {
   protected readonly written = inject(WrittenQuestion);
 
   /** A lowered price is final: it was reckoned for the question as it stands. */
-  protected readonly isFinal = computed(() => !!this.written.checkout.reduction());
+  protected readonly isFinal = computed(() => !!this.written.order.reduction.chosen());
   protected readonly isShort = computed(() => {
     const { description, isVideoMeeting, isFollowUp } = this.written.question();
     return !isVideoMeeting && !isFollowUp && !!description && description.length <= 250;

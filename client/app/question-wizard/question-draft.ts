@@ -1,12 +1,13 @@
 import type { MedicalImagisticEntry, MedicalTestEntry } from '@model/records/question-form';
 import type { QuestionFile } from '@model/records/question';
+import type { Begun } from '@app/payment/question-sender';
 import type { QuestionFields } from './question-fields';
 import type { WizardTarget } from './wizard-target';
 
 type Fields = ReturnType<QuestionFields['getRawValue']>;
 
 /** A question as it is kept on the device until it has been sent. */
-export interface QuestionDraft extends Fields {
+export interface QuestionDraft extends Fields, Begun {
   files: readonly QuestionFile[];
   video: QuestionFile | undefined;
   medicalTests: MedicalTestEntry[];

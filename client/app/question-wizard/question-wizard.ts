@@ -1,22 +1,12 @@
-import {
-  afterNextRender,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  Injector,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from '@angular/core';
 import { QuestionPreviewComponent } from '@app/conversations/question-preview';
 import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
-import { showErrors } from '@app/kit/form/form-rules';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { Toasts } from '@app/kit/toast/toasts';
+import { DoctorUnavailable } from '@app/payment/doctor-unavailable';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
 import { SendingFailed } from '@app/payment/sending-failed';
 import { displayName } from '@app/pipes/display-name.pipe';
@@ -44,6 +34,7 @@ import { WrittenQuestion } from './written-question';
     BusyDirective,
     TranslatePipe,
     CheckoutStep,
+    DoctorUnavailable,
     NotLoaded,
     PaymentDisabled,
     QuestionChecklistComponent,
@@ -55,9 +46,7 @@ import { WrittenQuestion } from './written-question';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionWizard {
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(WizardEvents);
-  private readonly injector = inject(Injector);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   protected readonly flow = inject(WizardFlow);
@@ -74,8 +63,6 @@ export class QuestionWizard {
       .map((text) => this.translate.instant(text!))
       .join(', ');
   });
-  /** The patient has tried to go on: what is missing is told. */
-  protected readonly isChecked = signal(false);
   protected readonly showsChecklist = computed(
     () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
   );
@@ -90,11 +77,11 @@ export class QuestionWizard {
   protected readonly total = computed(() =>
     this.target.entry!.isFreeClarification
       ? this.translate.instant('Gratuit')
-      : `Total - ${this.written.checkout.price()} lei`,
+      : `Total - ${this.written.order.bill().total} lei`,
   );
   /** A lowered price holds for the question as it stands, but a slot that is gone has to be chosen anew. */
   protected readonly isFinal = computed(
-    () => !!this.written.checkout.reduction() && !this.flow.intervalAlreadyBooked(),
+    () => !!this.written.order.reduction.chosen() && !this.flow.intervalAlreadyBooked(),
   );
 
   constructor() {
@@ -117,42 +104,12 @@ export class QuestionWizard {
   }
 
   protected goToProvidePayment(): void {
-    if (!this.isInOrder()) return;
+    if (!this.flow.isInOrder()) return;
     // The chosen slot went to somebody else.
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
     // What was missing before no longer covers the button that pays.
     this.toasts.list().forEach((toast) => this.toasts.dismiss(toast));
     this.events.confirms();
     this.flow.goTo('confirm-payment');
-  }
-
-  protected sendClarification(): void {
-    if (this.isInOrder()) void this.flow.postFreeClarification();
-  }
-
-  /** Otherwise shows what is wrong, and takes the patient there. */
-  private isInOrder(): boolean {
-    this.isChecked.set(true);
-    if (!this.written.isComplete()) {
-      this.goToErrors();
-      this.toasts.error(
-        this.translate.instant('Unul sau mai multe câmpuri nu au fost completate corect'),
-        this.translate.instant('Eroare in formular!'),
-      );
-      return false;
-    }
-    if (this.written.areFilesReady()) return true;
-    this.goToErrors();
-    this.toasts.warning(
-      this.translate.instant('Unele fișiere încă se încarcă sau nu au putut fi încărcate.'),
-      this.translate.instant('Așteaptă fișierele'),
-    );
-    return false;
-  }
-
-  /** What is missing besides fields is told from the next render on. */
-  private goToErrors(): void {
-    const show = () => showErrors(this.written.form, this.element);
-    afterNextRender({ read: show }, { injector: this.injector });
   }
 }

@@ -1,7 +1,8 @@
 import { inject, Injectable, untracked } from '@angular/core';
-import { storedLanguage } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
+import { currentTime } from '@app/data/clock';
 import { AnalyticsService } from '@app/services/analytics.service';
+import type { Bill } from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
@@ -39,7 +40,7 @@ export class WizardEvents {
   private readonly written = inject(WrittenQuestion);
 
   opened(): void {
-    tellOpening(this.analytics, this.target, this.userId, untracked(this.written.checkout.isFree));
+    tellOpening(this.analytics, this.target, this.userId, !untracked(this.written.order.bill).total);
   }
 
   closed(): void {
@@ -49,42 +50,25 @@ export class WizardEvents {
   confirms(): void {
     this.analytics.log('ContinueToPaymentStep');
     this.analytics.segmentTrack('Confirm Question', this.summary());
-    this.analytics.logFbInitCheckout(this.written.checkout.price());
+    this.analytics.logFbInitCheckout(this.written.order.bill().total);
   }
 
-  paysByCard(): void {
-    const price = this.written.checkout.price();
-    if (storedLanguage() === 'en') {
-      this.analytics.log('ClickPayWithCardEn', `${price} lei (equivalent in EUR)`);
-      this.analytics.logEvent(
-        `Attemt to pay[${price} lei (equivalent in EUR)] in English version for user[${this.userId}]`,
-      );
+  sends({ total }: Bill): void {
+    const summary = this.summary();
+    if (this.target.entry!.isFreeClarification) {
+      this.analytics.segmentTrack('Free Clarification', { ...summary, isFreeClarification: true });
+      return;
     }
-    const isTokenPayment = hasValidCardSaved(this.accounts.user());
-    this.analytics.segmentTrack('Card Processor', { ...this.summary(), isTokenPayment });
-    this.analytics.log('ClickPayWithCard', `${price} lei`);
-    this.posts();
-  }
-
-  sendsFree(): void {
-    this.analytics.segmentTrack('Free Question', this.summary());
-    this.analytics.log('ClickPostFreeQuestion', '0 lei');
-    this.posts();
-  }
-
-  wouldSendFreeInEnglish(): void {
-    this.analytics.log('ClickPostFreeQuestionEn', `${this.written.checkout.price()} lei (equivalent in $)`);
-    this.analytics.logEvent(`Attemt to post free question in English version for user[${this.userId}]`);
-  }
-
-  sendsClarification(): void {
-    this.analytics.segmentTrack('Free Clarification', { ...this.summary(), isFreeClarification: true });
-  }
-
-  private posts(): void {
-    const { title } = this.written.question();
+    if (total) {
+      const isTokenPayment = hasValidCardSaved(this.accounts.user(), currentTime());
+      this.analytics.segmentTrack('Card Processor', { ...summary, isTokenPayment });
+      this.analytics.log('ClickPayWithCard', `${total} lei`);
+    } else {
+      this.analytics.segmentTrack('Free Question', summary);
+      this.analytics.log('ClickPostFreeQuestion', '0 lei');
+    }
     this.analytics.logToGoogleAnalytics('PostQuestionClick');
-    this.analytics.logAdsPostQuestionConversion(title);
+    this.analytics.logAdsPostQuestionConversion(summary.title);
   }
 
   private summary() {
@@ -100,7 +84,7 @@ export class WizardEvents {
       priority,
       medicalTestsInterpretation,
       medicalImagisticsInterpretation,
-      priceTotal: this.written.checkout.price(),
+      priceTotal: this.written.order.bill().total,
       isFollowUp,
       isVideoMeeting,
     };

@@ -1,12 +1,11 @@
 import { afterNextRender, effect, inject, Injectable, Injector, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
-import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
+import { TranslateService } from '@app/i18n/translate.service';
+import { showErrors } from '@app/kit/form/form-rules';
 import { KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { followPaymentSwitch, PaymentRoad } from '@app/payment/payment-road';
-import { QuestionSender } from '@app/payment/question-sender';
+import { followPaymentSwitch } from '@app/payment/payment-road';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import { WizardEvents } from './wizard-events';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
@@ -24,19 +23,32 @@ export class WizardFlow {
   private readonly events = inject(WizardEvents);
   private readonly outlets = inject(FlowOutlets);
   private readonly router = inject(Router);
-  private readonly sender = inject(QuestionSender);
   private readonly target = inject(WizardTarget);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   private readonly written = inject(WrittenQuestion);
+  private readonly order = this.written.order;
 
   readonly step = signal<Step | DeadEnd>(
     this.target.entry!.isVideoMeeting ? 'schedule-meeting' : 'write-question',
   );
+  /** The patient has tried to go on: what is missing is told. */
+  readonly isChecked = signal(false);
   /** Somebody else has paid for the chosen slot meanwhile. */
   readonly intervalAlreadyBooked = signal(false);
-  readonly road = new PaymentRoad({
-    isBusy: this.written.isBeingSent,
+  /** Undefined until it is known. */
+  readonly paymentEnabled = followPaymentSwitch(this.order);
+
+  readonly send = this.order.press({
+    isReady: () => this.isReady(),
+    report: (bill) => this.events.sends(bill),
+    open: (questionId, isFree) => {
+      const isClarified = isFree && this.target.entry!.isFreeClarification;
+      return this.leaveFor(`/conversations/${questionId}${isClarified ? '?fromFreeClarification=true' : ''}`);
+    },
+    close: () => this.close(),
+    isFreeInRomanianOnly: !this.target.entry!.isFreeClarification,
+    attempt: this.target.entry!.isFreeClarification ? undefined : 'Attemt',
     tellRefusal: ({ error }) => {
       if (error !== 'Interval already booked') return false;
       this.intervalAlreadyBooked.set(true);
@@ -44,39 +56,11 @@ export class WizardFlow {
       return true;
     },
   });
-  /** Undefined until it is known. */
-  readonly paymentEnabled = followPaymentSwitch(this.road);
-
-  readonly payWithCard = this.sending(async () => {
-    if (!this.isDoctorOnline()) {
-      this.toasts.error(this.translate.instant('Doctorul nu mai este disponibil'));
-      return this.endAt('doctor-not-available');
-    }
-    this.events.paysByCard();
-    const sent = await this.road.pay(() => this.send());
-    if (sent) await this.openConversation(sent);
-  });
-
-  readonly postFreeQuestion = this.sending(async () => {
-    if (storedLanguage() === 'en') this.events.wouldSendFreeInEnglish();
-    if (await this.road.refusesInEnglish(() => this.close())) return;
-    this.events.sendsFree();
-    await this.openConversation(await this.send());
-  });
-
-  readonly postFreeClarification = this.sending(async () => {
-    this.events.sendsClarification();
-    const { questionId } = await this.send();
-    await this.leaveFor(`/conversations/${questionId}?fromFreeClarification=true`);
-  });
 
   constructor() {
-    this.sender.leaveIfSentEarlier(this.written.draftKey, (address) => {
-      this.written.isBeingSent.set(true);
-      void this.leaveFor(address);
-    });
     effect(() => {
-      if (this.road.isClosed()) untracked(() => this.endAt('payment-disabled'));
+      if (this.order.isClosed()) untracked(() => this.show('payment-disabled'));
+      else if (this.order.lacksDoctor()) untracked(() => this.show('doctor-not-available'));
     });
   }
 
@@ -84,6 +68,29 @@ export class WizardFlow {
     this.show(step);
     // What the wizard was opened with needn't stay in the address.
     void this.outlets.open('modal', step, { free: null, myDoctor: null });
+  }
+
+  /** What was written can be sent. Otherwise shows what is wrong, and takes the patient there. */
+  isInOrder(): boolean {
+    this.isChecked.set(true);
+    const isComplete = this.written.isComplete();
+    if (isComplete && this.written.areFilesReady()) return true;
+    if (this.step() !== 'write-question') this.goTo('write-question');
+    // What is missing besides fields is told from the next render on.
+    const show = () => showErrors(this.written.form, this.dialog.modal);
+    afterNextRender({ read: show }, { injector: this.injector });
+    if (isComplete) {
+      this.toasts.warning(
+        this.translate.instant('Unele fișiere încă se încarcă sau nu au putut fi încărcate.'),
+        this.translate.instant('Așteaptă fișierele'),
+      );
+    } else {
+      this.toasts.error(
+        this.translate.instant('Unul sau mai multe câmpuri nu au fost completate corect'),
+        this.translate.instant('Eroare in formular!'),
+      );
+    }
+    return false;
   }
 
   /** The wizard goes with the page over which it stands, once the other one is here. */
@@ -95,9 +102,14 @@ export class WizardFlow {
     this.dialog.hide();
   }
 
-  private endAt(place: DeadEnd): void {
-    this.written.isBeingSent.set(false);
-    this.show(place);
+  private isReady(): boolean {
+    this.intervalAlreadyBooked.set(false);
+    // Over the list of doctors, with none of them chosen, there is nobody to ask.
+    if (['', 'overview'].includes(this.target.doctorId())) {
+      this.order.hasFailed.set(true);
+      return false;
+    }
+    return this.isInOrder();
   }
 
   private show(step: Step | DeadEnd): void {
@@ -109,42 +121,5 @@ export class WizardFlow {
       modal.scrollTo({ top: 0 });
     };
     afterNextRender({ mixedReadWrite: startAtTop }, { injector: this.injector });
-  }
-
-  private sending(work: () => Promise<unknown>) {
-    return this.road.action(async () => {
-      // Over the list of doctors, with none of them chosen, there is nobody to ask.
-      if (['', 'overview'].includes(this.target.doctorId())) return this.road.stop(true);
-      this.intervalAlreadyBooked.set(false);
-      await work();
-    });
-  }
-
-  private send(): Promise<CreateQuestionResult> {
-    const parent = this.target.parent();
-    return this.sender.send(this.written.question(), {
-      doctorId: this.target.doctorId(),
-      parentId: this.target.parentId,
-      parentIndex: parent && (parent.index ?? 0),
-      saveCard: this.road.saveCard(),
-      draftKey: this.written.draftKey,
-    });
-  }
-
-  private async openConversation({
-    questionId,
-    freeAnswer,
-    freeQuestion,
-  }: CreateQuestionResult): Promise<void> {
-    if (questionId && (freeAnswer || freeQuestion || this.target.doctor()?.freeAnswer)) {
-      return this.leaveFor(`/conversations/${questionId}`);
-    }
-    this.close();
-  }
-
-  private isDoctorOnline(): boolean {
-    const doctor = this.target.doctor();
-    if (!doctor) return true;
-    return this.target.isPractice ? !!doctor.virtualPractice?.status : doctor.status === 'green';
   }
 }

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { currentTime } from '@app/data/clock';
+import { currentTime, movingTime } from '@app/data/clock';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { liveRecord } from '@app/data/collection';
@@ -30,6 +30,7 @@ export class WizardTarget {
   private readonly accounts = inject(Accounts);
   private readonly params = inject(RouterParamSeervice).paramsSnapshot();
   private readonly chosenSpecialty = inject(DynamicDoctorService).specialty;
+  private readonly now = movingTime();
 
   /** None for a wizard that is gone: after a reload only the name of its last step is left. */
   readonly entry = wizardEntries[inject(ActivatedRoute).snapshot.params['state'] as string];
@@ -69,7 +70,7 @@ export class WizardTarget {
   );
 
   readonly patient = computed(() => this.accounts.user()?.patientProfile);
-  private readonly conversationsExpire = answerOf('checkScheduledEventsActive', () =>
+  readonly conversationsExpire = answerOf('checkScheduledEventsActive', () =>
     this.entry?.isFollowUp ? [] : null,
   );
   /** They say which options the form has. */
@@ -96,7 +97,7 @@ export class WizardTarget {
     patient: this.patient(),
     parent: this.parent(),
     conversationsExpire: this.conversationsExpire.value(),
-    now: currentTime(),
+    now: this.now(),
   }));
 
   /** All of it is here: the form can be built and stays as it is, and its price is the real one. */

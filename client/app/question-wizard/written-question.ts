@@ -1,16 +1,13 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { valueOf } from '@app/kit/form/form-value';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { Checkout } from '@app/payment/checkout';
-import { QuestionSender } from '@app/payment/question-sender';
+import { OpenOrder } from '@app/payment/open-order';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { VeterinaryDetails } from '@model/records/question';
-import type { QuestionForm } from '@model/records/question-form';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
-import { reckon } from '@model/rules/order';
 import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
 import { draftKey, QuestionDraft } from './question-draft';
@@ -26,7 +23,6 @@ export class WrittenQuestion {
   private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);
   private readonly interpretations = inject(QuestionInterpretations);
-  private readonly sender = inject(QuestionSender);
   private readonly target = inject(WizardTarget);
   private readonly tellMissingFiles = missingFilesNotice();
 
@@ -34,11 +30,9 @@ export class WrittenQuestion {
   readonly fields = valueOf(this.form);
   /** The chosen slot of a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
-  /** While it is being sent, the draft rests; once it is sent, there is none. */
-  readonly isBeingSent = signal(false);
 
-  /** All but codes and credits. An option that was ticked and left empty counts as none. */
-  private readonly content = computed(() => {
+  /** As it is sent, but for codes and credits. An option that was ticked and left empty counts as none. */
+  readonly question = computed(() => {
     const { about, phoneNumber, ...fields } = this.fields();
     const entry = this.target.entry!;
     const files = [...this.attachments.images.files()];
@@ -65,17 +59,15 @@ export class WrittenQuestion {
     };
   });
 
-  readonly priceLines = computed(() => questionLines(this.content(), this.target.asked()));
-  readonly checkout = new Checkout({
-    price: () => reckon(this.priceLines()).total,
-    doctorId: () => this.target.doctorId(),
-    isFollowUp: () => this.target.entry!.isFollowUp,
-    practiceCodes: () =>
-      this.target.isPractice ? (this.target.doctor()?.virtualPractice?.discountCodes ?? []) : undefined,
+  readonly draftKey = draftKey(this.target);
+  readonly order = new OpenOrder({
+    asked: this.target.asked,
+    lines: () => questionLines(this.question(), this.target.asked()),
+    form: this.question,
     takesCredits: true,
+    draftKey: this.draftKey,
+    renew: () => (this.target.entry!.isFollowUp ? this.target.conversationsExpire.ask() : Promise.resolve()),
   });
-  /** As it is sent. */
-  readonly question = computed((): QuestionForm => ({ ...this.content(), ...this.checkout.formFields() }));
 
   /** Nothing but interpretations is asked for, and there is nothing to interpret. */
   readonly lacksInterpretation = computed(
@@ -91,12 +83,12 @@ export class WrittenQuestion {
       this.interpretations.imaging.areReady(),
   );
 
-  readonly draftKey = draftKey(this.target);
-  private readonly typedCode = valueOf(this.checkout.code);
+  private readonly typedCode = valueOf(this.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
-    const { files, video, medicalTests, medicalImagistics, isVirtualPractice } = this.content();
+    const { files, video, medicalTests, medicalImagistics, isVirtualPractice } = this.question();
     return {
       ...this.fields(),
+      begunAt: this.order.begunAt,
       files,
       video: video ?? undefined,
       medicalTests,
@@ -111,7 +103,8 @@ export class WrittenQuestion {
     this.restoreDraft();
     keepDraft(
       () => this.draftKey,
-      () => (this.isBeingSent() ? undefined : this.draft()),
+      // While it is being sent, the draft rests; once it is sent, there is none.
+      () => (this.order.isBusy() ? undefined : this.draft()),
     );
   }
 
@@ -158,7 +151,7 @@ export class WrittenQuestion {
       ...fields
     } = draft;
     this.form.patchValue(fields);
-    this.checkout.code.setValue(promoCode);
+    this.order.reduction.code.setValue(promoCode);
     const checks = [
       this.restoreFiles(this.attachments.images, files),
       this.restoreFiles(this.attachments.videos, video ? [video] : []),
@@ -176,10 +169,9 @@ export class WrittenQuestion {
         ];
       }),
     ];
-    // What was sent after all has taken its files along.
-    const wasSent = this.sender.wasSentEarlier(this.draftKey);
-    void Promise.all(checks).then(async (results) => {
-      if ((lacksFiles || results.includes(false)) && !(await wasSent)) this.tellMissingFiles();
+    void Promise.all(checks).then((results) => {
+      // What was sent after all has taken its files along.
+      if ((lacksFiles || results.includes(false)) && !this.order.sent()) this.tellMissingFiles();
     });
   }
 

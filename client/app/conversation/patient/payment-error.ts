@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { goToCardProcessor } from '@app/payment/card-hand-off';
 import { PaymentRoad } from '@app/payment/payment-road';
 import { QuestionSender } from '@app/payment/question-sender';
 import { SendingFailed } from '@app/payment/sending-failed';
@@ -88,22 +89,21 @@ export class PaymentError {
   protected readonly canPay = computed(
     () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
   );
-  protected readonly road = new PaymentRoad({
-    tellRefusal: ({ error }) => {
+  protected readonly road = new PaymentRoad();
+
+  protected readonly payWithCard = this.road.action(
+    async () => {
+      const question = this.store.question();
+      this.analytics.logToGoogleAnalytics('ClickRetryPayment', question.title);
+      this.analytics.log('ClickRestorePayment');
+      this.payment.forget();
+      if (!(await this.road.isOpen()) || !(await this.meeting.checkSlot())) return false;
+      const { mobilpay } = await this.sender.restore(question);
+      return goToCardProcessor(mobilpay!, question._id);
+    },
+    ({ error }) => {
       this.payment.isUnderWay.set(error === PAYMENT_AWAITED);
       return error === PAYMENT_AWAITED;
     },
-  });
-
-  protected readonly payWithCard = this.road.action(async () => {
-    const question = this.store.question();
-    this.analytics.logToGoogleAnalytics('ClickRetryPayment', question.title);
-    this.analytics.log('ClickRestorePayment');
-    this.payment.forget();
-    await this.road.pay(async () => {
-      if (await this.meeting.checkSlot()) return this.sender.restore(question);
-      this.road.stop();
-      return {};
-    });
-  });
+  );
 }

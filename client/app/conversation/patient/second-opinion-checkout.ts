@@ -2,7 +2,6 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
-  computed,
   ElementRef,
   inject,
   input,
@@ -11,9 +10,10 @@ import {
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
+import { currentTime } from '@app/data/clock';
 import { valueOf } from '@app/kit/form/form-value';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
+import { TranslateService } from '@app/i18n/translate.service';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { AttachedMedicalImagisticsComponent } from '@app/kit/attachments/attached-medical-imagistics';
 import { AttachedMedicalTestsComponent } from '@app/kit/attachments/attached-medical-tests';
@@ -21,12 +21,10 @@ import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { Checkout } from '@app/payment/checkout';
+import { OpenOrder } from '@app/payment/open-order';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
-import { PaymentRoad } from '@app/payment/payment-road';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
-import { QuestionSender } from '@app/payment/question-sender';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -37,9 +35,8 @@ import {
   questionErrors,
   titleControl,
 } from '@app/services/question-rules';
-import type { CreateQuestionResult } from '@model/contract/question-wizard';
-import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
+import type { Bill } from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { secondOpinionLines } from '@model/rules/order-lines';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
@@ -83,7 +80,6 @@ export class SecondOpinionCheckout {
   private readonly analytics = inject(AnalyticsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly router = inject(Router);
-  private readonly sender = inject(QuestionSender);
   private readonly store = inject(ConversationStore);
   protected readonly modal = viewChild.required(KvModalComponent);
 
@@ -102,13 +98,35 @@ export class SecondOpinionCheckout {
   });
   protected readonly texts = valueOf<{ title: string; description: string }>(this.duplicateQuestionForm);
 
-  protected readonly lines = computed(() => secondOpinionLines(this.question, this.doctor().doctorProfile!));
-  protected readonly checkout = new Checkout({
-    price: () => this.lines().reduce((total, { price }) => total + price, 0),
-    doctorId: () => this.doctor()._id,
-    takesCredits: true,
+  protected readonly order = new OpenOrder(
+    {
+      asked: () => ({
+        doctorId: this.doctor()._id,
+        doctor: this.doctor().doctorProfile,
+        patient: this.store.user()?.patientProfile,
+        now: currentTime(),
+      }),
+      lines: () => secondOpinionLines(this.question, this.doctor().doctorProfile!),
+      form: () => this.request(),
+      takesCredits: true,
+    },
+    this.store.savesCard,
+  );
+  protected readonly send = this.order.press({
+    isReady: () => {
+      if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);
+      return this.duplicateQuestionForm.valid;
+    },
+    report: (bill) => this.report(bill),
+    open: async (questionId, isFree) => {
+      this.modal().hide();
+      await this.router.navigateByUrl(isFree ? '/conversations' : `/conversations/${questionId}`);
+    },
+    close: () => this.modal().hide(),
+    isFreeInRomanianOnly: true,
+    attempt: 'Attemt',
+    formId: 'mpformDuplicate',
   });
-  protected readonly road = new PaymentRoad({ saveCard: this.store.savesCard, formId: 'mpformDuplicate' });
 
   constructor() {
     closeOnBack(this.modal);
@@ -119,66 +137,17 @@ export class SecondOpinionCheckout {
     });
   }
 
-  protected readonly payWithCardDuplicateQuestion = this.sending(async () => {
-    const price = this.checkout.price();
-    if (storedLanguage() === 'en') {
-      const amount = `${price} lei (equivalent in EUR)`;
-      this.analytics.log('ClickPayWithCardEn', amount);
-      const user = this.store.userId();
-      this.analytics.logEvent(`Attemt to pay[${amount}] in English version for user[${user}]`);
-    }
-    const isTokenPayment = hasValidCardSaved(this.store.user());
-    this.analytics.segmentTrack('Card Processor', {
-      ...this.addressee(),
-      ...this.summary(),
-      isTokenPayment,
-      isFollowUp: false,
-    });
-    this.reportPosting('DuplicateQuestionClickPayWithCard', `${price} lei`);
-
-    const sent = await this.road.pay(() => this.send());
-    if (sent) await this.router.navigate(['/conversations', sent.questionId]);
-  });
-
-  protected readonly postFreeQuestion = this.sending(async () => {
-    if (storedLanguage() === 'en') {
-      this.analytics.log('ClickPostFreeQuestionEn', `${this.checkout.price()} lei (equivalent in $)`);
-      const user = this.store.userId();
-      this.analytics.logEvent(`Attemt to post free question in English version for user[${user}]`);
-    }
-    if (await this.road.refusesInEnglish(() => this.modal().hide())) return;
-    this.analytics.segmentTrack('Free Question', { ...this.summary(), isFollowUp: false });
-    this.reportPosting('DuplicateQuestionClickFree', '0 lei');
-    await this.send();
-    this.modal().hide();
-    await this.router.navigateByUrl('/conversations');
-  });
-
   protected goToWallet(): void {
     this.modal().hide();
     void this.router.navigateByUrl('/profile/wallet');
   }
 
-  private sending(work: () => Promise<unknown>) {
-    return this.road.action(async () => {
-      if (this.duplicateQuestionForm.valid) return work();
-      this.road.stop();
-      return showErrors(this.duplicateQuestionForm, this.element);
-    });
-  }
-
-  private send(): Promise<CreateQuestionResult> {
-    const { saveCard } = this.road;
-    return this.sender.send(this.request(), { doctorId: this.doctor()._id, saveCard: saveCard() });
-  }
-
   /** The attachments stay with the first question, where the new one finds them. */
-  private request(): QuestionForm {
+  private request() {
     const { _id, patientDetails = {}, type, files, video, medicalTests, medicalImagistics } = this.question;
     const { nickname, age, gender, city, emotionalState, veterinary } = patientDetails;
     return {
       ...this.texts(),
-      ...this.checkout.formFields(),
       ...{ nickname, age, gender, city, emotionalState, veterinary },
       anonymous: !nickname,
       priority: !!type?.priority,
@@ -209,14 +178,21 @@ export class SecondOpinionCheckout {
       numberOfFiles: this.question.files?.length ?? 0,
       medicalTestsInterpretation: request.medicalTestsInterpretation,
       medicalImagisticsInterpretation: request.medicalImagisticsInterpretation,
-      priceTotal: this.checkout.price(),
+      priceTotal: this.order.bill().total,
     };
   }
 
-  private reportPosting(event: string, price: string): void {
-    const { title } = this.texts();
+  private report({ total }: Bill): void {
+    if (total) {
+      const isTokenPayment = hasValidCardSaved(this.store.user(), currentTime());
+      const details = { ...this.addressee(), ...this.summary(), isTokenPayment, isFollowUp: false };
+      this.analytics.segmentTrack('Card Processor', details);
+    } else {
+      this.analytics.segmentTrack('Free Question', { ...this.summary(), isFollowUp: false });
+    }
     this.analytics.logToGoogleAnalytics('DuplicateQuestionPostQuestionClick');
-    this.analytics.log(event, price);
-    this.analytics.logAdsPostQuestionConversion(title);
+    const event = total ? 'DuplicateQuestionClickPayWithCard' : 'DuplicateQuestionClickFree';
+    this.analytics.log(event, `${total} lei`);
+    this.analytics.logAdsPostQuestionConversion(this.texts().title);
   }
 }

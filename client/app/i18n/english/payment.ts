@@ -47,6 +47,26 @@ export const payment = {
   'Vă rugăm să așteptați un minut ...': 'Please wait a minute ...',
   'Video atașat': 'Attached video',
 
+  // Why there is something else to pay than what was read
+  'Între timp s-a schimbat prețul. Acum ai de plătit': 'The price has changed meanwhile. You now pay',
+  'Nu s-a trimis și nu s-a plătit nimic. Apasă din nou dacă ești de acord.':
+    'Nothing was sent or paid. Press again if you agree.',
+  'Tariful doctorului s-a schimbat.': "The doctor's price has changed.",
+  'Prețul interpretării s-a schimbat.': 'The price of the interpretation has changed.',
+  'Conversația a expirat, iar prețul redus nu mai este valabil.':
+    'The conversation has expired, and the lower price with it.',
+  'Extinderea limitei de caractere nu mai este gratuită.': 'The longer text is no longer free.',
+  'Prioritizarea nu mai este gratuită.': 'The priority is no longer free.',
+  'Prețul imaginilor s-a schimbat.': 'The price of the images has changed.',
+  'Prețul videoclipului s-a schimbat.': 'The price of the video has changed.',
+  'Doctorul nu mai primește videoclipuri.': 'The doctor takes no videos any more.',
+  'Codul promoțional are altă valoare.': 'The promo code is worth something else.',
+  'Codul promoțional nu mai este valabil.': 'The promo code is no longer valid.',
+  'Codul de discount are altă valoare.': 'The discount code is worth something else.',
+  'Codul de discount nu mai este valabil.': 'The discount code is no longer valid.',
+  'Creditele tale s-au schimbat.': 'Your credits have changed.',
+  'Creditele au fost aplicate!': 'The credits were applied!',
+
   // Why a card payment failed
   'Plată neefectuată': 'Not paid',
   'Cardul prezintă un risc': 'The card carries a risk',

@@ -1,0 +1,210 @@
+import { computed, effect, inject, signal, untracked, WritableSignal } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { currentTime, renewTime } from '@app/data/clock';
+import { Questions } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts } from '@app/services/drafts';
+import type { UserAction } from '@app/services/user-action';
+import type { CreateQuestionResult } from '@model/contract/question-wizard';
+import type { PlatformError } from '@model/ddp/messages';
+import type { Question } from '@model/records/question';
+import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
+import { Bill, canBeAsked, Change, changesSince, reckon, Reduction } from '@model/rules/order';
+import type { Asked, PriceLine } from '@model/rules/order-lines';
+import { paymentIsSuccessful } from '@model/rules/payments';
+import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
+import { goToCardProcessor } from './card-hand-off';
+import { PaymentRoad } from './payment-road';
+import { PriceReduction } from './price-reduction';
+import { Begun, isOrder, QuestionSender } from './question-sender';
+
+type Lowered = 'promoCode' | 'benefitDiscount' | 'virtualPracticeDiscount' | 'userCredits';
+/** As it is sent, but for codes and credits. */
+export type OrderForm = Omit<QuestionForm, Lowered> | Omit<ConsultationRequestForm, Lowered>;
+
+/** What is asked for and what it costs, as it stands at the moment. */
+export interface OrderTerms {
+  asked(): Asked;
+  lines(): PriceLine[];
+  form(): OrderForm & { isFollowUp?: boolean };
+  /** The patient may pay with the credits of the wallet. */
+  takesCredits?: boolean;
+  /** Where the order waits until it is sent. */
+  draftKey?: string;
+  /** Asks for what the price hangs on and doesn't come by itself. */
+  renew?(): Promise<unknown>;
+}
+
+/** What the dialog around an order does at the press. */
+interface Press {
+  /** Nothing is missing. Otherwise the dialog says what is. */
+  isReady(): boolean;
+  /** For the statistics, before the order leaves. */
+  report(bill: Bill): void;
+  /** Leads to the question that the order has become. */
+  open(questionId: string, isFree: boolean): unknown;
+  close(): void;
+  /** What is free is not for readers of English, who learn it late. */
+  isFreeInRomanianOnly?: boolean;
+  /** The first word with which logs tell of such readers, who are few. */
+  attempt?: string;
+  tellRefusal?(error: PlatformError): boolean;
+  /** Of the form that leads to the card processor, where page tags know it by a name of its own. */
+  formId?: string;
+}
+
+/** In milliseconds. */
+const ENGLISH_REFUSAL_DELAY = 5000;
+
+/** Tabs of one browser take turns at the same order. */
+const inTurn = async <T>({ begunAt }: Begun, work: () => Promise<T>): Promise<T> =>
+  // Browsers have it on secure pages only.
+  navigator.locks ? await navigator.locks.request(`order ${begunAt}`, work) : work();
+
+/**
+ * What a dialog puts together, sends and has paid for, whichever kind it is: a question, a follow-up, a video meeting, a
+ * second opinion, a consultation. Made by the dialog or its store, for as long as that lives.
+ */
+export class OpenOrder extends PaymentRoad implements Begun {
+  private readonly accounts = inject(Accounts);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly drafts = inject(Drafts);
+  private readonly sender = inject(QuestionSender);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  readonly begunAt: number;
+  readonly reduction: PriceReduction;
+  /** The lines that the patient reads in the summary. Before it, the price follows what is written. */
+  private readonly read = signal<readonly PriceLine[] | undefined>(undefined);
+  readonly bill = computed(() => reckon(this.read() ?? this.terms.lines(), this.reduction.chosen()));
+  /** Why the bill isn't the one any more that the patient wanted to pay. */
+  readonly changes = signal<readonly Change[]>([]);
+  /** The doctor was there when the order was begun. */
+  readonly lacksDoctor = signal(false);
+  /** What this order has become, by another tab's doing or before its page was left. */
+  readonly sent = computed(() => Questions.findOne(isOrder(this, this.terms.form())));
+
+  constructor(
+    private readonly terms: OrderTerms,
+    saveCard?: WritableSignal<boolean>,
+  ) {
+    super(saveCard);
+    // Among the latest questions is the one that the order becomes.
+    subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
+    const draft = terms.draftKey && this.drafts.read<Begun>(terms.draftKey);
+    this.begunAt = (draft && draft.begunAt) || currentTime().getTime();
+    this.reduction = new PriceReduction(terms, this.bill);
+  }
+
+  /** The patient reads the bill from now on: it stays as it is until a press. */
+  showBill(): void {
+    this.read.set(untracked(this.terms.lines));
+  }
+  hideBill(): void {
+    this.read.set(undefined);
+    this.changes.set([]);
+  }
+
+  /** Makes the press that pays for the order, or sends it if it is free: once, and for what the patient has read. */
+  press(dialog: Press): UserAction<[]> {
+    effect(() => {
+      const question = this.sent();
+      if (question && !this.isBusy()) untracked(() => this.leaveFor(question, dialog));
+    });
+
+    return this.action(async () => {
+      const agreed = untracked(this.bill);
+      const answer = await inTurn(this, () => this.send(dialog, agreed));
+      if (!answer) return false;
+      const { questionId, mobilpay, freeAnswer, freeQuestion } = answer;
+      const price = Questions.get(questionId)?.type?.price ?? agreed.total;
+      if (mobilpay && price === agreed.total) return goToCardProcessor(mobilpay, questionId, dialog.formId);
+      // What costs something else after all is paid for in its conversation, which names the sum.
+      if (questionId && (mobilpay || freeAnswer || freeQuestion)) await dialog.open(questionId, !mobilpay);
+      else dialog.close();
+      return true;
+    }, dialog.tellRefusal);
+  }
+
+  private leaveFor(question: Question, dialog: Press): void {
+    this.isBusy.set(true);
+    this.forget();
+    // One that isn't paid says so itself.
+    if (paymentIsSuccessful(question)) {
+      this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
+    }
+    dialog.open(question._id, false);
+  }
+
+  /** Nothing: the order isn't ready, or no longer what the patient has read. */
+  private async send(dialog: Press, agreed: Bill): Promise<CreateQuestionResult | undefined> {
+    if (!dialog.isReady()) return undefined;
+    const [isOpen] = await Promise.all([this.isOpen(), this.terms.renew?.()]);
+    if (!isOpen) return undefined;
+    renewTime();
+    // Forms follow their records with the next render, which is due before this.
+    await new Promise((resolve) => setTimeout(resolve));
+    const sent = untracked(this.sent);
+    if (sent) return { questionId: sent._id, freeQuestion: true };
+
+    const lines = untracked(this.terms.lines);
+    const reduction = await this.reduction.renewed(reckon(lines).price);
+    if (!dialog.isReady()) return undefined;
+    const bill = reckon(lines, reduction);
+    const { asked, form } = this.terms;
+    if (!canBeAsked(untracked(asked), untracked(form).isVirtualPractice, !bill.total)) {
+      this.toasts.error(this.translate.instant('Doctorul nu mai este disponibil'));
+      this.lacksDoctor.set(true);
+      return undefined;
+    }
+    this.changes.set(changesSince(agreed, bill));
+    if (untracked(this.changes).length) {
+      this.read.set(lines);
+      this.reduction.chosen.set(reduction);
+      return undefined;
+    }
+
+    const isInEnglish = storedLanguage() === 'en';
+    if (isInEnglish && dialog.attempt) this.reportEnglish(bill, dialog.attempt);
+    if (isInEnglish && !bill.total && dialog.isFreeInRomanianOnly) {
+      await new Promise((resolve) => setTimeout(resolve, ENGLISH_REFUSAL_DELAY));
+      dialog.close();
+      alert('Unexpected error!');
+      return undefined;
+    }
+    dialog.report(bill);
+    const whole = { ...untracked(form), ...loweredBy(reduction) } as QuestionForm | ConsultationRequestForm;
+    const answer = await this.sender.send(whole, untracked(asked), this, untracked(this.saveCard));
+    this.forget();
+    return answer;
+  }
+
+  private reportEnglish({ total }: Bill, attempt: string): void {
+    const [event, price, act] = total
+      ? ['ClickPayWithCardEn', `${total} lei (equivalent in EUR)`, `pay[${total} lei (equivalent in EUR)]`]
+      : ['ClickPostFreeQuestionEn', '0 lei (equivalent in $)', 'post free question'];
+    this.analytics.log(event!, price);
+    const userId = untracked(this.accounts.userId);
+    this.analytics.logEvent(`${attempt} to ${act} in English version for user[${userId}]`);
+  }
+
+  /** The draft has become a question. */
+  private forget(): void {
+    if (this.terms.draftKey) this.drafts.remove(this.terms.draftKey);
+  }
+}
+
+/** How the form tells the platform what lowers the price. A code that was only typed stays here. */
+const loweredBy = ({ by, code = '', worth, credits = 0 }: Partial<Reduction> = {}): Pick<
+  QuestionForm,
+  Lowered
+> => ({
+  promoCode: code,
+  benefitDiscount: by === 'code',
+  virtualPracticeDiscount: by === 'practiceCode' ? worth!.value! / 100 : 0,
+  userCredits: credits,
+});

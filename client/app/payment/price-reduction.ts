@@ -1,0 +1,167 @@
+import { computed, inject, signal, untracked } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
+import { currentTime } from '@app/data/clock';
+import { Codes } from '@app/data/collections';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { isRefused } from '@app/data/unanswered';
+import { TranslateService } from '@app/i18n/translate.service';
+import { textControl } from '@app/kit/form/form-rules';
+import { Toasts } from '@app/kit/toast/toasts';
+import { refusalNotice, userAction } from '@app/services/user-action';
+import type { PlatformError } from '@model/ddp/messages';
+import { Bill, cutToBani, practiceCode, practiceReduction, Reduction } from '@model/rules/order';
+import { hasValidCardSaved } from '@model/rules/payments';
+import { DiscountType, ValueType } from '@model/tables/codes';
+import type { OrderTerms } from './open-order';
+
+const TOAST = { timeOut: 8000 };
+
+/** The platform's refusals of a code, as the field's error keys. */
+const refusals: Partial<Record<string, string>> = {
+  'Can not use own code': 'own',
+  'Cod folosit': 'used',
+  'Can not use referral code': 'referral',
+};
+
+/** What lowers the price of an open order: one code, or the credits of the wallet. */
+export class PriceReduction {
+  private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+  private readonly tellRefusal = refusalNotice('Codul nu a putut fi verificat.');
+
+  /** The code as it is typed; refused, it has an error key that tells why. */
+  readonly code = textControl();
+  /** With the worth that the patient was told. */
+  readonly chosen = signal<Reduction | undefined>(undefined);
+  /** Lei that the patient could pay with. */
+  readonly credits = computed(() =>
+    this.terms.takesCredits ? (this.accounts.user()?.patientProfile?.credits ?? 0) : 0,
+  );
+
+  /** The platform's code that was tried last. */
+  private readonly triedCode = signal('');
+  private readonly codeRecord = computed(() => Codes.findOne(({ code }) => code === this.triedCode()));
+  private readonly isReferral = computed(() => this.codeRecord()?.discountType === DiscountType.USER);
+  private readonly referralSettings = answerOf('getReferralSettings', () => (this.isReferral() ? [] : null));
+
+  /** What the total tells of it. */
+  readonly note = computed(() => {
+    const { reduction, off } = this.bill();
+    if (!reduction) return '';
+    if (reduction.by === 'practiceCode') {
+      return `${this.translate.instant('a fost aplicat discount de')} ${reduction.worth!.value}%`;
+    }
+    const record = reduction.by === 'code' ? this.codeRecord() : undefined;
+    const worth = this.isReferral() ? this.referralSettings.value()?.discountValue : record?.value;
+    const unit = record?.valueType === ValueType.PERCENTAGE ? '%' : 'lei';
+    return `${this.translate.instant('a fost aplicată o reducere de')} ${(record && worth) ?? off}${unit}`;
+  });
+
+  /** A code was tried that only pays together with a card, and credits have paid it all. */
+  readonly lacksCard = computed(
+    () =>
+      !this.bill().total &&
+      this.chosen()?.by === 'credits' &&
+      !!this.codeRecord() &&
+      !this.isReferral() &&
+      !hasValidCardSaved(this.accounts.user(), currentTime()),
+  );
+
+  readonly applyCode = userAction(
+    async () => {
+      const code = this.code.value.trim().toUpperCase();
+      if (!code) return;
+      if (untracked(this.terms.form).isVirtualPractice) return this.applyPracticeCode(code);
+      this.triedCode.set(code);
+      const reduction = await this.platformCode(code, untracked(this.bill).price);
+      if (reduction) return this.apply(reduction);
+      this.code.setValue('');
+      this.refuse('unknown');
+    },
+    (error) => {
+      if (!this.tellReason(error)) this.tellRefusal(error);
+    },
+  );
+
+  constructor(
+    private readonly terms: OrderTerms,
+    private readonly bill: () => Bill,
+  ) {
+    subscribeTo('code', () => (this.triedCode() ? [this.triedCode()] : null));
+  }
+
+  applyCredits(): void {
+    this.apply({ by: 'credits', credits: untracked(this.credits) });
+  }
+
+  /** The chosen one as it holds now for this price. One that doesn't any more says why at the field, where there is a reason. */
+  async renewed(price: number): Promise<Reduction | undefined> {
+    const chosen = untracked(this.chosen);
+    if (chosen?.by === 'credits') {
+      const credits = untracked(this.credits);
+      return credits ? { by: 'credits', credits } : undefined;
+    }
+    if (chosen?.by === 'practiceCode') {
+      const code = practiceCode(untracked(this.terms.asked).doctor, chosen.code!);
+      return code?.active ? practiceReduction(code) : undefined;
+    }
+    return (
+      chosen &&
+      this.platformCode(chosen.code!, price).catch((error: PlatformError) => {
+        if (!isRefused(error)) throw error;
+        this.tellReason(error);
+        return undefined;
+      })
+    );
+  }
+
+  private applyPracticeCode(text: string): void {
+    const code = practiceCode(untracked(this.terms.asked).doctor, text);
+    if (!code) return this.refuse('unknownToPractice');
+    if (!code.active) return this.refuse('inactive');
+    const reduction = practiceReduction(code);
+    this.chosen.set(reduction);
+    this.toasts.success(
+      `${this.translate.instant('Prețul total al întrebării a fost redus cu')} ${reduction.worth!.value}%`,
+      this.translate.instant('Codul de discount a fost aplicat!'),
+      TOAST,
+    );
+  }
+
+  /** Missing: it can't be used. */
+  private async platformCode(code: string, price: number): Promise<Reduction | undefined> {
+    const { connection, terms } = this;
+    const { doctorId } = untracked(terms.asked);
+    const userId = untracked(this.accounts.userId)!;
+    const isFollowUp = !!untracked(terms.form).isFollowUp;
+    if (!(await connection.call('canUseCode', code, userId, doctorId, isFollowUp, price))) return undefined;
+    const value = cutToBani(price - (await connection.call('getNewPrice', code, price)));
+    return { by: 'code', code, worth: { value, valueType: ValueType.FLAT } };
+  }
+
+  private apply(reduction: Reduction): void {
+    this.chosen.set(reduction);
+    const title =
+      reduction.by === 'credits' ? 'Creditele au fost aplicate!' : 'Codul promoțional a fost aplicat!';
+    this.toasts.success(
+      `${this.translate.instant('Prețul total al întrebării a fost redus la')} ${untracked(this.bill).total} lei.`,
+      this.translate.instant(title),
+      TOAST,
+    );
+  }
+
+  private tellReason({ error }: PlatformError): boolean {
+    const reason = refusals[error];
+    if (reason) this.refuse(reason);
+    return !!reason;
+  }
+
+  private refuse(reason: string): void {
+    this.code.markAsTouched();
+    this.code.setErrors({ [reason]: true });
+  }
+}

@@ -90,7 +90,7 @@ test('a specialty gets its groups of doctors, its response time and its switch',
 
   await specialty.getByText(/^Doctori/).click();
   const doctor = userOf(platform, 'doctor');
-  await specialty.getByLabel('Grupul: Pădureanu').selectOption(`Grupul ${before}`);
+  await specialty.getByLabel(/Grupul: .*Pădureanu/).selectOption(`Grupul ${before}`);
   await expect(specialty.getByText('Exista un grup gol')).toBeHidden();
   expect(groups().categories!['Cardiologie']!.groups[before]).toEqual([doctor._id]);
 

@@ -1,4 +1,5 @@
 import type { DynamicQuestionsMethods } from '../../model/contract/dynamic-questions';
+import { isEqual } from '../../model/ddp/ejson';
 import type { DynamicDoctorsCategory, DynamicDoctorsGroups } from '../../model/records/settings-record';
 import { settings } from '../../model/tables/limits';
 import { DoctorCategories } from '../../model/tables/specialties';
@@ -60,10 +61,13 @@ export const dynamicQuestionsMethods = forAdministrators<Handlers<DynamicQuestio
     change(call, specialty, ({ groups }) => ({ groups: without(groups, doctorId) })),
   addNewGroupToCategory: (call, specialty) =>
     change(call, specialty, ({ groups }) => ({ groups: [...groups, []] })),
-  deleteGroupFromCategory: (call, number, specialty) =>
-    change(call, specialty, ({ groups, currentGroupPointer }) => ({
-      groups: groups.filter((_, at) => at !== number),
-      // The same group stays next.
-      currentGroupPointer: currentGroupPointer - Number(number < currentGroupPointer),
-    })),
+  deleteGroupFromCategory: (call, number, specialty, doctorIds) =>
+    change(call, specialty, ({ groups, currentGroupPointer }) => {
+      if (!groups[number] || (doctorIds && !isEqual(groups[number], doctorIds))) throw refused();
+      return {
+        groups: groups.filter((_, at) => at !== number),
+        // The same group stays next.
+        currentGroupPointer: currentGroupPointer - Number(number < currentGroupPointer),
+      };
+    }),
 });

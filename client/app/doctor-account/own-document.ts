@@ -1,12 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -20,6 +12,7 @@ import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
 import { dataFileChoice } from '@app/services/uploads/data-files';
+import { storedChoice } from '@app/services/stored-choice';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
@@ -84,10 +77,11 @@ export class OwnDocument {
 
   protected readonly formatDate = formatDate;
 
-  private readonly chosenContractType = signal<ContractType | undefined>(undefined);
-  protected readonly contractType = computed(
-    () => this.chosenContractType() ?? this.stored().contractType ?? '',
+  private readonly contractTypeChoice = storedChoice(
+    () => this.stored().contractType ?? '',
+    'Forma juridică nu a putut fi schimbată.',
   );
+  protected readonly contractType = this.contractTypeChoice.value;
 
   protected readonly fileChange = userAction(async (chooser: HTMLInputElement) => {
     const file = await this.readFile(chooser);
@@ -115,23 +109,16 @@ export class OwnDocument {
     if (isSure) await this.connection.call('deleteDoctorDocument', this.key());
   }, 'Documentul nu a putut fi șters.');
 
-  protected readonly contractTypeSelected = userAction(
-    async (contractType: string) => {
-      this.chosenContractType.set(contractType as ContractType);
-      const userId = this.accounts.userId()!;
-      try {
-        await this.connection.call(
-          'updateDocumentContractType',
-          this.key(),
-          contractType as ContractType,
-          userId,
-        );
-      } finally {
-        this.chosenContractType.set(undefined);
-      }
-    },
-    whenRefused(() => this.toasts.error('Eroare la actualizarea tipului contractului!')),
+  private readonly tellTypeRefusal = whenRefused(() =>
+    this.toasts.error('Eroare la actualizarea tipului contractului!'),
   );
+  protected contractTypeSelected(choice: string): void {
+    const contractType = choice as ContractType;
+    const saving = this.connection
+      .call('updateDocumentContractType', this.key(), contractType, this.accounts.userId()!)
+      .catch(this.tellTypeRefusal);
+    void this.contractTypeChoice.save(contractType, saving);
+  }
 
   protected viewFile(title: string): void {
     const { type } = this.sending() ?? this.stored();

@@ -29,6 +29,7 @@ import { ExistingUserService } from '@app/services/existing-user.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
 import { HelpersService } from '@app/services/helpers.service';
+import { followDoubleClicks } from '@app/services/double-clicks';
 import { keepFocus } from '@app/services/keep-focus';
 import { navigateWhen } from '@app/services/navigate-when';
 import { RouterExtService } from '@app/services/router-ext.service';
@@ -124,6 +125,7 @@ export class AppComponent {
     inject(RouterExtService);
     startScreensAtHeading();
     keepFocus();
+    followDoubleClicks();
     followPageTranslation();
     inject(AnalyticsService).logFbPageView(this.router.url);
 

@@ -1,4 +1,4 @@
-import { computed, signal, Signal } from '@angular/core';
+import { computed, signal, Signal, untracked } from '@angular/core';
 import { createOnce } from '@app/data/create-once';
 import { isEqual } from '@model/ddp/ejson';
 import { refusalNotice } from './user-action';
@@ -15,6 +15,7 @@ export interface StoredChoice<T> {
 export function storedChoice<T>(stored: () => T, notDone: string | (() => string)): StoredChoice<T> {
   const tellRefusal = refusalNotice(notDone);
   const unsaved = signal<{ choice: T } | undefined>(undefined);
+  const isLatest = (choice: object) => untracked(unsaved) === choice;
   return {
     value: computed(() => {
       const latest = unsaved();
@@ -26,9 +27,9 @@ export function storedChoice<T>(stored: () => T, notDone: string | (() => string
       await createOnce(
         () => saving,
         () => isEqual(stored(), choice),
-      ).catch(tellRefusal);
+      ).catch((error) => isLatest(latest) && tellRefusal(error));
       // A later choice, made meanwhile, is still on its way.
-      if (unsaved() === latest) unsaved.set(undefined);
+      if (isLatest(latest)) unsaved.set(undefined);
     },
   };
 }

@@ -2,7 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { CONNECTION_LOST, Unanswered } from '@app/data/unanswered';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformError } from '@model/ddp/messages';
-import { refusalNotice, refusalReason } from './user-action';
+import { storedChoice } from './stored-choice';
+import { refusalNotice, refusalReason, userAction } from './user-action';
 
 const again = 'Te rugăm să încerci din nou.';
 const unknown = new Unanswered(CONNECTION_LOST);
@@ -26,4 +27,65 @@ it('nothing stands over a lost answer as not done', () => {
     ['Eroare', unknown.reason],
     ['Eroare la trimitere!', 'Mesajul este prea lung'],
   ]);
+});
+
+/** Work that goes on until the test ends it. */
+function work() {
+  const begun: string[] = [];
+  const ends: ((error?: Error) => void)[] = [];
+  const run = (about: string) =>
+    new Promise<void>((resolve, reject) => {
+      begun.push(about);
+      ends.push((error) => (error ? reject(error) : resolve()));
+    });
+  return { begun, run, end: (error?: Error) => ends.shift()!(error) };
+}
+const pause = () => new Promise((resolve) => setTimeout(resolve));
+
+it('carries out a press about something else in its turn, also after a failure, and the same press once', async () => {
+  const { begun, run, end } = work();
+  const hide = TestBed.runInInjectionContext(() => userAction(run, 'Nu s-a ascuns.'));
+  void hide('a');
+  void hide('a');
+  void hide('b');
+  const last = hide('b');
+  expect(begun).toEqual(['a']);
+  expect([hide.isDoing('a'), hide.isDoing('b'), hide.isDoing('c')]).toEqual([true, true, false]);
+  end(new PlatformError(500, 'x'));
+  await pause();
+  expect(begun).toEqual(['a', 'b']);
+  end();
+  await last;
+  expect(hide.isBusy()).toBe(false);
+  void hide('b');
+  expect(begun).toEqual(['a', 'b', 'b']);
+});
+
+it('shows the latest choice until it is saved, and what is stored after a refusal', async () => {
+  const { run, end } = work();
+  let stored = 'PFA';
+  const choice = TestBed.runInInjectionContext(() => storedChoice(() => stored, 'Nu s-a schimbat.'));
+  const { list } = TestBed.inject(Toasts);
+  const saved = [choice.save('SRL', run('SRL')), choice.save('PFI', run('PFI'))];
+  end(new PlatformError(500, 'x'));
+  await saved[0];
+  // What became of it doesn't matter any more.
+  expect([choice.value(), list().length]).toEqual(['PFI', 0]);
+  stored = 'PFI';
+  end();
+  await saved[1];
+  expect(choice.value()).toBe('PFI');
+
+  const refused = choice.save('SRL', run('SRL'));
+  expect(choice.value()).toBe('SRL');
+  end(new PlatformError(500, 'x'));
+  await refused;
+  expect([choice.value(), list().length]).toEqual(['PFI', 1]);
+
+  // It was carried out, though its answer got lost.
+  const lost = choice.save('SRL', run('SRL'));
+  stored = 'SRL';
+  end(new Unanswered(CONNECTION_LOST));
+  await lost;
+  expect([choice.value(), list().length]).toEqual(['SRL', 1]);
 });

@@ -1,20 +1,29 @@
-import { inject, signal, Signal, untracked } from '@angular/core';
+import { computed, inject, signal, Signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toast, ToastOptions, Toasts } from '@app/kit/toast/toasts';
 import { isRefused } from '@app/data/unanswered';
+import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
+import { isPressedTwice } from './double-clicks';
 
 /** Something that the user does with a press, and that takes a while. */
 export interface UserAction<Args extends unknown[]> {
-  /** Resolves when it has ended, whichever way. Pressed again meanwhile, it does nothing. */
+  /** Resolves when it has ended, whichever way. */
   (...args: Args): Promise<void>;
   readonly isBusy: Signal<boolean>;
+  /** Whether this very press is being carried out, for one button of many. */
+  isDoing(...args: Args): boolean;
 }
 
+const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a.length === b.length &&
+  a.every((arg, at) => (arg instanceof Node || arg instanceof Blob ? arg === b[at] : isEqual(arg, b[at])));
+
 /**
- * Makes an action of what a screen does for its user: never twice at once, and a refusal is always told, until the next
- * try succeeds. What is to follow a success stands in `work`, after the call. The second argument says what was not
- * done, in the action's own words, or tells the refusal in the screen's own way.
+ * Makes an action of what a screen does for its user. Its arguments say what a press is about: pressed again about the
+ * same, it does nothing, and about something else it follows in its turn. A refusal is always told, until the next try
+ * succeeds. What is to follow a success stands in `work`, after the call; `work` ends when its result can be seen. The
+ * second argument says what was not done, in the action's own words, or tells the refusal in the screen's own way.
  *
  *     protected readonly save = userAction(async () => {
  *       await this.connection.call('saveNote', this.note());
@@ -26,13 +35,13 @@ export function userAction<Args extends unknown[]>(
   onRefusal: string | ((error: PlatformError, ...args: Args) => unknown),
 ): UserAction<Args> {
   const tellRefusal = typeof onRefusal === 'string' ? refusalNotice(onRefusal) : onRefusal;
-  const isBusy = signal(false);
+  /** The press that is being carried out, and those that wait for their turn. */
+  const presses = signal<readonly Args[]>([]);
+  let latest: { args: Args; end: Promise<void> } | undefined;
   const toasts = inject(Toasts);
   /** What was told of failures since the last success. */
   const told = new Set<Toast>();
-  const action = async (...args: Args) => {
-    if (untracked(isBusy)) return;
-    isBusy.set(true);
+  const carryOut = async (args: Args) => {
     try {
       await work(...args);
       told.forEach((toast) => toasts.dismiss(toast));
@@ -45,10 +54,20 @@ export function userAction<Args extends unknown[]>(
         .filter((toast) => !others.includes(toast))
         .forEach((toast) => told.add(toast));
     } finally {
-      isBusy.set(false);
+      presses.update(([, ...waiting]) => waiting);
     }
   };
-  return Object.assign(action, { isBusy: isBusy.asReadonly() });
+  const action = (...args: Args): Promise<void> => {
+    const isBusy = untracked(presses).length > 0;
+    if (latest && (isBusy || isPressedTwice()) && isSame(latest.args, args)) return latest.end;
+    presses.update((others) => [...others, args]);
+    latest = { args, end: isBusy ? latest!.end.then(() => carryOut(args)) : carryOut(args) };
+    return latest.end;
+  };
+  return Object.assign(action, {
+    isBusy: computed(() => presses().length > 0),
+    isDoing: (...args: Args) => presses().some((press) => isSame(press, args)),
+  });
 }
 
 /** Yields what tells the user that something was not done, or that it isn't known whether it was. */

@@ -11,7 +11,13 @@ import { expiryDateOf } from '@model/rules/documents';
 @Component({
   selector: 'expiry-date',
   template: `
-    <div class="ui form" role="group" aria-label="Data expirare" [formGroup]="form" (change)="dateChange()">
+    <div
+      class="ui form"
+      role="group"
+      aria-label="Data expirare"
+      [formGroup]="form"
+      (change)="dateChange(parts())"
+    >
       <b>Data expirare</b>
       <div class="parts">
         <form-field labelInside label="Ziua" placeholder="zz">
@@ -56,7 +62,7 @@ export class ExpiryDate {
     month: textControl(),
     year: textControl(),
   });
-  private readonly parts = valueOf(this.form);
+  protected readonly parts = valueOf(this.form);
   private readonly isComplete = computed(() => Object.values(this.parts()).every(Boolean));
   protected readonly isRefused = signal(false);
   readonly isValid = computed(() => this.isComplete() && !this.isRefused());
@@ -72,10 +78,9 @@ export class ExpiryDate {
     });
   }
 
-  protected readonly dateChange = userAction(async () => {
-    if (!this.isComplete()) return;
-    const written = this.parts();
+  protected readonly dateChange = userAction(async (written: ReturnType<typeof this.parts>) => {
     const { day, month, year } = written;
+    if (!day || !month || !year) return;
     const date = expiryDateOf(Number(day), Number(month), Number(year), currentTime());
     this.isRefused.set(!date);
     if (!date) return;

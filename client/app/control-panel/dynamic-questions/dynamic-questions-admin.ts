@@ -25,10 +25,8 @@ import { SpecialtySettings } from './specialty-settings';
           <tbody
             [specialtySettings]="specialty"
             [doctors]="bySpecialty().get(specialty) ?? []"
-            [settings]="settings.value()"
-            [doctorGroups]="groups.value()?.categories?.[specialty]"
-            (settingsChanged)="settings.ask()"
-            (groupsChanged)="groups.ask()"
+            [settingsAnswer]="settings"
+            [groupsAnswer]="groups"
           ></tbody>
         }
       </table>

@@ -1,12 +1,5 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  output,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import type { Answer } from '@app/data/answer-of';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
@@ -17,11 +10,12 @@ import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
-import type { DynamicDoctorsCategory, DynamicQuestionsCategories } from '@model/records/settings-record';
+import type { DynamicDoctorsGroups, DynamicQuestionsCategories } from '@model/records/settings-record';
 import type { User } from '@model/records/user';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { FoldedList } from '../shared/folded-list';
+import { DoctorGroup } from './doctor-group';
 import { StoredSwitch } from '../stored-switch';
 
 const HOUR = 3_600_000;
@@ -41,6 +35,7 @@ const responseTimes = [
     KvTooltipDirective,
     IconButton,
     BusyDirective,
+    DoctorGroup,
     DoctorLine,
     DoctorPortrait,
     FoldedList,
@@ -56,10 +51,13 @@ export class SpecialtySettings {
   readonly specialtySettings = input.required<string>();
   /** Those of the specialty who are online. */
   readonly doctors = input.required<readonly User[]>();
-  readonly settings = input<DynamicQuestionsCategories>();
-  readonly doctorGroups = input<DynamicDoctorsCategory>();
-  readonly settingsChanged = output();
-  readonly groupsChanged = output();
+  readonly settingsAnswer = input.required<Answer<DynamicQuestionsCategories | undefined>>();
+  readonly groupsAnswer = input.required<Answer<DynamicDoctorsGroups | undefined>>();
+
+  protected readonly settings = computed(() => this.settingsAnswer().value());
+  protected readonly doctorGroups = computed(
+    () => this.groupsAnswer().value()?.categories?.[this.specialtySettings()],
+  );
 
   protected readonly responseTimes = responseTimes;
   protected readonly groups = computed(() => this.doctorGroups()?.groups);
@@ -89,7 +87,7 @@ export class SpecialtySettings {
 
   protected readonly toggle = async (specialty: string, isOn: boolean) => {
     await this.connection.call('updateDynamicQuestionSettings', specialty, isOn, 'categories');
-    this.settingsChanged.emit();
+    await this.settingsAnswer().ask();
   };
 
   protected readonly saveTime = userAction(async () => {
@@ -99,30 +97,26 @@ export class SpecialtySettings {
     }
     await this.connection.call('updateDynamicQuestionSettings', specialty, time, 'categories_response_time');
     this.toasts.success(`Timpul mediu de raspuns pentru ${specialty} a fost actualizat cu succes`);
-    this.settingsChanged.emit();
+    await this.settingsAnswer().ask();
   }, 'Timpul de răspuns nu a putut fi salvat.');
 
-  protected readonly addDoctorToGroup = userAction(
-    (doctorId: string, group: string) =>
-      this.changeGroups('addDoctorToDynamicGroup', doctorId, this.specialtySettings(), Number(group)),
-    'Doctorul nu a putut fi adăugat în grup.',
-  );
-  protected readonly deleteFromGroup = userAction(
-    (doctorId: string) => this.changeGroups('deleteDoctorFromGroup', doctorId, this.specialtySettings()),
-    'Doctorul nu a putut fi scos din grup.',
-  );
+  protected readonly setGroup = (doctorId: string, group: string) =>
+    group
+      ? this.changeGroups('addDoctorToDynamicGroup', doctorId, this.specialtySettings(), Number(group))
+      : this.changeGroups('deleteDoctorFromGroup', doctorId, this.specialtySettings());
   protected readonly addNewGroup = userAction(
     () => this.changeGroups('addNewGroupToCategory', this.specialtySettings()),
     'Grupul nu a putut fi adăugat.',
   );
   protected readonly deleteGroup = userAction(
-    (group: number) => this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings()),
+    (group: number, doctorIds: readonly string[]) =>
+      this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings(), doctorIds),
     'Grupul nu a putut fi șters.',
   );
 
   private readonly changeGroups: PlatformConnection['call'] = async (name, ...args) => {
     const result = await this.connection.call(name, ...args);
-    this.groupsChanged.emit();
+    await this.groupsAnswer().ask();
     return result;
   };
 }

@@ -19,7 +19,7 @@ import { QuestionDialog } from './question-dialog';
               type="button"
               class="ui button"
               [class.primary]="!isApproved"
-              [busy]="toggleThumbApproval"
+              [busy]="toggleThumbApproval.isDoing(question()!, $index, !isApproved)"
               (click)="toggleThumbApproval(question()!, $index, !isApproved)"
             >
               <i class="{{ isApproved ? 'close' : 'check' }} icon" aria-hidden="true"></i>

@@ -6,18 +6,18 @@ import type { Question } from '@model/records/question';
 
 /**
  * What administrators decide about a patient's feedback on an answer, each decision with its outcome told. `onIgnored`
- * and `onApproved` follow a success.
+ * and `onApproved` follow a success, and belong to the decision: a list that isn't live is read anew there.
  */
 export function feedbackDecisions({
   onApproved,
   onIgnored,
-}: { onApproved?(): void; onIgnored?(): void } = {}) {
+}: { onApproved?(): unknown; onIgnored?(): unknown } = {}) {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
 
-  const tellOutcome = (isDoctorTold: boolean) => {
+  const tellOutcome = async (isDoctorTold: boolean) => {
     if (isDoctorTold) toasts.success('', 'Doctorul a fost notificat');
-    onApproved?.();
+    await onApproved?.();
   };
   const tellRefusal = refusalReason('A aparut o eroare neprevazuta la aprobarea feedbackului!');
   const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
@@ -27,12 +27,14 @@ export function feedbackDecisions({
     approveFeedback: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const { _id, title = '' } = question;
       const doctorId = doctorOf(question, answerIndex);
-      tellOutcome(await connection.call('approveFeedback', _id, isApproved, doctorId, title, answerIndex));
+      await tellOutcome(
+        await connection.call('approveFeedback', _id, isApproved, doctorId, title, answerIndex),
+      );
     }, tellRefusal),
     /** Releases the thumb up or down to the doctor, or takes it back. */
     toggleThumbApproval: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const doctorId = doctorOf(question, answerIndex);
-      tellOutcome(
+      await tellOutcome(
         await connection.call('toggleThumbApproval', question._id, doctorId, isApproved, answerIndex),
       );
     }, tellRefusal),
@@ -40,7 +42,7 @@ export function feedbackDecisions({
       async (questionId: string, answerIndex: number) => {
         await connection.call('ignoreFeedback', questionId, answerIndex);
         toasts.success('', 'Feedback-ul a fost ignorat');
-        onIgnored?.();
+        await onIgnored?.();
       },
       whenRefused(() => toasts.error('A aparut o eroare neprevazuta la ignorarea feedbackului!')),
     ),

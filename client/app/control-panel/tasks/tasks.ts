@@ -38,7 +38,7 @@ export class TasksComponent {
 
   protected readonly tasks = answerOf('tasks');
   private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks');
-  private readonly askAgain = () => void this.positiveFeedbacks.ask();
+  private readonly askAgain = () => this.positiveFeedbacks.ask();
   protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });
 
   protected readonly type = computed(() => this.query().get('type') ?? '');

@@ -1,12 +1,16 @@
-import { afterEveryRender, Directive, ElementRef, inject, model } from '@angular/core';
+import { afterEveryRender, Directive, ElementRef, inject, input, output } from '@angular/core';
 
-/** The browser's own selection box in the kit's look, with the value of the chosen option. */
+/**
+ * The browser's own selection box in the kit's look. It shows the option of its value and nothing else: also after a
+ * choice of the user's that came to nothing.
+ */
 @Directive({
   selector: 'select[kv-dropdown]',
-  host: { '(change)': 'value.set(box.value)' },
+  host: { '(change)': 'valueChange.emit(box.value)' },
 })
 export class KvDropdownDirective {
-  readonly value = model('');
+  readonly value = input('');
+  readonly valueChange = output<string>();
   protected readonly box = inject<ElementRef<HTMLSelectElement>>(ElementRef).nativeElement;
 
   constructor() {

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { storedChoice } from '@app/services/stored-choice';
+import type { User } from '@model/records/user';
+
+/** The group of a specialty that a doctor is in, if any. */
+@Component({
+  selector: 'doctor-group',
+  template: `
+    <select
+      kv-dropdown
+      [attr.aria-label]="'Grupul: ' + (doctor() | displayName)"
+      [value]="choice.value()"
+      (valueChange)="change($event)"
+    >
+      <option value="" disabled>Niciun grup setat</option>
+      @for (number of numbers(); track number) {
+        <option [value]="number">Grupul {{ number }}</option>
+      }
+    </select>
+    <button type="button" class="ui negative basic button" [disabled]="!choice.value()" (click)="change('')">
+      Sterge din grup
+    </button>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+  imports: [DisplayNamePipe, KvDropdownDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoctorGroup {
+  readonly doctor = input.required<User>();
+  /** The group's number, or nothing. */
+  readonly group = input.required<string>();
+  readonly numbers = input.required<readonly number[]>();
+  readonly save = input.required<(doctorId: string, group: string) => Promise<unknown>>();
+
+  protected readonly choice = storedChoice(() => this.group(), 'Grupul doctorului nu a putut fi schimbat.');
+
+  protected change(group: string): void {
+    void this.choice.save(group, this.save()(this.doctor()._id, group));
+  }
+}

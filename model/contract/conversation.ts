@@ -43,8 +43,13 @@ export interface OpenConversationMethods {
     notify: boolean,
   ): void;
 
-  /** The doctor's answer to a request for a remote consultation. */
+  /**
+   * The doctor's answer to a request for a remote consultation. Until the call begins the doctor can propose others, also
+   * in place of a time that was agreed on. Refused with "Interval already booked" when one was promised to somebody else.
+   */
   sendConsultationDatesToPatient(questionId: string, dates: ConsultationDate[]): void;
-  /** The patient picks one of the doctor's proposals. */
+  /** The patient picks one of the doctor's proposals; refused as above. */
   sendFinalConsultationDate(questionId: string, date: ConsultationDate): void;
+  /** Which of these times the doctor of the consultation can still agree to, in their order. */
+  consultationDatesAreOpen(questionId: string, dates: ConsultationDate[]): boolean[];
 }

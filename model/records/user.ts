@@ -110,4 +110,6 @@ export interface UserEnv {
   description: string | null;
   prerelease: string | null;
   userAgent: string | null;
+  /** "en" for those who read English; older records don't tell. */
+  language?: string;
 }

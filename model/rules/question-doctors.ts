@@ -11,6 +11,10 @@ export const isPseudoDoctor = (doctorId: string): boolean => pseudoDoctorIds.inc
 export const isDoctorOf = ({ assignedDoctors = [], answers = [] }: Question, userId: string): boolean =>
   [...assignedDoctors, ...answers].some(({ doctorId }) => doctorId === userId);
 
+/** The one who had the question has refused it, or it was taken away, and nobody else has it yet. */
+export const lacksDoctor = ({ assignedDoctors = [], answers = [] }: Question): boolean =>
+  !assignedDoctors.length && !answers.length;
+
 /**
  * Whom the patient talks to: a doctor, or a pseudo-doctor while the platform looks for one. Of a question that several
  * doctors may take, nobody is its doctor before the first answer.

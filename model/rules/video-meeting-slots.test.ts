@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { Question } from '../records/question';
 import { MobilpayErrorCode } from '../tables/payment-results';
 import {
+  agreedCall,
   checkIfTwoIntervalsOverlap,
   clockTime,
   formatDate,
@@ -37,40 +38,62 @@ test('only whole slots are offered', () => {
   expect(generateTimeSlots(at('09:00'), at('09:29'))).toEqual([]);
 });
 
-test('a slot can be had while it lies ahead, is offered, and nobody has paid for a part of it', () => {
-  const details = { date: at('00:00'), interval: interval('10:00', '10:30') };
-  const booked: Question = {
-    _id: 'q1',
-    chosenDoctor: 'd1',
-    videoMeetingDetails: structuredClone(details),
-    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
-  };
-  const day = { date: at('00:00'), available: true, intervals: [interval('09:00', '12:00')] };
-  const situation = { now: at('08:00'), schedule: [day], questions: [booked] };
+test('a slot can be had while it lies ahead, is offered, and nobody else was promised a part of it', () => {
+  const date = at('00:00');
+  const call = { questionId: 'q1', doctorIds: ['d1'], ...interval('10:00', '10:30') };
+  const day = { date, available: true, intervals: [interval('09:00', '12:00')] };
+  const situation = { now: at('08:00'), schedule: [day], calls: [call] };
   const isFree = (change: Partial<SlotSituation>, [start, end] = ['10:00', '10:30'], except?: string) =>
-    timeSlotIsAvailable(
-      { ...situation, ...change },
-      'd1',
-      { ...details, interval: interval(start!, end!) },
-      except,
-    );
+    timeSlotIsAvailable({ ...situation, ...change }, { date, interval: interval(start!, end!) }, except);
 
   expect(isFree({})).toBe(false);
   expect(isFree({}, undefined, 'q2')).toBe(false);
   expect(isFree({}, undefined, 'q1')).toBe(true);
   expect(isFree({}, ['10:15', '10:45'])).toBe(false);
   expect(isFree({}, ['10:30', '11:00'])).toBe(true);
-  const { APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;
-  const freeAfter = [APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED].map((errorCode) =>
-    isFree({ questions: [{ ...booked, transactions: [{ errorCode }] }] }),
-  );
-  expect(freeAfter).toEqual([false, false, true, true]);
+  expect(isFree({ calls: [] })).toBe(true);
+  expect(isFree({ calls: [], now: at('10:00') })).toBe(false);
+  expect(isFree({ calls: [], schedule: [{ ...day, available: false }] })).toBe(false);
+  expect(isFree({ calls: [] }, ['11:45', '12:15'])).toBe(false);
+});
 
-  const questions: Question[] = [{ ...booked, chosenDoctor: 'd2' }];
-  expect(isFree({ questions })).toBe(true);
-  expect(isFree({ questions, now: at('10:00') })).toBe(false);
-  expect(isFree({ questions, schedule: [{ ...day, available: false }] })).toBe(false);
-  expect(isFree({ questions }, ['11:45', '12:15'])).toBe(false);
+test('a doctor has agreed to what was paid for, by whichever way', () => {
+  const paid = [{ errorCode: MobilpayErrorCode.APPROVED }];
+  const slot = interval('10:00', '10:30');
+  const meeting: Question = {
+    _id: 'q1',
+    chosenDoctor: 'd1',
+    videoMeetingDetails: { date: at('00:00'), interval: slot },
+    transactions: paid,
+  };
+  const { APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;
+  const agreed = [APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED].map(
+    (errorCode) => !!agreedCall({ ...meeting, transactions: [{ errorCode }] }),
+  );
+  expect(agreed).toEqual([true, true, false, false]);
+  expect(agreedCall(meeting)).toEqual({ ...slot, questionId: 'q1', doctorIds: ['d1'] });
+  const holders = [['d1'], ['d2', 'd1'], ['d2']].map((doctorIds) => {
+    const assignedDoctors = doctorIds.map((doctorId) => ({ doctorId }));
+    return agreedCall({ ...meeting, assignedDoctors })?.doctorIds;
+  });
+  expect(holders).toEqual([['d1'], ['d1', 'd2'], ['d2']]);
+
+  const finalConsultationDate = { date: '10.01.2024', hour: '12', minute: '00' };
+  const proposal = { doctorId: 'd1', remoteConsultation: { finalConsultationDate } };
+  const consultation: Question = {
+    _id: 'q2',
+    transactions: paid,
+    remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 20 },
+    answers: [proposal],
+  };
+  expect(agreedCall(consultation)).toEqual({
+    ...interval('10:00', '10:20'),
+    questionId: 'q2',
+    doctorIds: ['d1'],
+  });
+  // Whoever takes it over has agreed to nothing yet.
+  const anew = { doctorId: 'd2', remoteConsultation: { consultationDates: [finalConsultationDate] } };
+  expect(agreedCall({ ...consultation, answers: [proposal, anew] })).toBeUndefined();
 });
 
 test('free slots stand on the days of their reader, and passed ones are gone', () => {

@@ -1,13 +1,15 @@
-import type { Question } from '../records/question';
+import type { ConsultationProposal, Question } from '../records/question';
 import type {
   AvailableIntervals,
+  ConsultationDate,
   TimeSlotInterval,
   VideoMeetingDetails,
   VideoMeetingScheduleDay,
 } from '../records/video-meeting';
 import { VIDEO_MEETING_TIME_SLOT_DELAY, VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
+import { consultationMoment } from './consultation-dates';
 import { paymentIsSuccessful } from './payments';
-import { HOME_ZONE, readClock } from './time-zones';
+import { HOME_ZONE, readClock, zoneName } from './time-zones';
 
 const MINUTE = 60 * 1000;
 
@@ -29,21 +31,71 @@ export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
   return slots;
 }
 
+/** A call that a patient and a doctor have agreed on, by video or telephone. */
+export interface AgreedCall extends TimeSlotInterval {
+  questionId: string;
+  /** Who holds it comes first, then those who could take it over. All of them keep the time free. */
+  doctorIds: readonly string[];
+}
+
+/** The times proposed for a consultation that still count, and who proposed them: whoever takes it over proposes anew. */
+export const standingProposal = ({
+  answers,
+}: Question): { doctorId: string; remoteConsultation: ConsultationProposal } | undefined =>
+  answers?.findLast(
+    (answer): answer is typeof answer & { remoteConsultation: ConsultationProposal } =>
+      !!answer.remoteConsultation,
+  );
+
+/** What a consultation at that time takes of the doctor's day. */
+export function consultationInterval(
+  time: ConsultationDate,
+  { remoteConsultation }: Pick<Question, 'remoteConsultation'>,
+): TimeSlotInterval {
+  const startingTime = consultationMoment(time);
+  const minutes = remoteConsultation?.maxDuration || VIDEO_MEETING_TIME_SLOT_LENGTH;
+  return { startingTime, endingTime: new Date(startingTime.getTime() + minutes * MINUTE) };
+}
+
+/** The call that belongs to a question, whichever way it was agreed on, once it is paid for. */
+export function agreedCall(question: Question): AgreedCall | undefined {
+  const { _id: questionId, chosenDoctor = '', assignedDoctors = [], answers = [] } = question;
+  if (!paymentIsSuccessful(question)) return undefined;
+  const slot = question.videoMeetingDetails?.interval;
+  if (slot) {
+    const asked = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
+    const others = asked.filter((doctorId) => doctorId !== chosenDoctor);
+    const isHandedOver = asked.length > 0 && others.length === asked.length;
+    return { ...slot, questionId, doctorIds: isHandedOver ? asked : [chosenDoctor, ...others] };
+  }
+  const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
+  const agreed = remoteConsultation?.finalConsultationDate;
+  return agreed && { ...consultationInterval(agreed, question), questionId, doctorIds: [doctorId!] };
+}
+
+/** Whether the doctor has promised nobody else a part of that time. The question for which it is asked has its own. */
+export const doctorIsFree = (
+  calls: readonly AgreedCall[],
+  interval: TimeSlotInterval,
+  exceptQuestionId?: string,
+): boolean =>
+  !calls.some((call) => call.questionId !== exceptQuestionId && checkIfTwoIntervalsOverlap(call, interval));
+
 /** What decides whether somebody can still have a slot of a doctor's. */
 export interface SlotSituation {
   now: Date;
   /** The doctor's, as it stands. */
   schedule: readonly VideoMeetingScheduleDay[];
-  questions: readonly Question[];
+  /** All that the doctor has agreed to. */
+  calls: readonly AgreedCall[];
 }
 
 /**
- * A slot can be booked and paid for while it lies ahead, the doctor offers it, and no other question that is paid for
- * has a part of it. `exceptQuestionId` names the question that asks for it.
+ * A slot can be booked and paid for while it lies ahead, the doctor offers it, and nobody else was promised a part of it.
+ * `exceptQuestionId` names the question that asks for it.
  */
 export function timeSlotIsAvailable(
-  { now, schedule, questions }: SlotSituation,
-  doctorId: string,
+  { now, schedule, calls }: SlotSituation,
   { interval }: VideoMeetingDetails,
   exceptQuestionId?: string,
 ): boolean {
@@ -56,12 +108,7 @@ export function timeSlotIsAvailable(
           startingTime <= interval.startingTime && interval.endingTime <= endingTime,
       ),
   );
-  const isTaken = questions.some((other) => {
-    const booked = other.videoMeetingDetails?.interval;
-    if (!booked || other._id === exceptQuestionId || other.chosenDoctor !== doctorId) return false;
-    return paymentIsSuccessful(other) && checkIfTwoIntervalsOverlap(booked, interval);
-  });
-  return isOffered && !isTaken && interval.startingTime > now;
+  return isOffered && interval.startingTime > now && doctorIsFree(calls, interval, exceptQuestionId);
 }
 
 /** "09:30", by the device's clock. */
@@ -114,12 +161,20 @@ export interface MeetingDetailsText {
 
 export function generateMeetingDetails(
   question: Pick<Question, 'videoMeetingDetails'>,
+  locale = 'ro-RO',
 ): MeetingDetailsText | undefined {
   const interval = question.videoMeetingDetails?.interval;
   if (!interval) return undefined;
   const { startingTime, endingTime } = interval;
   return {
-    dateStr: formatDate(startingTime, 'ro-RO', HOME_ZONE),
+    dateStr: formatDate(startingTime, locale, HOME_ZONE),
     intervalStr: `${formatTime(startingTime)} - ${formatTime(endingTime)}`,
   };
+}
+
+/** "Luni, 5 Februarie, 09:30 - 10:00 (ora României)" */
+export function callInPrint(interval: TimeSlotInterval, romanian = true): string {
+  const meeting = { videoMeetingDetails: { date: interval.startingTime, interval } };
+  const { dateStr, intervalStr } = generateMeetingDetails(meeting, romanian ? 'ro-RO' : 'en-GB')!;
+  return `${dateStr}, ${intervalStr} (${zoneName(HOME_ZONE, romanian)})`;
 }

@@ -1,5 +1,5 @@
 import type { UserEnv } from '../../model/records/user';
-import { date, flag, number, record, Shape, text } from '../ddp/shapes';
+import { date, flag, number, optional, record, Shape, text } from '../ddp/shapes';
 
 const orNull =
   <T>(shape: Shape<T>): Shape<T | null> =>
@@ -25,4 +25,5 @@ export const userEnvironment: Shape<UserEnv> = record({
   description: name,
   prerelease: name,
   userAgent: name,
+  language: optional(text(10)),
 });

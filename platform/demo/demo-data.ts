@@ -21,7 +21,7 @@ let hashes: Promise<KeptPassword[]> | undefined;
 /** Fills an empty platform with what it takes to try every screen. */
 export async function addDemoData({ data, services }: LocalPlatform): Promise<void> {
   const times = timesAround(services.now());
-  const questions = demoQuestions(times);
+  const questions = demoQuestions(times, services.rootUrl);
   const people = demoPeople(times);
   const doctors = demoDoctors(times, questions);
 

@@ -6,7 +6,7 @@ import { SupportedInterpretationTypes } from '../../model/tables/interpretations
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { DefaultPriceSettings } from '../../model/tables/prices';
 import { QuestionName } from '../../model/tables/question-kinds';
-import { videoRoom } from '../questions/payment';
+import { callPlace, videoRoom } from '../questions/calls';
 import { cardiologist, demoId, doctorId, Times } from './demo-values';
 import { videoMeetingDays } from './doctors';
 import { pastConversations } from './past-conversations';
@@ -61,7 +61,7 @@ const phone: Omit<UserEnv, 'userId' | 'date'> = {
 };
 
 /** Questions in every state that one can be in, and older conversations of the doctor who signs in. */
-export function demoQuestions(times: Times): Question[] {
+export function demoQuestions(times: Times, rootUrl: string): Question[] {
   const { hoursAgo, daysAgo, now } = times;
 
   const paid = (at: Date, errorCode: number = MobilpayErrorCode.APPROVED) => [{ errorCode, updatedAt: at }];
@@ -444,9 +444,7 @@ export function demoQuestions(times: Times): Question[] {
         {
           remoteConsultation: {
             finalConsultationDate: { date: week[2]!, hour: '18', minute: '30' },
-            videoConsultationPlatform: 'Apel video în browser',
-            patientConsultationURL: 'https://example.org/consultatie/pacient',
-            doctorConsultationURL: 'https://example.org/consultatie/doctor',
+            ...callPlace({ rootUrl }, demoId('consultație la distanță')),
           },
         },
       ),

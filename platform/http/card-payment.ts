@@ -1,7 +1,7 @@
 import { hasValidCardSaved, paymentIsSuccessful } from '../../model/rules/payments';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
-import { linkTo, notifyUser } from '../notifications/notify';
+import { tell } from '../notifications/notify';
 import type { CardOrder } from '../payments/card-processor';
 import { recordPayment } from '../questions/payment';
 import { bodyOf, reply, RequestHandler } from './request-handler';
@@ -26,15 +26,6 @@ const outcomes: { value: string; label: string; settle(pay: (result?: number) =>
   { value: 'leave', label: 'Lasă plata în așteptare', settle: () => undefined },
 ];
 
-/** The patient sees the money go, and has to know that it comes back. */
-function tellRefund(backend: Backend, questionId: string, isUnpaid: boolean): void {
-  const { owner, title, type } = backend.questions.get(questionId) ?? {};
-  const reason = isUnpaid ? 'a venit prea târziu' : 'a fost făcută de două ori';
-  const text = `Plata pentru „${title}” ${reason}. Cei ${type?.price} lei se întorc pe cardul tău.`;
-  const channels = { app: true, push: true, email: true, sms: false };
-  notifyUser(backend, owner, { text, ...linkTo(questionId) }, channels);
-}
-
 /** What was approved, and is not what the question was paid with, goes back to the patient. */
 export function settle(
   backend: Backend,
@@ -45,7 +36,10 @@ export function settle(
   const isNeeded = !paymentIsSuccessful(backend.questions.get(questionId));
   const isPaid = recordPayment(backend, questionId, result, _id) === MobilpayErrorCode.APPROVED && isNeeded;
   order.state = isPaid ? 'paid' : result === MobilpayErrorCode.APPROVED ? 'refunded' : 'refused';
-  if (order.state === 'refunded') tellRefund(backend, questionId, isNeeded);
+  // The patient sees the money go, and has to know that it comes back.
+  if (order.state === 'refunded') {
+    tell(backend, backend.questions.get(questionId)!, isNeeded ? 'paidTooLate' : 'paidTwice');
+  }
   if (!isPaid || !saveCard) return;
   const { _id: userId, patientProfile } = backend.users.get(backend.questions.get(questionId)?.owner) ?? {};
   if (!userId || !patientProfile || hasValidCardSaved({ patientProfile }, backend.now())) return;

@@ -112,6 +112,7 @@ test('only the patient agrees on a time, and only on one that the doctor propose
   const question = ask(patient, [ana], {
     acceptedBy: ana._id,
     remoteConsultation: { voiceOrVideo: 'video' },
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
   });
   const time = { date: '01.02.2100', hour: '10', minute: '30', timezone: 'Europe/Bucharest' };
   const propose = (...times: (typeof time)[]) =>

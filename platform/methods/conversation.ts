@@ -1,8 +1,8 @@
 import type { OpenConversationMethods } from '../../model/contract/conversation';
 import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
-import type { ConsultationDate } from '../../model/records/video-meeting';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
+import { standingProposal } from '../../model/rules/video-meeting-slots';
 import {
   settings,
   COMPLEX_CHAR_COUNT_LIMIT,
@@ -13,12 +13,12 @@ import { ANSWER_MAX_CHARS } from '../../model/tables/question-kinds';
 import { settingsNamed } from '../data/settings';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { filledText, refused, text } from '../ddp/shapes';
-import { linkTo, notifyUser } from '../notifications/notify';
-import { acceptQuestion, answerQuestion, tellPatient, waitingQuestion } from '../questions/answers';
-import { inRomania, proposedTimes, timesAhead } from '../questions/proposed-times';
+import { tell } from '../notifications/notify';
+import { acceptQuestion, answerQuestion } from '../questions/answers';
+import { agreeOnTime, openTimes, proposeTimes } from '../questions/calls';
+import { proposedTimes } from '../questions/proposed-times';
 import { restorePayment } from '../questions/payment';
 import { freeSlot } from '../questions/slots';
-import { scheduleConsultationReminder } from '../scheduled-events/schedule';
 
 /** The caller's own question, as long as nobody has answered it. */
 function ownUnanswered(call: Call, questionId: string): Question {
@@ -115,42 +115,26 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
       files: storedFiles(call, questionId, files),
       updatedAt: call.now(),
     });
-    if (notify) tellPatient(call, question, 'Doctorul a completat răspunsul la întrebarea');
+    if (notify) tell(call, question, 'answerCompleted', { doctorId });
   },
 
   sendConsultationDatesToPatient(call, questionId, consultationDates) {
     const doctorId = answeringDoctor(call);
-    const isRequested = waitingQuestion(call, questionId, doctorId).remoteConsultation;
-    if (!isRequested || !consultationDates.length) throw notAllowed();
-    const proposal = { consultationDates: timesAhead(call, proposedTimes(consultationDates)) };
-    answerQuestion(call, questionId, doctorId, { files: [], remoteConsultation: proposal });
+    const question = call.questions.get(questionId);
+    if (!question) throw notAllowed();
+    proposeTimes(call, question, doctorId, proposedTimes(consultationDates));
   },
   sendFinalConsultationDate(call, questionId, chosen) {
-    const { owner, answers = [], remoteConsultation } = call.questions.get(questionId) ?? {};
-    if (!owner || owner !== requireUser(call)._id) throw notAllowed();
-    const isChosen = (time: ConsultationDate) =>
-      (['date', 'hour', 'minute', 'timezone'] as const).every((part) => time[part] === chosen[part]);
-    const index = answers.findIndex((answer) => answer.remoteConsultation?.consultationDates?.some(isChosen));
-    const proposal = answers[index]?.remoteConsultation;
-    if (!proposal || proposal.finalConsultationDate) throw notAllowed();
-    const [finalConsultationDate] = timesAhead(call, proposal.consultationDates!.filter(isChosen));
-    changeAnswer(call, questionId, index, {
-      remoteConsultation: {
-        ...proposal,
-        finalConsultationDate,
-        ...(remoteConsultation?.voiceOrVideo === 'video' && callPlace(questionId)),
-      },
-    });
-    const question = call.questions.update(questionId, { updatedAt: call.now() })!;
-    scheduleConsultationReminder(call, question);
-    const text = `Pacientul a confirmat consultația „${question.title}”: ${inRomania(finalConsultationDate!)}`;
-    notifyUser(call, answers[index]!.doctorId, { text, ...linkTo(questionId) }, 'account');
+    const question = call.questions.get(questionId);
+    if (!question || question.owner !== requireUser(call)._id) throw notAllowed();
+    agreeOnTime(call, question, chosen);
+  },
+  consultationDatesAreOpen(call, questionId, consultationDates) {
+    const { _id } = requireUser(call);
+    const question = call.questions.get(questionId);
+    const isPatient = question?.owner === _id;
+    const doctorId = isPatient ? standingProposal(question)?.doctorId : _id;
+    if (!question || !doctorId || !(isPatient || isDoctorOf(question, _id))) throw notAllowed();
+    return openTimes(call, question, doctorId, proposedTimes(consultationDates));
   },
 };
-
-/** Where both sides meet for a video consultation. */
-const callPlace = (name: string) => ({
-  videoConsultationPlatform: 'Apel video în browser',
-  patientConsultationURL: `https://example.org/consultatie/${name}/pacient`,
-  doctorConsultationURL: `https://example.org/consultatie/${name}/doctor`,
-});

@@ -1,12 +1,12 @@
 import type { FeedbackMethods } from '../../model/contract/feedback';
 import { PlatformError } from '../../model/ddp/messages';
-import type { Question, QuestionAnswer } from '../../model/records/question';
+import type { QuestionAnswer } from '../../model/records/question';
 import { doctorName } from '../../model/rules/doctor-title';
 import { newId } from '../../model/rules/new-id';
 import { DiscountType } from '../../model/tables/codes';
 import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { text } from '../ddp/shapes';
-import { notifyUser } from '../notifications/notify';
+import { tell } from '../notifications/notify';
 import { changeFeedback } from '../questions/feedback';
 import { drawTestimonial } from '../questions/testimonial-picture';
 
@@ -30,11 +30,6 @@ function ownAnswer(call: Call, questionId: string, answerIndex: number): Questio
   return answer;
 }
 
-function tellDoctor(call: Call, { doctorId }: QuestionAnswer, { _id, title }: Question): void {
-  const text = `Ai primit feedback pentru răspunsul la întrebarea „${title}”`;
-  notifyUser(call, doctorId, { text, link: `conversations/${_id}` }, 'account');
-}
-
 /** An administrator releases a part of the feedback to the doctor, or takes it back. */
 function approve(
   call: Call,
@@ -46,7 +41,7 @@ function approve(
   changeFeedback(call, questionId, answerIndex, change);
   const question = call.questions.get(questionId)!;
   const isReleased = Object.values(change).every(Boolean);
-  if (isReleased) tellDoctor(call, question.answers![answerIndex]!, question);
+  if (isReleased) tell(call, question, 'thanked', question.answers![answerIndex]!);
   return isReleased;
 }
 

@@ -2,6 +2,7 @@ import type { LinkOwner, PasswordMethods } from '../../model/contract/passwords'
 import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { tellUser } from '../notifications/notify';
 import { hashedPassword, signIn, userByEmail } from './accounts';
 import { newAddress, sendVerificationMail } from './sign-up';
 
@@ -26,12 +27,8 @@ export const passwordMethods: Handlers<PasswordMethods> = {
   forgotPassword(call, email) {
     const user = userByEmail(call, email);
     if (!user) throw new PlatformError(403, 'User not found');
-    call.outbox.sendMail({
-      to: user.emails![0]!.address,
-      subject: 'Resetează parola',
-      text: 'Deschide linkul pentru a-ți alege o parolă nouă. Dacă nu ai cerut acest lucru, ignoră mesajul.',
-      link: `${call.rootUrl}reset-password/${call.credentials.issue(user._id, 'reset-password')}`,
-    });
+    const link = `reset-password/${call.credentials.issue(user._id, 'reset-password')}`;
+    tellUser(call, user, 'resetPassword', { link });
   },
   passwordLinkOwner(call, token) {
     const user = call.users.get(call.credentials.ownerOf(token, 'reset-password'));

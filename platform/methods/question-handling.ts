@@ -15,7 +15,7 @@ import { date, number, record, text } from '../ddp/shapes';
 import { doctorWithTasks } from '../doctors/outlines';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
-import { moveMeeting } from '../questions/slots';
+import { callIsOff, moveMeeting } from '../questions/calls';
 import { removeQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 
@@ -95,7 +95,9 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
   },
 
   markQuestionAsEnded(call, questionId) {
-    call.questions.update(existing(call, questionId)._id, { noAnswerNeeded: true });
+    const question = existing(call, questionId);
+    callIsOff(call, question);
+    call.questions.update(questionId, { noAnswerNeeded: true });
   },
   enchantQuestion(call, questionId) {
     const result = recordPayment(call, questionId, MobilpayErrorCode.MANUAL_PAYMENT);
@@ -104,5 +106,9 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
     }
   },
   refundQuestion: (call, questionId) => refundPayment(call, existing(call, questionId)),
-  deleteQuestion: (call, questionId) => removeQuestion(call, existing(call, questionId)),
+  deleteQuestion(call, questionId) {
+    const question = existing(call, questionId);
+    callIsOff(call, question);
+    removeQuestion(call, question);
+  },
 });

@@ -6,6 +6,8 @@ import { isEmailAddress } from '../../model/rules/credentials';
 import { pick } from '../../model/rules/pick';
 import type { Call, Handlers } from '../ddp/handlers';
 import { text } from '../ddp/shapes';
+import type { Language } from '../notifications/messages';
+import { tellUser } from '../notifications/notify';
 import { hashedPassword, userByEmail } from './accounts';
 
 /** The address as accounts hold it; refuses one that is malformed or taken. */
@@ -22,6 +24,7 @@ export async function createPasswordUser(
   email: string,
   password: HashedPassword,
   account: Omit<User, '_id' | 'emails' | 'services' | 'createdAt'>,
+  language?: Language,
 ): Promise<User> {
   const chosen = hashedPassword(password);
   const address = newAddress(call, email);
@@ -32,31 +35,18 @@ export async function createPasswordUser(
     createdAt: call.now(),
   });
   await call.credentials.setPassword(user._id, chosen);
-  sendVerificationMail(call, user);
+  sendVerificationMail(call, user, language);
   return user;
 }
 
-function sendWelcomeMail({ outbox }: Call, { emails }: User): void {
-  outbox.sendMail({
-    to: emails![0]!.address,
-    subject: 'Bine ai venit pe Kelvora',
-    text: 'Contul tău este gata. Poți adresa oricând o întrebare unui doctor.',
-  });
-}
-
-export function sendVerificationMail(call: Call, user: User): void {
-  const { firstName = '', lastName = '' } = user.patientProfile ?? user.doctorProfile ?? {};
-  call.outbox.sendMail({
-    to: user.emails![0]!.address,
-    subject: 'Confirmă adresa de e-mail',
-    text:
-      `${firstName} ${lastName} și-a făcut cont pe Kelvora cu această adresă de e-mail. ` +
-      'Dacă ești tu, deschide linkul pentru a o confirma. Dacă nu, ignoră mesajul.',
-    link: `${call.rootUrl}verify-mail/${call.credentials.issue(user._id, 'verify-email')}`,
-  });
+export function sendVerificationMail(call: Call, user: User, language?: Language): void {
+  const link = `verify-mail/${call.credentials.issue(user._id, 'verify-email')}`;
+  tellUser(call, user, 'confirmAddress', { link, language });
 }
 
 const name = text(100);
+/** Of somebody whose device has told nothing yet. */
+const languageFrom = (code: unknown): Language => (code === 'en' ? 'en' : 'ro');
 
 function patient(
   firstName: unknown,
@@ -93,11 +83,12 @@ export const signUpMethods: Handlers<SignUpMethods> = {
   },
   async createPatientUser(call, email, password, profile, acceptsMessages) {
     const account = patient(profile?.firstName, profile?.lastName, acceptsMessages);
-    const user = await createPasswordUser(call, email, password, account);
-    sendWelcomeMail(call, user);
+    const language = languageFrom(profile?.language);
+    const user = await createPasswordUser(call, email, password, account, language);
+    tellUser(call, user, 'welcome', { language });
   },
   /** Finishes the account of somebody whom a provider has vouched for; the code they hold then signs them in. */
-  finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages) {
+  finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages, _accountType, language) {
     const held = call.socialLogins.held(userId);
     if (!held) throw new PlatformError(403, 'Înregistrarea a expirat. Încearcă din nou');
     // The provider has confirmed its own address; another one has yet to be.
@@ -111,7 +102,7 @@ export const signUpMethods: Handlers<SignUpMethods> = {
       createdAt: call.now(),
     });
     call.socialLogins.release(userId);
-    sendWelcomeMail(call, user);
-    if (!confirmed) sendVerificationMail(call, user);
+    tellUser(call, user, 'welcome', { language: languageFrom(language) });
+    if (!confirmed) sendVerificationMail(call, user, languageFrom(language));
   },
 };

@@ -1,11 +1,26 @@
 import type { NotificationChannels } from '../../model/contract/notifications';
-import type { ConsentKey, UserNotifications } from '../../model/records/user';
+import type { Question } from '../../model/records/question';
+import type { ConsentKey, User, UserNotifications } from '../../model/records/user';
+import { expiryInPrint } from '../../model/rules/conversation-expiry';
+import { doctorName } from '../../model/rules/doctor-title';
 import { phoneOf } from '../../model/rules/phone-of';
+import { doctorOf } from '../../model/rules/question-doctors';
+import { agreedCall, callInPrint } from '../../model/rules/video-meeting-slots';
 import {
   DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL,
   DEFAULT_EMAIL_NOTIFICATION_SUBJECT,
 } from '../../model/tables/limits';
 import type { Backend } from '../backend';
+import {
+  Language,
+  linkLabels,
+  NotificationTopic,
+  QuestionFacts,
+  questionMessages,
+  QuestionMessageName,
+  userMessages,
+  UserMessageName,
+} from './messages';
 
 export interface Notification {
   text: string;
@@ -19,16 +34,10 @@ export interface Notification {
   reference?: string;
 }
 
-/** What a notification about a question opens. */
-export const linkTo = (questionId: string) => ({
-  link: `conversations/${questionId}`,
-  linkLabel: 'Deschide conversația',
-});
-
-/** What users agree to be told by mail and SMS. */
-export type NotificationTopic = 'dynamic' | 'account' | 'marketing';
-
 function agreedChannels(topic: NotificationTopic, consents: ConsentKey[] = []): NotificationChannels {
+  // Nobody has to agree to hear of their own money, or to get the link that they have asked for.
+  if (topic === 'payment') return { app: true, push: true, email: true };
+  if (topic === 'access') return { email: true };
   return { app: true, push: true, email: consents.includes(topic), sms: consents.includes(`${topic}-sms`) };
 }
 
@@ -68,6 +77,84 @@ export function notifyUser(
       text: reference ? `${text}\n\nReferință: ${reference}` : text,
       link: address,
       linkLabel: address && (linkLabel || DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL),
+      preferences: `${rootUrl}profile/marketing-communication`,
     });
   }
+}
+
+/** Doctors and administrators work in Romanian, whatever they chose as visitors. */
+const languageOf = ({ patientProfile, userEnv }: User): Language =>
+  patientProfile && userEnv?.language === 'en' ? 'en' : 'ro';
+
+const callNames = {
+  video: { ro: 'consultație video', en: 'video consultation' },
+  voice: { ro: 'consultație telefonică', en: 'phone consultation' },
+};
+
+function factsFor(
+  { users }: Backend,
+  question: Question,
+  doctorId: string | undefined,
+  isPatient: boolean,
+  language: Language,
+): QuestionFacts {
+  const { title = '', type, updatedAt, remoteConsultation, patientDetails } = question;
+  const isRomanian = language === 'ro';
+  const doctor = doctorName(users.get(doctorId)?.doctorProfile) || (isRomanian ? 'Doctorul' : 'The doctor');
+  const call = agreedCall(question);
+  return {
+    title,
+    partner: isPatient ? doctor : patientDetails?.nickname || 'pacientul tău',
+    call: callNames[remoteConsultation?.voiceOrVideo ?? 'video'][language],
+    time: call ? callInPrint(call, isRomanian) : '',
+    price: type?.price ?? 0,
+    expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian) : '',
+  };
+}
+
+interface Particulars {
+  /** The doctor whom the message is about, if not the one who has the question. */
+  doctorId?: string;
+  /** In place of what the table says. */
+  to?: 'patient' | 'doctor';
+  topic?: NotificationTopic;
+}
+
+/** Tells the people of a question what the table has for them. */
+export function tell(
+  backend: Backend,
+  question: Question,
+  name: QuestionMessageName,
+  { doctorId = agreedCall(question)?.doctorIds[0] ?? doctorOf(question), to, topic }: Particulars = {},
+): void {
+  const message = questionMessages[name];
+  const { owner: patientId, _id } = question;
+  const readers = { patient: [patientId], doctor: [doctorId], both: [patientId, doctorId] }[to ?? message.to];
+  for (const userId of readers) {
+    const user = backend.users.get(userId);
+    if (!user) continue;
+    const language = languageOf(user);
+    const facts = factsFor(backend, question, doctorId, userId === patientId, language);
+    const [subject, text] = (message[language] ?? message.ro)(facts);
+    const linkLabel = linkLabels.conversation[language];
+    const notification = { subject, text, link: `conversations/${_id}`, linkLabel };
+    notifyUser(backend, userId, notification, topic ?? message.topic ?? 'account');
+  }
+}
+
+/** Tells a user what the table has on the account, or on the platform as a whole. Some links are made for the one message. */
+export function tellUser(
+  backend: Backend,
+  user: User | undefined,
+  name: UserMessageName,
+  {
+    link = userMessages[name].link,
+    language = user && languageOf(user),
+  }: { link?: string; language?: Language } = {},
+): void {
+  if (!user || !language) return;
+  const message = userMessages[name];
+  const { firstName = '', lastName = '' } = user.patientProfile ?? user.doctorProfile ?? {};
+  const [subject, text] = (message[language] ?? message.ro)({ name: `${firstName} ${lastName}`.trim() });
+  notifyUser(backend, user._id, { subject, text, link, linkLabel: linkLabels.app[language] }, message.topic);
 }

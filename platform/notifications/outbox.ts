@@ -10,6 +10,8 @@ export interface OutboxMessage {
   link?: string;
   /** What the link of a mail reads. */
   linkLabel?: string;
+  /** Where the reader of a mail chooses what to be told, and how. */
+  preferences?: string;
   sentAt: Date;
 }
 

@@ -2,7 +2,8 @@ import type { Question, QuestionAnswer } from '../../model/records/question';
 import { isWaitingFor } from '../../model/rules/listed-questions';
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
-import { linkTo, notifyUser } from '../notifications/notify';
+import type { QuestionMessageName } from '../notifications/messages';
+import { tell } from '../notifications/notify';
 import { scheduleExpiryNotice } from '../scheduled-events/schedule';
 
 /** The question that the doctor was sent and has yet to answer. */
@@ -24,6 +25,7 @@ export function answerQuestion(
   questionId: string,
   doctorId: string,
   answer: Partial<QuestionAnswer>,
+  news: QuestionMessageName = answer.freeClarificationRequired ? 'clarificationNeeded' : 'answered',
 ): void {
   const question = waitingQuestion(backend, questionId, doctorId);
   const { acceptedBy, answers = [], assignedDoctors = [] } = question;
@@ -37,9 +39,5 @@ export function answerQuestion(
     updatedAt: now,
   });
   scheduleExpiryNotice(backend, question);
-  tellPatient(backend, question, 'Ai primit un răspuns la întrebarea');
-}
-
-export function tellPatient(backend: Backend, { _id, owner, title }: Question, what: string): void {
-  notifyUser(backend, owner, { text: `${what} „${title}”`, ...linkTo(_id) }, 'account');
+  tell(backend, question, news, { doctorId });
 }

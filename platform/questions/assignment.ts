@@ -1,31 +1,47 @@
 import type { Question } from '../../model/records/question';
+import { agreedCall, doctorIsFree } from '../../model/rules/video-meeting-slots';
 import { settings } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
-import { linkTo, notifyUser } from '../notifications/notify';
-import { scheduleNextGroup } from '../scheduled-events/schedule';
+import { tell } from '../notifications/notify';
+import { scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
+import { doctorLeftCall } from './calls';
+import { alreadyBooked, callsOf } from './slots';
+
+/** What a doctor gets with the question. A patient who has a meeting hears too with whom. */
+function newsOf(question: Question) {
+  const { videoMeetingDetails, remoteConsultation, isFreeClarification, parentId } = question;
+  if (videoMeetingDetails && agreedCall(question)) return 'callAgreed';
+  if (remoteConsultation) return 'consultationRequested';
+  if (isFreeClarification) return 'clarified';
+  return parentId ? 'followUpAsked' : 'asked';
+}
 
 /** Sends the question to these doctors, and tells those who didn't have it. */
 export function assignDoctors(backend: Backend, questionId: string, doctorIds: string[]): void {
-  const { title, chosenDoctor, assignedDoctors = [] } = backend.questions.get(questionId) ?? {};
+  const { assignedDoctors = [], ...question } = backend.questions.get(questionId)!;
   const added = doctorIds.filter((id) => !assignedDoctors.some(({ doctorId }) => doctorId === id));
+  const meeting = question.videoMeetingDetails && agreedCall(question);
+  const isFree = (doctorId: string) =>
+    !meeting || doctorIsFree(callsOf(backend, doctorId), meeting, questionId);
+  if (!added.every(isFree)) throw alreadyBooked();
   const assignedAt = backend.now();
-  backend.questions.update(questionId, {
+  const assigned = backend.questions.update(questionId, {
     assignedDoctors: [...assignedDoctors, ...added.map((doctorId) => ({ doctorId, assignedAt }))],
-  });
-  const topic = chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
-  const notification = {
-    text: `Ai primit o întrebare nouă: „${title}”`,
-    ...linkTo(questionId),
-  };
-  added.forEach((doctorId) => notifyUser(backend, doctorId, notification, topic));
+  })!;
+  const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
+  added.forEach((doctorId) => tell(backend, assigned, newsOf(assigned), { doctorId, topic }));
+  if (!meeting) scheduleLateReminders(backend, assigned);
 }
 
-export function unassignDoctor({ questions }: Backend, questionId: string, doctorId: string): void {
-  questions.update(questionId, ({ assignedDoctors }) => ({
-    assignedDoctors: assignedDoctors?.filter((assigned) => assigned.doctorId !== doctorId),
-  }));
+export function unassignDoctor(backend: Backend, questionId: string, doctorId: string): void {
+  const question = backend.questions.get(questionId);
+  if (!question?.assignedDoctors?.some((assigned) => assigned.doctorId === doctorId)) return;
+  backend.questions.update(questionId, {
+    assignedDoctors: question.assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),
+  });
+  doctorLeftCall(backend, question, doctorId);
 }
 
 /**

@@ -13,8 +13,8 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
-import { scheduleMeetingReminders } from '../scheduled-events/schedule';
 import { assignChosenDoctor } from './assignment';
+import { callIsOff, callWasAgreed, videoRoom } from './calls';
 import { discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
 import { bookedSlotIsFree } from './slots';
@@ -85,7 +85,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   useDiscounts(backend, sent);
   if (type?.price) issueInvoice(backend, sent, reference);
   assignChosenDoctor(backend, sent);
-  scheduleMeetingReminders(backend, sent);
+  if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
 }
 
 /** Gives back what the patient has paid, and invoices that too. */
@@ -93,15 +93,10 @@ export function refundPayment(backend: Backend, question: Question): void {
   const { _id, type, transactions = [] } = question;
   const [latest, ...earlier] = transactions;
   if (!isPaid(latest?.errorCode)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
+  callIsOff(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
   backend.questions.update(_id, { transactions: [refund, ...earlier] });
   const invoice = backend.invoices.findOne((issued) => issued.question === _id);
   if (type?.price)
     issueInvoice(backend, question, invoice?.transaction ?? newId().toUpperCase(), -type.price);
 }
-
-/** The room that the video provider opens for a meeting. */
-export const videoRoom = (name: string) => ({
-  url: `https://example.org/video/${name}`,
-  dailyCoRoomName: name,
-});

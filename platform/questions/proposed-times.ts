@@ -1,11 +1,6 @@
-import type { Question } from '../../model/records/question';
 import type { ConsultationDate } from '../../model/records/video-meeting';
-import {
-  consultationDateIn,
-  consultationMoment,
-  MAX_CONSULTATION_DATES,
-} from '../../model/rules/consultation-dates';
-import { HOME_ZONE, isTimeZone } from '../../model/rules/time-zones';
+import { consultationMoment, MAX_CONSULTATION_DATES } from '../../model/rules/consultation-dates';
+import { isTimeZone } from '../../model/rules/time-zones';
 import type { Backend } from '../backend';
 import { filledText, list, optional, record, refused, text } from '../ddp/shapes';
 
@@ -31,15 +26,4 @@ export const proposedTimes = list(
 export function timesAhead<Time extends ConsultationDate>({ now }: Backend, times: Time[]): Time[] {
   if (!times.every((time) => consultationMoment(time) > now())) throw refused();
   return times;
-}
-
-/** The time that both sides have agreed on. */
-export const agreedTime = ({ answers = [] }: Question): ConsultationDate | undefined =>
-  answers.find(({ remoteConsultation }) => remoteConsultation?.finalConsultationDate)?.remoteConsultation
-    ?.finalConsultationDate;
-
-/** For messages, which can't know their reader's time zone. */
-export function inRomania(time: ConsultationDate): string {
-  const { date, hour, minute } = consultationDateIn(HOME_ZONE, time);
-  return `${date} ${hour}:${minute} (ora României)`;
 }

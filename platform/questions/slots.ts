@@ -1,22 +1,29 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import type { AvailableIntervals, VideoMeetingDetails } from '../../model/records/video-meeting';
-import { paymentIsSuccessful } from '../../model/rules/payments';
 import {
-  generateMeetingDetails,
+  AgreedCall,
+  agreedCall,
   generateTimeSlots,
   SlotSituation,
   timeSlotIsAvailable,
 } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
-import { notAllowed } from '../ddp/handlers';
-import { linkTo, notifyUser } from '../notifications/notify';
-import { scheduleMeetingReminders } from '../scheduled-events/schedule';
+
+/** The refusal of a time that the doctor has promised to somebody else. */
+export const alreadyBooked = () => new PlatformError('Interval already booked');
+
+/** All calls that the doctor has agreed to. */
+export const callsOf = ({ questions }: Backend, doctorId: string): AgreedCall[] =>
+  questions.find().flatMap((question) => {
+    const call = agreedCall(question);
+    return call?.doctorIds.includes(doctorId) ? call : [];
+  });
 
 const situationOf = (backend: Backend, doctorId: string): SlotSituation => ({
   now: backend.now(),
   schedule: backend.videoMeetingsSchedules.get(doctorId)?.schedule ?? [],
-  questions: backend.questions.find(({ chosenDoctor }) => chosenDoctor === doctorId),
+  calls: callsOf(backend, doctorId),
 });
 
 /** Whether the doctor's slot can be had, apart from what the question itself has booked. */
@@ -25,7 +32,7 @@ export const slotIsFree = (
   doctorId: string,
   details: VideoMeetingDetails,
   exceptQuestionId?: string,
-): boolean => timeSlotIsAvailable(situationOf(backend, doctorId), doctorId, details, exceptQuestionId);
+): boolean => timeSlotIsAvailable(situationOf(backend, doctorId), details, exceptQuestionId);
 
 /** Whether the question can be paid for, as far as its video meeting goes. */
 export const bookedSlotIsFree = (
@@ -41,7 +48,7 @@ export function freeSlots(backend: Backend, doctorId: string): AvailableInterval
     .map(({ date, intervals }) => {
       const free = intervals
         .flatMap(({ startingTime, endingTime }) => generateTimeSlots(startingTime, endingTime))
-        .filter((interval) => timeSlotIsAvailable(situation, doctorId, { date, interval }));
+        .filter((interval) => timeSlotIsAvailable(situation, { date, interval }));
       return [date.toISOString().slice(0, 10), free] as const;
     });
   return Object.fromEntries(days.filter(([, free]) => free.length).sort());
@@ -56,33 +63,6 @@ export function freeSlot(
   const start = details?.interval?.startingTime.getTime();
   const slots = Object.values(freeSlots(backend, doctorId)).flatMap((day) => day ?? []);
   const interval = slots.find(({ startingTime }) => startingTime.getTime() === start);
-  if (!details || !interval) throw new PlatformError('Interval already booked');
+  if (!details || !interval) throw alreadyBooked();
   return { date: details.date, interval };
-}
-
-/** For messages, which can't know their reader's time zone. */
-export function meetingInRomania(question: Question): string | undefined {
-  const { dateStr, intervalStr } = generateMeetingDetails(question) ?? {};
-  return dateStr && `${dateStr}, ${intervalStr} (ora României)`;
-}
-
-/** Moves a video meeting to a free slot of this doctor's, and tells both sides once the meeting is settled. */
-export function moveMeeting(
-  backend: Backend,
-  question: Question,
-  doctorId: string,
-  details: VideoMeetingDetails,
-): void {
-  if (!question.isVideoMeeting) throw notAllowed();
-  const slot = freeSlot(backend, doctorId, details);
-  const moved = backend.questions.update(question._id, {
-    chosenDoctor: doctorId,
-    videoMeetingDetails: { ...question.videoMeetingDetails, ...slot },
-  })!;
-  if (!paymentIsSuccessful(moved)) return;
-  scheduleMeetingReminders(backend, moved);
-  const text = `Consultația video „${moved.title}” a fost mutată: ${meetingInRomania(moved)}.`;
-  for (const userId of [moved.owner, doctorId]) {
-    notifyUser(backend, userId, { text, ...linkTo(moved._id) }, 'account');
-  }
 }

@@ -54,6 +54,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   const interval = { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) };
   const question = { owner: 'patient', title: 'Tuse', updatedAt: now };
   const schedule = [{ date: startingTime, available: true, intervals: [interval] }];
+  backend.users.update('a', { doctorProfile: { firstName: 'Ana', lastName: 'Pop' } });
   backend.videoMeetingsSchedules.insert({ _id: 'a', schedule });
   const meeting = backend.questions.insert({
     ...question,
@@ -62,7 +63,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   });
   recordPayment(backend, meeting._id);
   pass(30);
-  expect([told('patient').length, told('a').length]).toEqual([2, 2]);
+  expect([told('patient').length, told('a').length]).toEqual([3, 3]);
   expect(told('a')[0]).toMatch(/\(ora României\)/);
 
   const [ended, continued] = [question, { ...question, childId: 'next' }].map((fields) =>
@@ -71,8 +72,9 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   scheduleExpiryNotice(backend, ended!);
   scheduleExpiryNotice(backend, continued!);
   pass(13 * 24);
-  expect(told('patient')).toHaveLength(3);
-  expect(told('patient')[0]).toContain('„Tuse” expiră pe');
+  expect(told('patient')).toHaveLength(4);
+  // It was last changed on the 1st: the 15th is its last day.
+  expect(told('patient')[0]).toContain('„Tuse” expiră Luni, 15 Iunie, la ora 24:00 (ora României)');
 });
 
 test('an event that was run by hand does not run again on its date', () => {

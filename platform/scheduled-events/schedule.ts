@@ -1,6 +1,7 @@
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { consultationMoment } from '../../model/rules/consultation-dates';
+import { agreedCall, standingProposal } from '../../model/rules/video-meeting-slots';
 import type { DoctorDocumentKey } from '../../model/tables/documents';
 import { REMOTE_CONSULTATION_REMINDER_DELTA } from '../../model/tables/limits';
 import {
@@ -10,8 +11,8 @@ import {
   ScheduledEventType,
   VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
 } from '../../model/tables/scheduled-events';
+import { QuestionResponseTime } from '../../model/tables/question-kinds';
 import type { Backend } from '../backend';
-import { agreedTime } from '../questions/proposed-times';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -64,30 +65,47 @@ export const scheduleNextGroup = (backend: Backend, question: Question): boolean
     backend.now().getTime() + HOURS_TO_ACCEPT * HOUR,
   );
 
-/** Both sides are reminded of their video meeting, a day and an hour before: of one that was moved, at its new time. */
-export function scheduleMeetingReminders(backend: Backend, question: Question): void {
-  const start = question.videoMeetingDetails?.interval?.startingTime.getTime();
-  if (!start) return;
-  const earlier = pending(backend, ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS, question._id);
+function replace(
+  backend: Backend,
+  types: ScheduledEventType[],
+  question: Question,
+  events: [type: ScheduledEventType, time: number][],
+): void {
+  const earlier = types.flatMap((type) => pending(backend, type, question._id));
   earlier.forEach(({ _id }) => backend.scheduledEvents.remove(_id));
-  for (const hours of [
-    VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
-    LAST_VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE,
-  ]) {
-    schedule(backend, ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS, question, start - hours * HOUR);
-  }
+  events.forEach(([type, time]) => schedule(backend, type, question, time));
 }
 
-/** Both sides are reminded of the consultation that they have agreed on. */
-export function scheduleConsultationReminder(backend: Backend, question: Question): void {
-  const time = agreedTime(question);
-  if (!time) return;
-  schedule(
-    backend,
-    ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION,
-    question,
-    consultationMoment(time).getTime() - REMOTE_CONSULTATION_REMINDER_DELTA * MINUTE,
-  );
+/**
+ * Both sides are reminded of their call: of one that was moved, at its new time. Until a time is agreed on, the last one
+ * proposed is the moment to see whether others are needed.
+ */
+export function scheduleCallReminders(backend: Backend, question: Question): void {
+  const { VIDEO_MEETING_NOTIFICATIONS, REMOTE_CONSULTATION_NOTIFICATION } = ScheduledEventType;
+  const start = agreedCall(question)?.startingTime.getTime();
+  const proposed = standingProposal(question)?.remoteConsultation.consultationDates ?? [];
+  const lastProposed = Math.max(...proposed.map((time) => consultationMoment(time).getTime()));
+  const events = (): [ScheduledEventType, number][] => {
+    if (!start) return proposed.length ? [[REMOTE_CONSULTATION_NOTIFICATION, lastProposed]] : [];
+    if (question.remoteConsultation) {
+      return [[REMOTE_CONSULTATION_NOTIFICATION, start - REMOTE_CONSULTATION_REMINDER_DELTA * MINUTE]];
+    }
+    return [VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE, LAST_VIDEO_MEETING_NOTIFICATION_HOURS_BEFORE].map(
+      (hours) => [VIDEO_MEETING_NOTIFICATIONS, start - hours * HOUR],
+    );
+  };
+  replace(backend, [VIDEO_MEETING_NOTIFICATIONS, REMOTE_CONSULTATION_NOTIFICATION], question, events());
+}
+
+/** Whoever has the question is reminded once the promised time has passed, and once more a day later. */
+export function scheduleLateReminders(backend: Backend, question: Question): void {
+  const { TIME_EXCEEDED_NOTIFICATION, NUDGE_NOTIFICATION } = ScheduledEventType;
+  const hours = question.type?.responseTimeHours ?? QuestionResponseTime.STANDARD;
+  const promised = backend.now().getTime() + hours * HOUR;
+  replace(backend, [TIME_EXCEEDED_NOTIFICATION, NUDGE_NOTIFICATION], question, [
+    [TIME_EXCEEDED_NOTIFICATION, promised],
+    [NUDGE_NOTIFICATION, promised + 24 * HOUR],
+  ]);
 }
 
 /** The patient learns in time that an answered conversation is about to expire. */

@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, passwordLength, showErrors, textControl } from '@app/kit/form/form-rules';
@@ -46,6 +47,7 @@ export class SignupPanelComponent {
   private readonly helpers = inject(HelpersService);
   private readonly existingUser = inject(ExistingUserService);
   private readonly wayBack = inject(WayBack);
+  private readonly translate = inject(TranslateService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** The address that was given before. */
@@ -108,6 +110,7 @@ export class SignupPanelComponent {
       lastName: lastName.trim(),
       profilePicture: null,
       fbTrackingData: { fbc: readCookie('_fbc'), fbp: readCookie('_fbp') },
+      language: this.translate.currentLang,
     };
     const hashed = hashPassword(password);
     await this.accounts.signUp(
@@ -124,7 +127,11 @@ export class SignupPanelComponent {
     const type = this.accountType();
     const names = [firstName.trim(), lastName.trim()] as const;
     await this.accounts.signUp(
-      () => this.connection.call('finalizeSocialSignUp', _id, email, ...names, !marketingAgreement, type),
+      () =>
+        this.connection.call(
+          'finalizeSocialSignUp',
+          ...([_id, email, ...names, !marketingAgreement, type, this.translate.currentLang] as const),
+        ),
       { selector: { id: _id }, token: sequence },
     );
   }

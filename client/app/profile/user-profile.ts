@@ -72,6 +72,12 @@ export class UserProfileComponent {
     });
   }
 
+  /** Messages come in the same language from then on. */
+  protected selectLang(code: string): void {
+    void this.translate.choose(code);
+    void this.helpers.saveUserEnv();
+  }
+
   protected logout(): void {
     this.analytics.logToGoogleAnalytics('ProfileMenuClick', 'itemName: Logout');
     this.accounts.logout();

@@ -1,7 +1,7 @@
 import { effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { Meta, Title } from '@angular/platform-browser';
-import { TranslateService } from '@app/i18n/translate.service';
+import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
 import { onDevice, readCookie, writeCookie } from '@app/data/kept';
 import { phoneIsReady } from '@app/data/phone';
@@ -150,6 +150,7 @@ export class HelpersService {
       description: join(browser.name, browser.version, system ? `(${system})` : ''),
       prerelease: null,
       userAgent,
+      language: storedLanguage(),
     };
   }
 

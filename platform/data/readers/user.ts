@@ -18,6 +18,7 @@ export const userEnv: FieldReaders<UserEnv> = {
   description: owner,
   prerelease: owner,
   userAgent: owner,
+  language: owner,
 };
 
 const patientProfile: FieldReaders<PatientProfile> = {

@@ -1,0 +1,321 @@
+/**
+ * All that the platform itself writes to people: whom, about what, and in which words. Each language has the subject of
+ * the mail, and the text that every channel gets. Doctors and administrators work in Romanian.
+ */
+
+export type Language = 'ro' | 'en';
+export type Words = readonly [subject: string, text: string];
+
+/** What users agree to be told by mail and SMS. The rest they need to know, or have asked for. */
+export type NotificationTopic = 'dynamic' | 'account' | 'marketing' | 'payment' | 'access';
+
+/** What a message can tell of the question that it is about, in its reader's language. */
+export interface QuestionFacts {
+  title: string;
+  /** Whom the reader talks to: the doctor's name, or the patient's nickname. */
+  partner: string;
+  /** "consultație video", "consultație telefonică" */
+  call: string;
+  /** Day and hours of the call, if one is agreed on. */
+  time: string;
+  /** What was paid, in lei. */
+  price: number;
+  /** The last moment of the conversation. */
+  expiry: string;
+}
+
+interface QuestionMessage {
+  to: 'patient' | 'doctor' | 'both';
+  topic?: NotificationTopic;
+  ro(about: QuestionFacts): Words;
+  en?(about: QuestionFacts): Words;
+}
+
+const messagesOfQuestions = {
+  // A doctor gets something to do.
+  asked: {
+    to: 'doctor',
+    ro: ({ title }) => ['Întrebare nouă', `Ai primit o întrebare nouă: „${title}”.`],
+  },
+  followUpAsked: {
+    to: 'doctor',
+    ro: ({ title }) => [
+      'Întrebare suplimentară',
+      `Pacientul are o întrebare suplimentară în conversația „${title}”.`,
+    ],
+  },
+  clarified: {
+    to: 'doctor',
+    ro: ({ title }) => [
+      'Pacientul a trimis clarificările',
+      `Pacientul a trimis clarificările cerute în conversația „${title}”. Poți da răspunsul final.`,
+    ],
+  },
+  consultationRequested: {
+    to: 'doctor',
+    ro: ({ title, call }) => [
+      `Cerere de ${call}`,
+      `Ai primit o cerere de ${call}: „${title}”. Propune-i pacientului când poate avea loc.`,
+    ],
+  },
+  late: {
+    to: 'doctor',
+    ro: ({ title }) => [
+      'Timpul de răspuns a trecut',
+      `Timpul de răspuns pentru „${title}” a trecut, iar pacientul așteaptă.`,
+    ],
+  },
+  stillWaiting: {
+    to: 'doctor',
+    ro: ({ title }) => ['Un pacient te așteaptă', `Un pacient îți așteaptă răspunsul la „${title}”.`],
+  },
+  thanked: {
+    to: 'doctor',
+    ro: ({ title }) => ['Ai primit feedback', `Ai primit feedback pentru răspunsul la „${title}”.`],
+  },
+
+  // A patient hears from a doctor.
+  answered: {
+    to: 'patient',
+    ro: ({ partner, title }) => ['Ai primit un răspuns', `${partner} ți-a răspuns la „${title}”.`],
+    en: ({ partner, title }) => ['You have an answer', `${partner} has answered “${title}”.`],
+  },
+  clarificationNeeded: {
+    to: 'patient',
+    ro: ({ partner, title }) => [
+      'Doctorul are nevoie de detalii',
+      `${partner} îți cere detalii despre „${title}”. Le trimiți gratuit.`,
+    ],
+    en: ({ partner, title }) => [
+      'The doctor needs some details',
+      `${partner} asks you for details about “${title}”. You send them for free.`,
+    ],
+  },
+  answerCompleted: {
+    to: 'patient',
+    ro: ({ partner, title }) => ['Răspuns completat', `${partner} a completat răspunsul la „${title}”.`],
+    en: ({ partner, title }) => [
+      'More was added to your answer',
+      `${partner} has added to the answer to “${title}”.`,
+    ],
+  },
+  expiring: {
+    to: 'patient',
+    ro: ({ title, expiry }) => [
+      'Conversația expiră în curând',
+      `Conversația „${title}” expiră ${expiry}. Până atunci poți continua la preț redus.`,
+    ],
+    en: ({ title, expiry }) => [
+      'Your conversation is about to expire',
+      `The conversation “${title}” expires ${expiry}. Until then you can go on at a reduced price.`,
+    ],
+  },
+  clarificationAwaited: {
+    to: 'patient',
+    ro: ({ partner, title }) => [
+      'Doctorul așteaptă detaliile tale',
+      `${partner} nu îți poate răspunde la „${title}” fără detaliile cerute. Le trimiți gratuit.`,
+    ],
+    en: ({ partner, title }) => [
+      'The doctor is waiting for your details',
+      `${partner} can't answer “${title}” without the details asked for. You send them for free.`,
+    ],
+  },
+
+  // Calls, by video or telephone.
+  timesProposed: {
+    to: 'patient',
+    ro: ({ partner, title }) => [
+      'Alege ora consultației',
+      `${partner} îți propune când să aibă loc consultația „${title}”. Alege o oră.`,
+    ],
+    en: ({ partner, title }) => [
+      'Pick the time of your consultation',
+      `${partner} suggests times for the consultation “${title}”. Pick one.`,
+    ],
+  },
+  timesProposedAnew: {
+    to: 'patient',
+    ro: ({ partner, title, time }) => [
+      'Alege altă oră pentru consultație',
+      `Consultația „${title}” nu mai are loc ${time}. ${partner} îți propune alte ore: alege una.`,
+    ],
+    en: ({ partner, title, time }) => [
+      'Pick another time for your consultation',
+      `The consultation “${title}” won't take place ${time}. ${partner} suggests other times: pick one.`,
+    ],
+  },
+  timesGone: {
+    to: 'doctor',
+    ro: ({ title }) => [
+      'Propune alte ore',
+      `Niciuna dintre orele propuse pentru consultația „${title}” nu mai este liberă. Propune altele: pacientul așteaptă.`,
+    ],
+  },
+  callAgreed: {
+    to: 'both',
+    ro: ({ call, partner, title, time }) => [
+      'Consultația este programată',
+      `Ai o ${call} cu ${partner}: ${time}, „${title}”.`,
+    ],
+    en: ({ call, partner, title, time }) => [
+      'Your consultation is booked',
+      `You have a ${call} with ${partner}: ${time}, “${title}”.`,
+    ],
+  },
+  callMoved: {
+    to: 'both',
+    ro: ({ call, partner, title, time }) => [
+      'Consultația a fost mutată',
+      `S-a schimbat ora: ai o ${call} cu ${partner}, ${time}, „${title}”.`,
+    ],
+    en: ({ call, partner, title, time }) => [
+      'Your consultation was moved',
+      `The time has changed: you have a ${call} with ${partner}, ${time}, “${title}”.`,
+    ],
+  },
+  callSoon: {
+    to: 'both',
+    ro: ({ call, partner, title, time }) => [
+      'Nu uita de consultație',
+      `Nu uita: ai o ${call} cu ${partner}, ${time}, „${title}”.`,
+    ],
+    en: ({ call, partner, title, time }) => [
+      "Don't forget your consultation",
+      `Don't forget: you have a ${call} with ${partner}, ${time}, “${title}”.`,
+    ],
+  },
+  callOff: {
+    to: 'both',
+    ro: ({ call, partner, title, time }) => [
+      'Consultația nu mai are loc',
+      `Nu mai ai o ${call} cu ${partner}: cea de ${time}, „${title}”, nu mai are loc.`,
+    ],
+    en: ({ call, partner, title, time }) => [
+      'Your consultation is off',
+      `Your ${call} with ${partner}, ${time}, “${title}”, won't take place.`,
+    ],
+  },
+  callWithoutDoctor: {
+    to: 'patient',
+    ro: ({ partner, title, time }) => [
+      'Căutăm alt doctor pentru consultație',
+      `${partner} nu poate ține consultația „${title}” (${time}). Te anunțăm când o preia alt doctor.`,
+    ],
+    en: ({ partner, title, time }) => [
+      'We are looking for another doctor',
+      `${partner} can't hold the consultation “${title}” (${time}). We will tell you when another doctor takes it.`,
+    ],
+  },
+
+  // Money comes back.
+  paidTooLate: {
+    to: 'patient',
+    topic: 'payment',
+    ro: ({ title, price }) => [
+      'Primești banii înapoi',
+      `Plata pentru „${title}” a venit prea târziu. Cei ${price} lei se întorc pe cardul tău.`,
+    ],
+    en: ({ title, price }) => [
+      'You get your money back',
+      `The payment for “${title}” came too late. The ${price} lei go back to your card.`,
+    ],
+  },
+  paidTwice: {
+    to: 'patient',
+    topic: 'payment',
+    ro: ({ title, price }) => [
+      'Primești banii înapoi',
+      `Plata pentru „${title}” a fost făcută de două ori. Cei ${price} lei se întorc pe cardul tău.`,
+    ],
+    en: ({ title, price }) => [
+      'You get your money back',
+      `You have paid twice for “${title}”. The ${price} lei go back to your card.`,
+    ],
+  },
+} satisfies Record<string, QuestionMessage>;
+
+export type QuestionMessageName = keyof typeof messagesOfQuestions;
+export const questionMessages: Record<QuestionMessageName, QuestionMessage> = messagesOfQuestions;
+
+/** What a message can tell of the user whom it goes to. */
+export interface UserFacts {
+  name: string;
+}
+
+interface UserMessage {
+  topic: NotificationTopic;
+  /** The app path to open; where it is missing, the link is made for the one message. */
+  link?: string;
+  ro(about: UserFacts): Words;
+  en?(about: UserFacts): Words;
+}
+
+const messagesToUsers = {
+  welcome: {
+    topic: 'access',
+    link: 'doctors/overview',
+    ro: () => [
+      'Bine ai venit pe Kelvora',
+      'Contul tău este gata. Poți adresa oricând o întrebare unui doctor.',
+    ],
+    en: () => ['Welcome to Kelvora', 'Your account is ready. You can ask a doctor a question at any time.'],
+  },
+  confirmAddress: {
+    topic: 'access',
+    ro: ({ name }) => [
+      'Confirmă adresa de e-mail',
+      `${name} și-a făcut cont pe Kelvora cu această adresă de e-mail. Dacă ești tu, deschide linkul pentru a o confirma. Dacă nu, ignoră mesajul.`,
+    ],
+    en: ({ name }) => [
+      'Confirm your e-mail address',
+      `${name} has made a Kelvora account with this e-mail address. If that is you, open the link to confirm it. If not, ignore this message.`,
+    ],
+  },
+  resetPassword: {
+    topic: 'access',
+    ro: ({ name }) => [
+      'Resetează parola',
+      `Deschide linkul pentru a alege o parolă nouă pentru contul ${name}. Dacă nu ai cerut acest lucru, ignoră mesajul.`,
+    ],
+    en: ({ name }) => [
+      'Reset your password',
+      `Open the link to choose a new password for the account ${name}. If you haven't asked for it, ignore this message.`,
+    ],
+  },
+  documentExpiring: {
+    topic: 'account',
+    link: 'profile/documents',
+    ro: () => [
+      'Un document expiră în curând',
+      'Un document al tău expiră în curând. Te rugăm să încarci unul nou.',
+    ],
+  },
+  firstQuestion: {
+    topic: 'marketing',
+    link: 'doctors/overview',
+    ro: () => ['Întreabă un doctor', 'Ai o întrebare despre sănătatea ta? Un doctor îți răspunde în scris.'],
+    en: () => ['Ask a doctor', 'Do you have a question about your health? A doctor answers it in writing.'],
+  },
+  inviteFriends: {
+    topic: 'marketing',
+    link: 'profile/ambassador-referral',
+    ro: () => ['Invită-ți prietenii', 'Invită-ți prietenii pe Kelvora și câștigați amândoi.'],
+    en: () => ['Invite your friends', 'Invite your friends to Kelvora: it pays for both of you.'],
+  },
+  survey: {
+    topic: 'marketing',
+    link: 'help',
+    ro: () => ['Ne ajuți cu părerea ta?', 'Ne ajuți cu părerea ta? Durează un minut.'],
+    en: () => ['What do you think of us?', 'Would you tell us what you think? It takes a minute.'],
+  },
+} satisfies Record<string, UserMessage>;
+
+export type UserMessageName = keyof typeof messagesToUsers;
+export const userMessages: Record<UserMessageName, UserMessage> = messagesToUsers;
+
+/** What the link of a mail reads. */
+export const linkLabels = {
+  conversation: { ro: 'Deschide conversația', en: 'Open the conversation' },
+  app: { ro: 'Deschide în Kelvora', en: 'Open in Kelvora' },
+} as const;

@@ -1,0 +1,177 @@
+import type { Question } from '../../model/records/question';
+import type { ConsultationDate, VideoMeetingDetails } from '../../model/records/video-meeting';
+import { paymentIsSuccessful } from '../../model/rules/payments';
+import { lacksDoctor } from '../../model/rules/question-doctors';
+import {
+  agreedCall,
+  checkIfTwoIntervalsOverlap,
+  consultationInterval,
+  doctorIsFree,
+  standingProposal,
+} from '../../model/rules/video-meeting-slots';
+import type { Backend } from '../backend';
+import { notAllowed } from '../ddp/handlers';
+import { refused } from '../ddp/shapes';
+import { tell } from '../notifications/notify';
+import { scheduleCallReminders } from '../scheduled-events/schedule';
+import { answerQuestion } from './answers';
+import { alreadyBooked, callsOf, freeSlot } from './slots';
+
+/** The call that patient and doctor still have ahead of them. */
+const callAhead = ({ now }: Backend, question: Question) => {
+  const call = agreedCall(question);
+  return call && call.endingTime > now() ? call : undefined;
+};
+
+/** Which of these times a doctor could still agree to for the question's consultation. */
+export function openTimes(
+  backend: Backend,
+  question: Question,
+  doctorId: string,
+  times: readonly ConsultationDate[],
+): boolean[] {
+  const calls = callsOf(backend, doctorId);
+  return times.map((time) => {
+    const interval = consultationInterval(time, question);
+    return interval.startingTime > backend.now() && doctorIsFree(calls, interval, question._id);
+  });
+}
+
+/** The patient can't agree to any of the proposed times any more: the doctor has to propose others. */
+function proposalIsSpent(backend: Backend, question: Question): boolean {
+  const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
+  if (!doctorId || !remoteConsultation || remoteConsultation.finalConsultationDate) return false;
+  if (!paymentIsSuccessful(question) || question.noAnswerNeeded) return false;
+  return !openTimes(backend, question, doctorId, remoteConsultation.consultationDates ?? []).includes(true);
+}
+
+/** Reminds both sides of a new call, and tells the doctor which patients wait for other times because of it. */
+export function callWasAgreed(backend: Backend, question: Question): void {
+  scheduleCallReminders(backend, question);
+  const call = agreedCall(question);
+  if (!call) return;
+  for (const other of backend.questions.find()) {
+    const { doctorId, remoteConsultation } = standingProposal(other) ?? {};
+    if (!call.doctorIds.includes(doctorId ?? '')) continue;
+    const isConcerned = remoteConsultation!.consultationDates?.some((time) =>
+      checkIfTwoIntervalsOverlap(consultationInterval(time, other), call),
+    );
+    if (isConcerned && proposalIsSpent(backend, other)) tell(backend, other, 'timesGone', { doctorId });
+  }
+}
+
+/** A doctor proposes times for a consultation, and others for as long as it hasn't begun. */
+export function proposeTimes(
+  backend: Backend,
+  question: Question,
+  doctorId: string,
+  consultationDates: ConsultationDate[],
+): void {
+  const { _id, answers = [] } = question;
+  const now = backend.now();
+  const agreed = agreedCall(question);
+  const hasBegun = agreed && agreed.startingTime <= now;
+  if (!question.remoteConsultation || !paymentIsSuccessful(question) || hasBegun) throw notAllowed();
+  const isAhead = (time: ConsultationDate) => consultationInterval(time, question).startingTime > now;
+  if (!consultationDates.length || !consultationDates.every(isAhead)) throw refused();
+  if (openTimes(backend, question, doctorId, consultationDates).includes(false)) throw alreadyBooked();
+
+  const news = agreed ? 'timesProposedAnew' : 'timesProposed';
+  const standing = standingProposal(question);
+  if (standing?.doctorId !== doctorId) {
+    answerQuestion(backend, _id, doctorId, { files: [], remoteConsultation: { consultationDates } }, news);
+  } else {
+    const renewed = { ...standing, updatedAt: now, seen: false, remoteConsultation: { consultationDates } };
+    backend.questions.update(_id, {
+      answers: answers.map((answer) => (answer === standing ? renewed : answer)),
+      updatedAt: now,
+    });
+    tell(backend, question, news, { doctorId });
+  }
+  const former = agreed?.doctorIds[0];
+  if (former && former !== doctorId) tell(backend, question, 'callOff', { doctorId: former, to: 'doctor' });
+  scheduleCallReminders(backend, backend.questions.get(_id)!);
+}
+
+/** The patient takes one of the proposed times. */
+export function agreeOnTime(backend: Backend, question: Question, chosen: ConsultationDate): void {
+  const { _id, answers = [], remoteConsultation } = question;
+  const standing = standingProposal(question);
+  const isChosen = (time: ConsultationDate) =>
+    (['date', 'hour', 'minute', 'timezone'] as const).every((part) => time[part] === chosen[part]);
+  const time = standing?.remoteConsultation.consultationDates?.find(isChosen);
+  if (!standing || !time || standing.remoteConsultation.finalConsultationDate) throw notAllowed();
+  if (consultationInterval(time, question).startingTime <= backend.now()) throw refused();
+  if (!openTimes(backend, question, standing.doctorId, [time])[0]) throw alreadyBooked();
+  const agreed = {
+    ...standing,
+    remoteConsultation: {
+      ...standing.remoteConsultation,
+      finalConsultationDate: time,
+      ...(remoteConsultation?.voiceOrVideo === 'video' && callPlace(backend, _id)),
+    },
+  };
+  const updated = backend.questions.update(_id, {
+    answers: answers.map((answer) => (answer === standing ? agreed : answer)),
+    updatedAt: backend.now(),
+  })!;
+  tell(backend, updated, 'callAgreed');
+  callWasAgreed(backend, updated);
+}
+
+/** The room that the video provider opens for a call. */
+export const videoRoom = (name: string) => ({
+  url: `https://example.org/video/${name}`,
+  dailyCoRoomName: name,
+});
+
+/** Where both sides meet for a video consultation: in a room, as for a video meeting. */
+export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: string) {
+  const address = `${rootUrl}video-meeting/${questionId}?question=${questionId}`;
+  return {
+    videoConsultationPlatform: 'Apel video în browser',
+    patientConsultationURL: address,
+    doctorConsultationURL: address,
+  };
+}
+
+/** Moves a video meeting to a free slot of this doctor's. Once it is settled, everybody is told whom it concerns. */
+export function moveMeeting(
+  backend: Backend,
+  question: Question,
+  doctorId: string,
+  details: VideoMeetingDetails,
+): void {
+  if (!question.isVideoMeeting) throw notAllowed();
+  const slot = freeSlot(backend, doctorId, details);
+  const former = callAhead(backend, question)?.doctorIds[0];
+  const moved = backend.questions.update(question._id, {
+    chosenDoctor: doctorId,
+    videoMeetingDetails: { ...question.videoMeetingDetails, ...slot },
+  })!;
+  if (!agreedCall(moved)) return;
+  tell(backend, moved, 'callMoved');
+  if (former && former !== doctorId) tell(backend, question, 'callOff', { doctorId: former, to: 'doctor' });
+  callWasAgreed(backend, moved);
+}
+
+/** A call won't take place, since the question is at its end: both sides are told. */
+export function callIsOff(backend: Backend, question: Question): void {
+  if (callAhead(backend, question)) tell(backend, question, 'callOff');
+}
+
+/** A doctor no longer has the question that came with a video meeting. */
+export function doctorLeftCall(backend: Backend, question: Question, doctorId: string): void {
+  if (!question.videoMeetingDetails || !callAhead(backend, question)) return;
+  tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
+  const isLeft = lacksDoctor(backend.questions.get(question._id)!);
+  if (isLeft) tell(backend, question, 'callWithoutDoctor', { doctorId });
+}
+
+/** Both sides are reminded of their call. Where no time was agreed on, the doctor may have to propose others. */
+export function remindOfCall(backend: Backend, question: Question): void {
+  const isHeld = callAhead(backend, question) && !lacksDoctor(question);
+  if (isHeld) return tell(backend, question, 'callSoon');
+  const { doctorId } = standingProposal(question) ?? {};
+  if (proposalIsSpent(backend, question)) tell(backend, question, 'timesGone', { doctorId });
+}

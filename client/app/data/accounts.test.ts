@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { Credentials, Login } from '@model/contract/accounts';
 import { PlatformError } from '@model/ddp/messages';
+import { hashPassword } from '@model/rules/credentials';
 import { Accounts } from './accounts';
 import { PlatformConnection } from './platform-connection';
 import { CONNECTION_LOST, Unanswered } from './unanswered';
@@ -68,4 +69,46 @@ it('a stored login outlives a fault of the server, which is asked again', async 
   expect(greet).toHaveBeenCalledOnce();
   expect(accounts.userId()).toBe('u1');
   vi.useRealTimers();
+});
+
+it('a refusal ends the refused login alone: another one that the device keeps takes its place', async () => {
+  for (const [key, device] of [
+    // Another tab has signed in anew while this one slept.
+    ['login', { login: { userId: 'u2', token: 'new' } }],
+    // An administrator was acting as a user whose login has ended.
+    [
+      'impersonator',
+      { login: { userId: 'u1', token: 'stored' }, impersonator: { userId: 'u2', token: 'new' } },
+    ],
+  ] as const) {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
+    localStorage.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
+    accounts = TestBed.inject(Accounts);
+    for (const [name, value] of Object.entries(device)) localStorage.setItem(name, JSON.stringify(value));
+    call.mockImplementation(async (_, credentials) => {
+      if ((credentials as { resume: string }).resume !== 'new') throw new PlatformError(403);
+      return { ...login, id: 'u2', token: 'new' };
+    });
+
+    await accounts.resume();
+    expect(accounts.userId(), key).toBe('u2');
+    expect(accounts.isImpersonating()).toBe(false);
+    expect({ ...localStorage }).toEqual({ login: JSON.stringify({ userId: 'u2', token: 'new' }) });
+  }
+  call.mockRejectedValue(new PlatformError(403));
+  await accounts.resume();
+  expect(accounts.isLoginLost()).toBe(true);
+  expect(localStorage.length).toBe(0);
+});
+
+it('an account whose first sign-in fails is not made again', async () => {
+  const create = vi.fn(async () => undefined);
+  const signUp = () =>
+    accounts.signUp(create, { user: { email: 'a@b.ro' }, password: hashPassword('secret') });
+  call.mockRejectedValueOnce(new PlatformError(500)).mockResolvedValueOnce({ ...login, id: 'new' });
+  await expect(signUp()).rejects.toMatchObject({ error: 500 });
+  await signUp();
+  expect(create).toHaveBeenCalledOnce();
+  expect(accounts.userId()).toBe('new');
 });

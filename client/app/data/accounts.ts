@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import type { Credentials, Login, SocialProvider } from '@model/contract/accounts';
+import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
 import { hashPassword } from '@model/rules/credentials';
@@ -59,18 +60,15 @@ export class Accounts {
   readonly pageLoadLoginError = signal<PlatformError | undefined>(undefined);
 
   private confirmedUserId: string | null = null;
+  /** What the latest sign-up on this page has made an account for. */
+  private created: Credentials | undefined;
   private readonly loginHooks = new Set<() => void>();
   private readonly loginFailureHooks = new Set<(error: PlatformError) => void>();
   private readonly logoutHooks = new Set<() => void>();
 
   constructor() {
-    // Another tab signed in or out: this one follows.
     addEventListener('storage', ({ key }) => {
-      if (key !== LOGIN) return;
-      this.impersonator.set(stored(IMPERSONATOR));
-      const login = stored(LOGIN);
-      if (login) void this.signIn({ resume: login.token }).catch(() => undefined);
-      else this.signedOut(true);
+      if (key === LOGIN) void this.follow();
     });
   }
 
@@ -78,14 +76,33 @@ export class Accounts {
   resume(): Promise<unknown> | undefined {
     endedTokens().forEach((token) => void this.end(token));
     const login = untracked(this.login);
-    if (!login) return undefined;
-    return this.signIn({ resume: login.token }).catch(async (error: PlatformError) => {
-      // A login made in the meantime stands, and the next connection asks again.
-      if (!isRefused(error) || untracked(this.login)?.token !== login.token) return;
-      if (error.error === REFUSED) return this.forget(true);
-      await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
-      await this.resume();
-    });
+    return login && this.renew(login);
+  }
+
+  /** Signs in with a login that this device keeps. */
+  private async renew({ token }: KeptLogin): Promise<void> {
+    try {
+      await this.signIn({ resume: token });
+    } catch (error) {
+      // The next connection asks again.
+      if (!isRefused(error)) return;
+      if ((error as PlatformError).error !== REFUSED) {
+        await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
+      } else if (stored(LOGIN)?.token === token) {
+        // An administrator's own login outlasts the one of a user.
+        store(LOGIN, stored(IMPERSONATOR));
+        store(IMPERSONATOR, undefined);
+      }
+      await this.follow();
+    }
+  }
+
+  /** The login that the device keeps is what counts: another tab may have changed it, even while this one slept. */
+  private async follow(): Promise<void> {
+    this.impersonator.set(stored(IMPERSONATOR));
+    const login = stored(LOGIN);
+    if (login) await this.renew(login);
+    else this.signedOut(true);
   }
 
   async loginWithPassword(email: string, password: string): Promise<void> {
@@ -113,25 +130,29 @@ export class Accounts {
 
   /**
    * Makes an account and signs in to it. If the answer is lost, the sign-in tells whether the account is there: nobody
-   * else can have chosen the same credentials.
+   * else can have chosen the same credentials. If the sign-in fails, the next try leaves the account as it is.
    */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
     const signInIfCreated = () =>
       this.signIn(credentials).then(
         () => true,
         (error) => {
-          if (isRefused(error)) return false;
+          if (error.error === REFUSED) return false;
           throw error;
         },
       );
-    const isSignedIn = await createOnce(create, signInIfCreated);
+    const isSignedIn = !isEqual(credentials, this.created) && (await createOnce(create, signInIfCreated));
+    this.created = credentials;
     if (!isSignedIn) await this.signIn(credentials);
   }
 
   /** This device forgets the login at once; the platform ends it as soon as it can be reached. */
   logout(): void {
     this.endSoon(untracked(this.login), untracked(this.impersonator));
-    this.forget();
+    store(LOGIN, undefined);
+    store(IMPERSONATOR, undefined);
+    this.impersonator.set(undefined);
+    this.signedOut(false);
   }
 
   async impersonate(userId: string): Promise<void> {
@@ -227,18 +248,11 @@ export class Accounts {
     this.loginHooks.forEach((hook) => hook());
   }
 
-  private forget(isLost = false): void {
-    store(LOGIN, undefined);
-    store(IMPERSONATOR, undefined);
-    this.impersonator.set(undefined);
-    this.signedOut(isLost);
-  }
-
   private signedOut(isLost: boolean): void {
-    const wasSignedIn = !!untracked(this.login);
+    if (!untracked(this.login)) return;
     this.login.set(undefined);
     this.isLoginLost.set(isLost);
     this.confirmedUserId = null;
-    if (wasSignedIn) this.logoutHooks.forEach((hook) => hook());
+    this.logoutHooks.forEach((hook) => hook());
   }
 }

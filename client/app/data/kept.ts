@@ -16,15 +16,13 @@ class Kept {
     }
   }
 
-  /** Says whether it outlives this page. */
+  /** Says whether it outlives this page. If not, what was kept before does. */
   set(key: string, value: string): boolean {
     try {
       this.storage().setItem(key, value);
       this.memory.delete(key);
       return true;
     } catch {
-      // What was there before isn't true any more.
-      this.remove(key);
       this.memory.set(key, value);
       return false;
     }

@@ -11,25 +11,25 @@ const HEARTBEAT = 20_000;
 const AWAITED_HEARTBEAT = 5000;
 /** How long a sign of life may take. */
 const PATIENCE = 5000;
+/** The same for a whole session, from the first packet on. */
+const PATIENCE_WHILE_CONNECTING = 10_000;
 /** The same after a pause or a change of network, which often leave a dead line behind. */
 const PATIENCE_AFTER_PAUSE = 3000;
 /** Asking whether the server is back costs little, and people wait for it. */
 const LONGEST_PAUSE = 10_000;
-/** So many bytes take their time. Fewer leave the device at once, whether somebody gets them or not. */
+/** A message of so many characters takes its time. */
 const LARGE = 50_000;
+/** How long it may seem to stand still: browsers tell in large steps what has left, and the device holds some of it. */
+export const STANDSTILL = 25_000;
 
 /** What a gateway says for a server that isn't there. */
 const GATEWAY_ALONE = [502, 503, 504];
 
-/** A server that takes its time may still take a socket. */
 const answersOverHttp = (address: URL): Promise<boolean> =>
-  Promise.race([
-    fetch(address, { method: 'HEAD', mode: 'no-cors', cache: 'no-store' }).then(
-      ({ status }) => !GATEWAY_ALONE.includes(status),
-      () => false,
-    ),
-    new Promise<boolean>((resolve) => setTimeout(() => resolve(true), PATIENCE)),
-  ]);
+  fetch(address, { method: 'HEAD', mode: 'no-cors', cache: 'no-store' }).then(
+    ({ status }) => !GATEWAY_ALONE.includes(status),
+    () => false,
+  );
 
 /** What the line tells its one user. */
 interface Listener {
@@ -50,12 +50,13 @@ export class Line {
   private early: EarlyLine | undefined;
   private lastSession: string | undefined;
   private attempts = 0;
-  private retry: ReturnType<typeof setTimeout> | undefined;
-  private silence: ReturnType<typeof setTimeout> | undefined;
+  /** Whether the server is back, asked before the next socket opens. */
+  private probe: Promise<boolean> | undefined;
+  private clock: ReturnType<typeof setTimeout> | undefined;
   /** The last socket never led to a session. */
   private hasFailed = false;
-  /** Ids of the calls and subscriptions that have no answer yet. */
-  private readonly awaited = new Set<string>();
+  /** The calls and subscriptions that have no answer yet, with their lengths. */
+  private readonly awaited = new Map<string, number>();
   /** While the line may be dead, what is to be sent waits here for a sign of life. */
   private held: ClientMessage[] | undefined;
 
@@ -71,20 +72,32 @@ export class Line {
   }
 
   connect(): void {
-    clearTimeout(this.retry);
     this.state.set({ status: 'connecting' });
-    const address = new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
-    if (!this.hasFailed) return this.openSocket(address);
+    if (!this.hasFailed) return this.openSocket();
     // Firefox holds new sockets back, longer and longer, where others have failed: it gets none before its time.
-    const { attempts } = this;
-    void answersOverHttp(address).then((isThere) => {
-      if (this.socket || attempts !== this.attempts || this.status !== 'connecting') return;
-      if (isThere) this.openSocket(address);
+    const probe = (this.probe = answersOverHttp(this.address()));
+    void probe.then((isThere) => {
+      if (probe !== this.probe) return;
+      if (isThere) this.openSocket();
       else this.lost();
     });
+    // A server that takes its time may still take a socket.
+    this.next(PATIENCE, () => this.openSocket());
   }
 
-  private openSocket(address: URL): void {
+  /** The line waits for one thing at a time: a new one takes the place of the last. */
+  private next(pause: number, step: () => void): void {
+    clearTimeout(this.clock);
+    this.clock = setTimeout(step, pause);
+  }
+
+  private address(): URL {
+    return new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
+  }
+
+  private openSocket(): void {
+    this.probe = undefined;
+    const address = this.address();
     address.protocol = address.protocol.replace('http', 'ws');
     const early = (this.early = EarlyLine.take(address));
     const socket = (this.socket = early?.socket ?? new WebSocket(address));
@@ -97,7 +110,7 @@ export class Line {
     socket.onclose = () => {
       if (socket === this.socket) this.lost();
     };
-    this.listenForSilence();
+    this.next(PATIENCE_WHILE_CONNECTING, () => this.giveUp());
     early?.received.forEach((message) => socket.onmessage!(message));
   }
 
@@ -111,9 +124,10 @@ export class Line {
     const answers = this.early?.answersTo(message);
     if (answers) return answers.forEach((answer) => this.listener.received(answer));
     if (this.held) return void this.held.push(message);
-    this.socket?.send(stringify(message));
+    const text = stringify(message);
+    this.socket?.send(text);
     if (message.msg !== 'method' && message.msg !== 'sub') return;
-    this.awaited.add(message.id);
+    this.awaited.set(message.id, text.length);
     if (this.awaited.size === 1) this.listenForSilence();
   }
 
@@ -156,22 +170,21 @@ export class Line {
   }
 
   private listenForSilence(): void {
-    clearTimeout(this.silence);
-    this.silence = setTimeout(() => this.doubt(PATIENCE), this.awaited.size ? AWAITED_HEARTBEAT : HEARTBEAT);
+    this.next(this.awaited.size ? AWAITED_HEARTBEAT : HEARTBEAT, () => this.doubt(PATIENCE));
   }
 
   private doubt(patience: number): void {
-    clearTimeout(this.silence);
     const waiting = this.socket?.bufferedAmount ?? 0;
     if (this.status === 'connected' && !this.held) {
       this.send({ msg: 'ping' });
       this.held = [];
     }
-    this.silence = setTimeout(() => {
-      // A large file is still going out, and the question behind it.
-      if (this.socket && waiting > LARGE && this.socket.bufferedAmount < waiting) this.doubt(HEARTBEAT);
+    // A large file may still be going out, and the question behind it.
+    const isLarge = [...this.awaited.values()].some((length) => length > LARGE);
+    this.next(isLarge ? STANDSTILL : patience, () => {
+      if (isLarge && this.socket!.bufferedAmount < waiting) this.doubt(patience);
       else this.giveUp();
-    }, patience);
+    });
   }
 
   private giveUp(): void {
@@ -182,16 +195,15 @@ export class Line {
   }
 
   private lost(): void {
-    clearTimeout(this.silence);
     const unsent = this.held ?? [];
     this.held = undefined;
     this.early = undefined;
     this.awaited.clear();
-    this.socket = undefined;
-    this.hasFailed = this.status === 'connecting';
+    this.socket = this.probe = undefined;
+    if (this.status === 'connecting') this.hasFailed = true;
     this.state.set({ status: 'waiting' });
     const pause = Math.min(500 * 2 ** this.attempts++, LONGEST_PAUSE) * (0.75 + Math.random() / 2);
-    this.retry = setTimeout(() => this.connect(), pause);
+    this.next(pause, () => this.connect());
     this.listener.lost(unsent);
   }
 }

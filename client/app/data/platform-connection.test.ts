@@ -48,6 +48,8 @@ const added = (id: string, lastName: string): ServerMessage => ({
 let connection: PlatformConnection;
 let signedIn: () => void;
 let goOnline: () => void;
+/** How the login of a new connection goes. */
+let resume: () => Promise<void> | undefined;
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -55,8 +57,9 @@ beforeEach(() => {
   vi.stubGlobal('addEventListener', (_: 'online', listener: () => void) => (goOnline = listener));
   for (const id of [...Users.ids()]) Users.write(id, undefined);
   connection = TestBed.inject(PlatformConnection);
+  resume = () => undefined;
   connection.open({
-    resume: () => undefined,
+    resume: () => resume(),
     onLogin: (hook) => (signedIn = hook),
     onLogout: () => undefined,
   });
@@ -174,6 +177,24 @@ test('a refused subscription is asked for again after a login and on the next co
   expect([ready(), isRefused()]).toEqual([true, false]);
 });
 
+test('what a new connection was refused before its login went through is asked for again', async () => {
+  const { ready, isRefused } = connection.subscribe('user');
+  const { id } = Socket.latest.sent('sub')[0]!;
+  Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
+  let signIn: () => void;
+  resume = () => new Promise<void>((resolve) => (signIn = resolve));
+
+  reconnect('second');
+  Socket.latest.answer({ msg: 'nosub', id, error: { error: 403 } });
+  signIn!();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(Socket.latest.sent('sub')).toHaveLength(2);
+  expect(Users.get('a')).toBeDefined();
+  Socket.latest.answer(added('a', 'Ionescu'), { msg: 'ready', subs: [id] });
+  expect([ready(), isRefused()]).toEqual([true, false]);
+  expect(Users.get('a')!.patientProfile!.lastName).toBe('Ionescu');
+});
+
 test('after a pause a press waits for a sign of life, and for the next connection if there is none', async () => {
   const call = () => connection.call('latestQuestionId', 'q1');
   goOnline();
@@ -245,8 +266,8 @@ test('where a socket has failed, the next one waits until the server answers', a
 test('a large file may take its time on a slow line', () => {
   const slow = Socket.latest;
   slow.bufferedAmount = 20_000_000;
-  const sending = setInterval(() => (slow.bufferedAmount -= 50_000), 1000);
-  connection.notify('logEvent', 'a large call', '');
+  const sending = setInterval(() => (slow.bufferedAmount -= 300_000), 12_000);
+  connection.notify('logEvent', 'a large call', 'x'.repeat(100_000));
   for (let minutes = 0; minutes < 3; minutes++) {
     vi.advanceTimersByTime(60_000);
     expect(Socket.latest).toBe(slow);

@@ -164,6 +164,7 @@ export class PlatformConnection {
     for (const { message, state } of this.subscriptions.values()) {
       if (untracked(state) !== 'refused') continue;
       state.set('asked');
+      if (this.awaited.size) this.awaited.add(message.id);
       if (this.isConnected()) this.line.send(message);
     }
   }
@@ -250,7 +251,11 @@ export class PlatformConnection {
     if (resumed && this.wasConnected) {
       const login = `login ${untracked(this.session)}`;
       this.awaited.add(login);
-      void resumed.finally(() => this.arrived(login));
+      void resumed.finally(() => {
+        // The server may have had a fault at first, and seen nobody here.
+        this.askAgainForRefused();
+        this.arrived(login);
+      });
     }
     for (const { message, state } of this.subscriptions.values()) {
       if (this.wasConnected) this.awaited.add(message.id);

@@ -1,0 +1,67 @@
+import { sendFile } from './send-file';
+
+/** The browser's part of one upload. */
+class Request {
+  static all: Request[] = [];
+  readonly upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {};
+  readonly status = 200;
+  isAborted = false;
+  onload?: () => void;
+  onabort?: () => void;
+  onloadend?: () => void;
+
+  constructor() {
+    Request.all.push(this);
+  }
+  open() {}
+  send() {}
+  getResponseHeader = () => 'tag';
+  abort() {
+    this.isAborted = true;
+    this.onabort?.();
+    this.onloadend?.();
+  }
+  answer() {
+    this.onload?.();
+    this.onloadend?.();
+  }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('XMLHttpRequest', Request);
+  Request.all = [];
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+test('a file goes up again where nothing moves any more, and waits while another one moves', async () => {
+  const sent = [1, 2].map(() => sendFile('/there', new Blob(['x']), undefined));
+  const [moving, waiting] = Request.all;
+  for (let loaded = 1; loaded <= 10; loaded++) {
+    vi.advanceTimersByTime(20_000);
+    moving!.upload.onprogress!({ loaded, total: 10 });
+  }
+  expect(Request.all).toHaveLength(2);
+
+  moving!.answer();
+  vi.advanceTimersByTime(30_000);
+  expect(waiting!.isAborted).toBe(true);
+  expect(Request.all).toHaveLength(3);
+  Request.all[2]!.answer();
+  expect(await Promise.all(sent)).toEqual(['tag', 'tag']);
+
+  const lost = expect(sendFile('/there', new Blob(['x']), undefined)).rejects.toThrow();
+  await vi.advanceTimersByTimeAsync(600_000);
+  await lost;
+  expect(Request.all.slice(3).map(({ isAborted }) => isAborted)).toEqual([true, true, true, true]);
+});
+
+test('what was taken back before it could leave stays on the device', async () => {
+  await expect(
+    sendFile('/there', new Blob(['x']), undefined, { signal: AbortSignal.abort() }),
+  ).rejects.toThrow();
+  expect(Request.all).toHaveLength(0);
+});

@@ -7,7 +7,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { privateFile } from '@app/data/private-files';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { BusyDirective } from '@app/kit/busy';
-import { Confirmations } from '@app/kit/modal/confirmations';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { DataFile, dataFileChoice } from '@app/services/uploads/data-files';
@@ -71,7 +71,7 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
 export class FeeWithdrawal {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
-  private readonly confirmations = inject(Confirmations);
+  private readonly confirm = confirmation();
   private readonly connection = inject(PlatformConnection);
   private readonly readFile = dataFileChoice(acceptedInvoices);
   private readonly toasts = inject(Toasts);
@@ -137,7 +137,7 @@ export class FeeWithdrawal {
   }
 
   protected async deleteFile(): Promise<void> {
-    const isSure = await this.confirmations.ask({
+    const isSure = await this.confirm({
       title: 'Ești sigur că vrei să ștergi documentul?',
       yes: 'Șterge',
       isDangerous: true,

@@ -5,7 +5,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { privateFile } from '@app/data/private-files';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { Loader } from '@app/kit/loader';
-import { Confirmations } from '@app/kit/modal/confirmations';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
@@ -44,7 +44,7 @@ const formatDate = (date: Date): string =>
 })
 export class OwnDocument {
   private readonly accounts = inject(Accounts);
-  private readonly confirmations = inject(Confirmations);
+  private readonly confirm = confirmation();
   private readonly connection = inject(PlatformConnection);
   private readonly onTheirWay = inject(DocumentsOnTheirWay);
   private readonly readFile = dataFileChoice(acceptedDocuments);
@@ -101,7 +101,7 @@ export class OwnDocument {
   }, 'Documentul nu a putut fi încărcat.');
 
   protected readonly deleteFile = userAction(async () => {
-    const isSure = await this.confirmations.ask({
+    const isSure = await this.confirm({
       title: 'Ești sigur că vrei să ștergi documentul?',
       yes: 'Șterge',
       isDangerous: true,

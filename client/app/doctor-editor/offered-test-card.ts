@@ -4,7 +4,7 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { BusyDirective } from '@app/kit/busy';
-import { Confirmations } from '@app/kit/modal/confirmations';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { userAction } from '@app/services/user-action';
 import { interpretationWithFee, OfferedTest } from '@model/rules/medical-test-offer';
 
@@ -47,7 +47,7 @@ import { interpretationWithFee, OfferedTest } from '@model/rules/medical-test-of
 })
 export class OfferedTestCard {
   private readonly accounts = inject(Accounts);
-  private readonly confirmations = inject(Confirmations);
+  private readonly confirm = confirmation();
   private readonly connection = inject(PlatformConnection);
   private readonly isMobile = inject(BreakpointService).isMobile;
 
@@ -76,7 +76,7 @@ export class OfferedTestCard {
   }, 'Analiza medicală nu a putut fi ștearsă.');
 
   protected async askToRemove(): Promise<void> {
-    const isConfirmed = await this.confirmations.ask({
+    const isConfirmed = await this.confirm({
       id: 'confirmRemovalModal',
       title: 'Confirmare ștergere',
       text: 'Ești sigur că vrei să ștergi analiza medicală?',

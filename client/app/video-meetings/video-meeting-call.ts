@@ -14,7 +14,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { Confirmations } from '@app/kit/modal/confirmations';
+import { confirmation } from '@app/kit/modal/confirmation';
 import type { CallFrame } from '@app/services/page-globals';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
@@ -77,7 +77,7 @@ import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoMeetingCallComponent {
-  private readonly confirmations = inject(Confirmations);
+  private readonly confirm = confirmation();
   private readonly permissions = inject(VideoCallPermissionsService);
   private readonly location = inject(Location);
   private readonly router = inject(Router);
@@ -102,7 +102,6 @@ export class VideoMeetingCallComponent {
   private call: CallFrame | undefined;
   /** Whoever leaves by a button, or has said that they want to, isn't asked. */
   private hasLeft = false;
-  private farewell: Promise<boolean> | undefined;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.cleanUpCall());
@@ -112,13 +111,10 @@ export class VideoMeetingCallComponent {
   /** Asked by the route before a navigation leads away. */
   async canDeactivate(): Promise<boolean> {
     if (this.hasLeft) return true;
-    // A second press on "back" waits for the same answer.
-    this.farewell ??= this.confirmations.ask({
+    const isLeaving = await this.confirm({
       title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),
       yes: this.translate.instant('Părăsește consultația'),
     });
-    const isLeaving = await this.farewell;
-    this.farewell = undefined;
     if (isLeaving && !this.hasLeft) this.cleanUpCall();
     return isLeaving;
   }

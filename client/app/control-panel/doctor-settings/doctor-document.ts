@@ -3,7 +3,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  inject,
   input,
   output,
   viewChild,
@@ -12,7 +11,7 @@ import { Validators } from '@angular/forms';
 import { Users } from '@app/data/collections';
 import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
-import { Confirmations } from '@app/kit/modal/confirmations';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import type { ShownFile } from '@app/kit/viewers/file-dialog';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
@@ -56,7 +55,7 @@ const LONGEST_IBAN = 24;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorDocumentComponent extends DoctorPart {
-  private readonly confirmations = inject(Confirmations);
+  private readonly confirm = confirmation();
   private readonly readFile = dataFileChoice(acceptedFromStaff);
   private readonly tellRefusal = refusalReason('A aparut o eroare neprevazuta!');
 
@@ -112,7 +111,7 @@ export class DoctorDocumentComponent extends DoctorPart {
   }, refusalReason('Eroare la upload'));
 
   protected readonly deleteFile = userAction(async () => {
-    const isSure = await this.confirmations.ask({
+    const isSure = await this.confirm({
       title: 'Ești sigur că vrei să ștergi documentul?',
       yes: 'Șterge',
       isDangerous: true,

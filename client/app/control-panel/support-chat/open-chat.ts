@@ -22,7 +22,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
-import { Confirmations } from '@app/kit/modal/confirmations';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { Chat, ChatMessage } from '@model/records/chat';
@@ -52,7 +52,7 @@ const OWNERS_CHAT = '/help/chat';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenChat {
-  private readonly confirmations = inject(Confirmations);
+  private readonly confirm = confirmation();
   private readonly connection = inject(PlatformConnection);
   private readonly translate = inject(TranslateService);
   private readonly userId = inject(Accounts).userId;
@@ -116,7 +116,7 @@ export class OpenChat {
   }
 
   protected readonly endChat = userAction(async () => {
-    const isSure = await this.confirmations.ask({
+    const isSure = await this.confirm({
       title: 'Ești sigur că vrei să marchezi chat-ul închis?',
       text: 'Utilizatorul nu va mai putea continuă conversația! Asigura-te că sesiunea a fost rezolvată înainte de-a o închide.',
       yes: 'Marchează',

@@ -2,10 +2,11 @@ import {
   ApplicationRef,
   ChangeDetectionStrategy,
   Component,
+  ComponentRef,
   createComponent,
+  DestroyRef,
   EnvironmentInjector,
   inject,
-  Injectable,
   input,
   output,
   viewChild,
@@ -72,36 +73,33 @@ class Confirmation {
   }
 }
 
-/** Asks before something that can't be taken back, over whatever is open, without a dialog in every template. */
-@Injectable({ providedIn: 'root' })
-export class Confirmations {
-  private readonly application = inject(ApplicationRef);
-  private readonly environmentInjector = inject(EnvironmentInjector);
+/**
+ * Yields what asks before something that can't be taken back, over whatever is open, without a dialog in every template.
+ * It resolves with whether the user wants it; a closed dialog means no, and the dialog closes with the screen that asks.
+ * A second press doesn't ask again.
+ */
+export function confirmation(): (texts: ConfirmationTexts) => Promise<boolean> {
+  const application = inject(ApplicationRef);
+  const environmentInjector = inject(EnvironmentInjector);
+  let dialog: ComponentRef<Confirmation> | undefined;
+  let answer: Promise<boolean> | undefined;
+  inject(DestroyRef).onDestroy(() => dialog?.instance.modal().hide());
 
-  /** The questions that are open, by their titles. */
-  private readonly asked = new Map<string, Promise<boolean>>();
-
-  /** Resolves with whether the user wants it; a closed dialog means no. A second press doesn't ask again. */
-  ask(texts: ConfirmationTexts): Promise<boolean> {
-    const { title } = texts;
-    const answer = this.asked.get(title) ?? this.show(texts).finally(() => this.asked.delete(title));
-    this.asked.set(title, answer);
-    return answer;
-  }
-
-  private show(texts: ConfirmationTexts): Promise<boolean> {
-    const dialog = createComponent(Confirmation, { environmentInjector: this.environmentInjector });
-    dialog.setInput('texts', texts);
-    document.body.append(dialog.location.nativeElement);
-    this.application.attachView(dialog.hostView);
-    dialog.changeDetectorRef.detectChanges();
+  const ask = (texts: ConfirmationTexts): Promise<boolean> => {
+    const asked = (dialog = createComponent(Confirmation, { environmentInjector }));
+    asked.setInput('texts', texts);
+    document.body.append(asked.location.nativeElement);
+    application.attachView(asked.hostView);
+    asked.changeDetectorRef.detectChanges();
     return new Promise((resolve) => {
-      dialog.instance.answer.subscribe((isConfirmed) => {
+      asked.instance.answer.subscribe((isConfirmed) => {
+        dialog = answer = undefined;
         resolve(isConfirmed);
         // The dialog is still closing.
-        setTimeout(() => dialog.destroy());
+        setTimeout(() => asked.destroy());
       });
-      dialog.instance.modal().show({ allowMultiple: true, autofocus: false });
+      asked.instance.modal().show({ allowMultiple: true, autofocus: false });
     });
-  }
+  };
+  return (texts) => (answer ??= ask(texts));
 }

@@ -1,0 +1,24 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { confirmation } from './confirmation';
+
+@Component({ template: '' })
+class Screen {
+  readonly confirm = confirmation();
+}
+
+test('a question is asked once at a time, and ends with the screen that asks it', async () => {
+  HTMLDialogElement.prototype.showModal ??= function (this: HTMLDialogElement) {
+    this.open = true;
+  };
+  HTMLDialogElement.prototype.close ??= function (this: HTMLDialogElement) {
+    this.open = false;
+  };
+  const screen = TestBed.createComponent(Screen);
+  const texts = { title: 'Ești sigur?', yes: 'Șterge' };
+  const answers = [screen.componentInstance.confirm(texts), screen.componentInstance.confirm(texts)];
+  expect(document.querySelectorAll('dialog[open]')).toHaveLength(1);
+  screen.destroy();
+  expect(await Promise.all(answers)).toEqual([false, false]);
+  expect(document.querySelector('dialog[open]')).toBeNull();
+});

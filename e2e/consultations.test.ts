@@ -51,6 +51,12 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await nextWeek.getByLabel('De la').selectOption('10:00');
   await nextWeek.getByLabel('Până la').selectOption('09:00');
   await expect(nextWeek.getByRole('alert')).toContainText('Alege un interval de timp final mai mare');
+  // Folded away, it still says what keeps all else from being saved, and so does the way out.
+  await nextWeek.getByRole('heading').click();
+  await expect(nextWeek.locator('summary')).toContainText('oprește salvarea');
+  await doctor.getByRole('link', { name: 'Înapoi' }).click();
+  await press(doctor, 'Corectează');
+  await nextWeek.getByRole('heading').click();
   await nextWeek.getByLabel('Până la').selectOption('10:30');
   // Whoever leaves at once loses nothing.
   await doctor.getByRole('link', { name: 'Înapoi' }).click();

@@ -4,7 +4,7 @@ import {
   dayAfter,
   daysShown,
   firstDayShown,
-  isInOrder,
+  isWrong,
   nextWindow,
   quartersOf,
   ScheduleDay,
@@ -54,9 +54,9 @@ test('only what is on show and can be changed stands in the way of saving', () =
     daysShown(monday, []).map((day, at) =>
       at === index ? { ...day, available, intervals: [morning, noon] } : day,
     );
-  expect(isInOrder(daysWith(14, true))).toBe(false);
-  expect(isInOrder(daysWith(14, false))).toBe(true);
-  expect(isInOrder(daysWith(13, true))).toBe(true);
+  expect(daysWith(14, true).some(isWrong)).toBe(true);
+  expect(daysWith(14, false).some(isWrong)).toBe(false);
+  expect(daysWith(13, true).some(isWrong)).toBe(false);
 });
 
 test('takes over the windows of other weeks, at the same times', () => {

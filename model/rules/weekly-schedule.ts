@@ -63,14 +63,11 @@ export function windowProblem(
   return overlaps ? 'overlaps' : undefined;
 }
 
-/** Whether it can be saved. What isn't on show, or can't be changed, stands in nobody's way. */
-export const isInOrder = (days: readonly ScheduleDay[]): boolean =>
-  days
-    .slice(FIRST_EDITABLE_WEEK * DAYS_OF_WEEK)
-    .every(
-      ({ available, intervals }) =>
-        !available || !intervals.some((window) => windowProblem(window, intervals)),
-    );
+/** Whether a day holds the saving back. What isn't on show, or can't be changed, stands in nobody's way. */
+export const isWrong = ({ available, intervals }: ScheduleDay, index: number): boolean =>
+  available &&
+  index >= FIRST_EDITABLE_WEEK * DAYS_OF_WEEK &&
+  intervals.some((window) => windowProblem(window, intervals));
 
 /** Adds the windows of other weeks to those of one, at the same times of the same weekdays. */
 export const withImported = (

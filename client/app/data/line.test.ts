@@ -1,5 +1,6 @@
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
+import { chanceOf } from '../../testing/chance';
 import { Line } from './line';
 
 /** The server's end of one socket. */
@@ -31,12 +32,6 @@ class Socket {
     this.isOpen = false;
     this.onclose?.();
   }
-}
-
-/** The same numbers for the same seed, from 0 to 1. */
-function chanceOf(seed: number): () => number {
-  let state = seed;
-  return () => (state = (state * 48_271) % 2_147_483_647) / 2_147_483_647;
 }
 
 beforeEach(() => {

@@ -139,6 +139,7 @@ export const ROUTES: Routes = withTexts([
       {
         path: 'video-meetings-schedule',
         title: 'Consultații video | Kelvora',
+        canDeactivate: [pendingChangesGuard],
         loadComponent: () =>
           import('@app/video-meetings/schedule/doctor-video-meetings-schedule').then(
             (file) => file.DoctorVideoMeetingsScheduleComponent,

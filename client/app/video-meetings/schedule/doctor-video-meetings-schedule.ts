@@ -3,6 +3,7 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
 import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { LoadFailure } from '@app/kit/load-failure';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { SUPPORT_PHONE } from '@model/deployment';
 import { DAYS_OF_WEEK, FIRST_EDITABLE_WEEK, ScheduleDay, SHOWN_WEEKS } from '@model/rules/weekly-schedule';
 import { ImportWeeks } from './import-weeks';
@@ -17,6 +18,9 @@ const formatDate = ({ date }: ScheduleDay) =>
   selector: 'doctor-video-meetings-schedule',
   templateUrl: './doctor-video-meetings-schedule.html',
   styles: `
+    h2 > .field-error {
+      display: block;
+    }
     import-weeks {
       display: block;
       padding: 0.75rem 0;
@@ -36,6 +40,7 @@ const formatDate = ({ date }: ScheduleDay) =>
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorVideoMeetingsScheduleComponent {
+  private readonly confirm = confirmation();
   protected readonly schedule = inject(WeeklySchedule);
   protected readonly supportPhone = SUPPORT_PHONE;
   protected readonly currentWeek = FIRST_EDITABLE_WEEK;
@@ -50,4 +55,15 @@ export class DoctorVideoMeetingsScheduleComponent {
   protected readonly weekNames = computed(
     () => this.weeks()?.map((week) => `${formatDate(week[0]!)} - ${formatDate(week.at(-1)!)}`) ?? [],
   );
+
+  async canDeactivate(): Promise<boolean> {
+    if (!this.schedule.isHeldBack()) return true;
+    return this.confirm({
+      title: 'Programul nu este salvat',
+      text: 'Un interval orar greșit oprește salvarea. Dacă pleci acum, pierzi modificările.',
+      yes: 'Pleacă fără salvare',
+      no: 'Corectează',
+      isDangerous: true,
+    });
+  }
 }

@@ -1,7 +1,8 @@
-import { DestroyRef, inject, Injectable, linkedSignal, untracked } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, linkedSignal, untracked } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { Unanswered } from '@app/data/unanswered';
 import { Toasts } from '@app/kit/toast/toasts';
 import { refusalNotice } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
@@ -11,7 +12,7 @@ import {
   daysShown,
   FIRST_EDITABLE_WEEK,
   firstDayShown,
-  isInOrder,
+  isWrong,
   ScheduleDay,
   SHOWN_WEEKS,
   withImported,
@@ -40,9 +41,13 @@ export class WeeklySchedule {
     return stored && daysShown(this.firstDay, stored);
   });
   readonly days = this.shown.asReadonly();
+  /** The weeks in which a wrong window keeps the whole from being saved, by their place. */
+  readonly wrongWeeks = computed(
+    () => new Set(this.days()?.flatMap((day, at) => (isWrong(day, at) ? Math.floor(at / DAYS_OF_WEEK) : []))),
+  );
   /** The days changed here that the platform doesn't have yet. */
   private readonly unsaved = new Set<number>();
-  private latestRead: Promise<unknown> | undefined;
+  private saves = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -55,6 +60,11 @@ export class WeeklySchedule {
     });
   }
 
+  /** Whether changes can't be saved until a wrong window is mended. */
+  isHeldBack(): boolean {
+    return this.unsaved.size > 0 && this.wrongWeeks().size > 0;
+  }
+
   change(changed: ScheduleDay): void {
     this.edit(this.days()!.map((day) => (isSameDay(day, changed) ? changed : day)));
   }
@@ -64,21 +74,23 @@ export class WeeklySchedule {
   }
 
   private edit(days: readonly ScheduleDay[]): void {
+    // For a page that closes before the pause is over.
+    if (!this.unsaved.size) this.readAgain().catch(console.warn);
     const before = this.days()!;
     days
       .filter((day, index) => day !== before[index])
       .forEach(({ date }) => this.unsaved.add(date.getTime()));
     this.shown.set(days);
-    this.latestRead = this.readAgain();
-    // It is told when the days are to be saved.
-    this.latestRead.catch(() => undefined);
     clearTimeout(this.timer);
     this.timer = setTimeout(() => void this.save(), EDITING_PAUSE);
   }
 
   /** Takes over what another device has changed meanwhile. */
   private async readAgain(): Promise<void> {
+    const { saves } = this;
     const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);
+    // What has been saved since is newer.
+    if (saves !== this.saves) return;
     this.shown.update((days = []) =>
       daysShown(this.firstDay, stored, days).map((day, index) =>
         this.unsaved.has(day.date.getTime()) || isEqual(day, days[index]) ? days[index]! : day,
@@ -87,19 +99,23 @@ export class WeeklySchedule {
   }
 
   private async save(): Promise<void> {
+    if (!this.unsaved.size) return;
     try {
-      await this.latestRead;
+      await this.readAgain();
       await this.send();
     } catch (error) {
+      // The same days may go out twice: nobody has to change them again because of a broken line.
+      if (error instanceof Unanswered && (await error.restored)) return this.save();
       this.tellRefusal(error as Error);
     }
   }
 
   private async send(): Promise<void> {
     const days = untracked(this.days);
-    if (!this.unsaved.size || !days || !isInOrder(days)) return;
+    if (!this.unsaved.size || !days || untracked(this.wrongWeeks).size) return;
     const saved = [...this.unsaved];
     this.unsaved.clear();
+    this.saves++;
     const firstEditable = FIRST_EDITABLE_WEEK * DAYS_OF_WEEK;
     // Whether a past day was offered is settled.
     const schedule = days.map(({ date, intervals, available }, index) =>

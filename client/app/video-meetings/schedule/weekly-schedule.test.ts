@@ -1,0 +1,77 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { CONNECTION_LOST, Unanswered } from '@app/data/unanswered';
+import type { VideoMeetingScheduleDay } from '@model/records/video-meeting';
+import { chanceOf } from '../../../testing/chance';
+import { WeeklySchedule } from './weekly-schedule';
+
+const sleep = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockReturnValue();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+test('whatever happens on a weak line, what shows in the end is what is stored', async () => {
+  for (let seed = 1; seed <= 60; seed++) {
+    const chance = chanceOf(seed);
+    let stored: VideoMeetingScheduleDay[] = [];
+    let isWeak = true;
+    /** A message takes its time, and may get lost with the line. */
+    const pass = async () => {
+      await sleep(300 + chance() * 1500);
+      const restored = sleep(chance() * 5000).then(() => true);
+      if (isWeak && chance() < 0.2) throw new Unanswered(CONNECTION_LOST, restored);
+    };
+    let latest = Promise.resolve();
+    /** The platform carries out one call after the other. */
+    const call = async (name: string, change: { schedule: VideoMeetingScheduleDay[] }) => {
+      const before = latest;
+      const passed = pass();
+      latest = passed.then(
+        () => before,
+        () => before,
+      );
+      await passed;
+      await before;
+      if (name.startsWith('save')) stored = change.schedule;
+      const answer = stored.filter(({ available }) => available);
+      await pass();
+      return answer;
+    };
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        WeeklySchedule,
+        { provide: PlatformConnection, useValue: { call, session: signal('first') } },
+      ],
+    });
+    const schedule = TestBed.inject(WeeklySchedule);
+    while (!schedule.days()) {
+      TestBed.tick();
+      await vi.advanceTimersByTimeAsync(1000);
+      if (schedule.stored.hasFailed()) void schedule.stored.ask();
+    }
+
+    const chosen = new Map<number, boolean>();
+    for (let press = 0; press < 8; press++) {
+      const day = schedule.days()![15 + Math.floor(chance() * 5)]!;
+      chosen.set(day.date.getTime(), !day.available);
+      schedule.change({ ...day, available: !day.available });
+      await vi.advanceTimersByTimeAsync(chance() * 3000);
+    }
+    isWeak = false;
+    await vi.advanceTimersByTimeAsync(60_000);
+    for (const [date, isOffered] of chosen) {
+      for (const days of [stored, schedule.days()!]) {
+        const day = days.find((other) => other.date.getTime() === date);
+        expect(day?.available, `seed ${seed}`).toBe(isOffered);
+      }
+    }
+  }
+});

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
+import { DefaultPriceSettings } from '../model/tables/prices';
 import { QuestionName } from '../model/tables/question-kinds';
 import type { Question } from '../model/records/question';
 import { demoLogins } from '../platform/demo/demo-data';
@@ -211,19 +213,25 @@ test('a doctor sees each question come and go, and why there is none', async ({ 
   await page.goto('/conversations');
   await expect(page.getByRole('heading', { name: 'Profilul tău nu este încă activat!' })).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Se așteaptă întrebări ...' })).toBeVisible();
-  profile({ verified: true, status: 'red' });
+  profile({ verified: true, status: 'red', priceSettings: { ...DefaultPriceSettings, baseFee: 40 } });
   await expect(page.getByRole('heading', { name: 'Profilul tău este offline' })).toBeVisible();
   await expect(page.getByRole('heading', { name: /activat|Se așteaptă/ })).toHaveCount(0);
   await expect(searchBox(page)).toHaveCount(0);
   await expect(waiting).toHaveText('În așteptare');
 
   const assignedDoctors = [doctorId, 'another'].map((id) => ({ doctorId: id, assignedAt: new Date() }));
-  const { _id } = ask(platform, 'Tuse', { chosenDoctor: 'dynamic', assignedDoctors, owner: 'abcdef' });
+  const { _id } = ask(platform, 'Tuse', {
+    chosenDoctor: 'dynamic',
+    type: { name: QuestionName.SIMPLE, price: 60, doctorFee: DefaultPriceSettings.baseFee },
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    assignedDoctors,
+    owner: 'abcdef',
+  });
   await expect(waiting).toContainText('1');
   await expect(cards(page)).toContainText('Anonim ABCD');
   await expect(cards(page)).toContainText('Primul doctor disponibil');
   // The doctor's own tariff, not what the question names.
-  await expect(cards(page)).toContainText('Onorariu 22.00 lei');
+  await expect(cards(page)).toContainText('Onorariu 40.00 lei');
   platform.data.questions.update(_id, { assignedDoctors: [], answers: [{ doctorId: 'another' }] });
   await expect(cards(page)).toHaveCount(0);
   await expect(waiting).toHaveText('În așteptare');

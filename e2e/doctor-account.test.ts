@@ -99,7 +99,8 @@ test.describe('The fees', () => {
     signIn,
   }) => {
     const { _id } = userOf(platform, 'doctor');
-    earn(platform, _id, 250.9);
+    // The last withdrawal cost 5 lei.
+    earn(platform, _id, 255.9);
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');
     await expect(page.getByText('250 lei').first()).toBeVisible();

@@ -81,6 +81,8 @@ export interface QuestionTypeInfo {
   price?: number;
   /** Lei for the doctor. */
   doctorFee?: number;
+  /** An administrator has set the fee, or a doctor has answered for it: no tariff changes it any more. */
+  hasFinalFee?: boolean;
   /** Hours promised for the answer. */
   responseTimeHours?: number;
   extendedChars?: boolean;

@@ -1,5 +1,6 @@
 import type { Question } from '../records/question';
 import type { UserRole } from '../records/user';
+import { isWaitingFor } from './listed-questions';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 
 /** Who has a conversation open. */
@@ -24,10 +25,8 @@ export interface Circumstances {
 
 /** What the table below tells apart. */
 function situationOf(question: Question, reader: Reader, circumstances: Circumstances) {
-  const { acceptedBy, answers = [], assignedDoctors = [], noAnswerNeeded } = question;
-  const isReader = ({ doctorId }: { doctorId: string }) => doctorId === reader._id;
-  const isOpen = !noAnswerNeeded && !answers.some(isReader);
-  const isAsked = reader.role === 'doctor' && assignedDoctors.some(isReader) && isOpen;
+  const { acceptedBy, answers = [] } = question;
+  const isAsked = reader.role === 'doctor' && isWaitingFor(question, reader._id ?? '');
   const hasAccepted = acceptedBy === reader._id;
   return {
     ...question,
@@ -41,7 +40,7 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
     isTakenByOther: isAsked && !!acceptedBy && !hasAccepted,
-    hasWritten: answers.some(isReader),
+    hasWritten: answers.some(({ doctorId }) => doctorId === reader._id),
     isPaid: paymentIsSuccessful(question),
     isRefunded: paymentIsRefunded(question),
   };

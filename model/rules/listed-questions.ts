@@ -1,16 +1,29 @@
 import type { Question } from '../records/question';
 import { QuestionFilter, questionFilters } from '../tables/limits';
 import { getAnonymousId } from './anonymous-id';
+import { paymentIsRefunded } from './payments';
 
-/** The doctor still has to answer this question. */
-export const isWaitingFor = (
-  { assignedDoctors, answers, childId, noAnswerNeeded }: Question,
-  userId: string,
-): boolean =>
-  !!assignedDoctors?.some(({ doctorId }) => doctorId === userId) &&
-  !childId &&
-  !noAnswerNeeded &&
-  !answers?.some(({ doctorId }) => doctorId === userId);
+/**
+ * The doctor still has to answer this question. Of those who were sent it, one answers; whoever is sent it later is
+ * asked for another answer.
+ */
+export function isWaitingFor(question: Question, userId: string): boolean {
+  const { assignedDoctors, answers = [], childId, noAnswerNeeded } = question;
+  const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
+  if (!assigned || childId || noAnswerNeeded || paymentIsRefunded(question)) return false;
+  return !answers.some(
+    ({ doctorId, createdAt }) => doctorId === userId || Number(createdAt) >= Number(assigned.assignedAt),
+  );
+}
+
+/** Who is to answer the question: the doctor who has accepted it, or else all who may. */
+export function awaitedDoctors(question: Question): string[] {
+  const waiting = (question.assignedDoctors ?? [])
+    .map(({ doctorId }) => doctorId)
+    .filter((doctorId) => isWaitingFor(question, doctorId));
+  const accepted = waiting.filter((doctorId) => doctorId === question.acceptedBy);
+  return accepted.length ? accepted : waiting;
+}
 
 /** Whether the question stands in the user's list, which shows each conversation by its latest question. */
 export function isListed(question: Question, filter: QuestionFilter | '', userId: string): boolean {

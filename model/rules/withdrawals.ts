@@ -5,6 +5,9 @@ import { monthsAfter } from './months-after';
 /** In lei. */
 const LEAST_FIRST_WITHDRAWAL = 100;
 const LEAST_WITHDRAWAL = 200;
+const COMMISSION = 5;
+/** Days after the former withdrawal from which on the bank's commission is on the platform. */
+const COMMISSION_PERIOD = 60;
 
 /** The contract in force. Fees are paid out once it is verified. */
 export const activeContract = ({
@@ -30,6 +33,14 @@ export function withdrawalObstacle(
   const latest = profile.feeTransfers?.at(-1)?.date;
   if (latest && now < monthsAfter(latest, 1)) return 'too soon';
   return fees < leastWithdrawal(profile) ? 'too little' : undefined;
+}
+
+/** What the latest withdrawal has cost, in lei. It is paid out whole: the next one is lower by this. */
+export function withdrawalCommission(transfers: FeeTransfer[]): number {
+  const [former, latest] = transfers.filter(({ amount }) => amount).slice(-2);
+  if (!former?.date || !latest?.date) return 0;
+  const days = (latest.date.getTime() - former.date.getTime()) / (24 * 3_600_000);
+  return days < COMMISSION_PERIOD ? COMMISSION : 0;
 }
 
 /** An invoice that waits for its withdrawal: it was uploaded before the fees were asked for. */

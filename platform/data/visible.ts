@@ -1,6 +1,7 @@
 import type { Fields } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import { isDoctorOf } from '../../model/rules/question-doctors';
+import { withOwnFee } from '../doctors/fees';
 import { isAdmin, Reader } from '../ddp/handlers';
 import { asDoctorsKnow } from '../questions/thread';
 import type { Tables } from './data';
@@ -31,7 +32,7 @@ export function visibleQuestion(call: Reader, record: Question): Question | unde
   if (!userId) return undefined;
   if (record.owner === userId) return partFor('owner', record, question);
   if (isDoctorOf(record, userId) || isDoctorOfThread(call, record, userId)) {
-    return partFor('doctor', asDoctorsKnow(call, record), question);
+    return partFor('doctor', withOwnFee(call, asDoctorsKnow(call, record), userId), question);
   }
   return undefined;
 }

@@ -118,6 +118,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
         date: daysAgo(1),
         amount: 1005,
         netAmount: 904,
+        taxPercentage: 10,
         contractType: ContractType.PERSOANA_FIZICA,
         verified: false,
         committed: false,

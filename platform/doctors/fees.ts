@@ -1,24 +1,89 @@
 import type { InvoiceData } from '../../model/records/doctor-profile';
-import type { Question } from '../../model/records/question';
+import type { Question, QuestionAnswer } from '../../model/records/question';
+import { paymentIsRefunded } from '../../model/rules/payments';
+import { getPriceSettingsForDoctor } from '../../model/rules/prices';
+import { continuesConversation } from '../../model/rules/order-lines';
+import { roundNumber } from '../../model/rules/vat';
+import { withdrawalCommission } from '../../model/rules/withdrawals';
+import { FlagTypes } from '../../model/tables/feature-flags';
+import { DynamicPriceSettings } from '../../model/tables/prices';
+import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
+import { isOn } from '../data/flags';
 
-/** The latest answer that earns the doctor something; a request for a clarification doesn't. */
-const answeredAt = ({ answers = [] }: Question, doctorId: string): Date | undefined =>
-  answers.findLast((answer) => answer.doctorId === doctorId && !answer.freeClarificationRequired)?.createdAt;
+/**
+ * What the answer to a question brings this doctor, in lei. The first available doctor answers at the own tariff,
+ * unless an administrator has set the fee or it was earned.
+ */
+export function feeFor(backend: Backend, question: Question, doctorId: string): number {
+  const { chosenDoctor, type, parentId, isFreeClarification, createdAt } = question;
+  const fee = type?.doctorFee ?? 0;
+  const own = getPriceSettingsForDoctor(backend.users.get(doctorId)?.doctorProfile);
+  if (chosenDoctor !== dynamicDoctor._id || type?.hasFinalFee || isFreeClarification || !own) return fee;
+  const parent = backend.questions.get(parentId);
+  const conversationsExpire = isOn(backend, FlagTypes.SCHEDULED_EVENTS);
+  const isContinued = continuesConversation(
+    { isFollowUp: !!parent },
+    { doctorId, parent, conversationsExpire, now: createdAt ?? backend.now() },
+  );
+  const part = isContinued ? 'followupFee' : 'baseFee';
+  return fee - DynamicPriceSettings[part] + own[part];
+}
 
-/** What the doctor has earned since the last withdrawal, in lei, and what an invoice says of it. */
-export function feesOwed({ users, questions, now }: Backend, doctorId: string) {
-  const { feeTransfers = [] } = users.get(doctorId)?.doctorProfile ?? {};
-  const since = feeTransfers.findLast(({ amount }) => amount)?.date ?? new Date(0);
-  const earning = questions.find((question) => !!answeredAt(question, doctorId));
-  const sumOf = (answers: Question[]) => answers.reduce((sum, { type }) => sum + (type?.doctorFee ?? 0), 0);
-  const answered = earning.filter((question) => answeredAt(question, doctorId)! > since);
-  // Withdrawals are over whole lei.
-  const leftOver = sumOf(earning.filter((question) => !answered.includes(question))) % 1;
-  const dates = answered.map((question) => answeredAt(question, doctorId)!.getTime());
-  const invoiceData: InvoiceData = {
-    numberOfQuestions: answered.length,
-    startingDate: new Date(Math.min(now().getTime(), ...dates)),
+/** The question with what its answer brings this doctor. */
+export function withOwnFee(backend: Backend, question: Question, doctorId: string): Question {
+  const doctorFee = feeFor(backend, question, doctorId);
+  if (doctorFee === (question.type?.doctorFee ?? 0)) return question;
+  return { ...question, type: { ...question.type, doctorFee } };
+}
+
+/** The answers that a question ends with: whoever first asked for a clarification answers that one. */
+function finalAnswers({ questions }: Backend, { answers = [], childId }: Question): QuestionAnswer[] {
+  const given = answers.filter((answer) => !answer.freeClarificationRequired);
+  const next = questions.get(childId);
+  return given.length || !next?.isFreeClarification ? given : finalAnswers({ questions } as Backend, next);
+}
+
+interface Fee {
+  earnedAt: Date;
+  /** The patient got the money back. */
+  cancelledAt?: Date;
+  /** Lei. */
+  amount: number;
+}
+
+/** What the question has brought the doctor: its fee is earned once, with the final answer. */
+function feeOf(backend: Backend, question: Question, doctorId: string): Fee | undefined {
+  const { type, transactions = [], isFreeClarification } = question;
+  const answer = finalAnswers(backend, question).find((given) => given.doctorId === doctorId);
+  if (!answer?.createdAt || isFreeClarification) return undefined;
+  return {
+    earnedAt: answer.createdAt,
+    cancelledAt: paymentIsRefunded(question) ? transactions[0]!.updatedAt : undefined,
+    amount: type?.doctorFee ?? 0,
   };
-  return { amount: sumOf(answered) + leftOver, invoiceData };
+}
+
+/** What the doctor can withdraw, in lei, and what an invoice says of it. */
+export function feesOwed(backend: Backend, doctorId: string) {
+  const { feeTransfers = [] } = backend.users.get(doctorId)?.doctorProfile ?? {};
+  const since = feeTransfers.findLast(({ amount }) => amount)?.date ?? new Date(0);
+  const isPast = (date: Date | undefined) => !!date && date <= since;
+  const fees = backend.questions
+    .find()
+    .flatMap((question) => feeOf(backend, question, doctorId) ?? [])
+    .filter(({ cancelledAt }) => !isPast(cancelledAt));
+  const sumOf = (some: Fee[]) => some.reduce((sum, { amount }) => sum + amount, 0);
+
+  const earned = fees.filter(({ earnedAt, cancelledAt }) => !isPast(earnedAt) && !cancelledAt);
+  const withdrawn = fees.filter(({ earnedAt }) => isPast(earnedAt));
+  // Withdrawals are over whole lei.
+  const leftOver = sumOf(withdrawn) % 1;
+  const cancelled = withdrawn.filter(({ cancelledAt }) => cancelledAt);
+  const invoiceData: InvoiceData = {
+    numberOfQuestions: earned.length,
+    startingDate: new Date(Math.min(backend.now().getTime(), ...earned.map(({ earnedAt }) => +earnedAt))),
+  };
+  const amount = sumOf(earned) + leftOver - sumOf(cancelled) - withdrawalCommission(feeTransfers);
+  return { amount: Math.max(0, roundNumber(amount)), invoiceData };
 }

@@ -79,6 +79,7 @@ test('a doctor is told what a question that several may take brings, and nobody 
   const { _id } = platform.data.questions.insert({
     owner: ion._id,
     chosenDoctor: 'dynamic',
+    type: { doctorFee: DefaultPriceSettings.baseFee },
     assignedDoctors: [{ doctorId: ana._id }, { doctorId: 'another' }],
   });
   expect(await ana.client.call('computeDoctorFeeForDynamicQuestion', _id)).toBe(DefaultPriceSettings.baseFee);

@@ -1,13 +1,13 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
 import { isListed, searchedTexts } from '../../model/rules/listed-questions';
 import { pick } from '../../model/rules/pick';
-import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { holds } from '../../model/rules/word-search';
 import { questionFilters, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
 import { visibleQuestion } from '../data/visible';
 import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
+import { feeFor } from '../doctors/fees';
 import { choosableDoctor } from '../doctors/outlines';
 import { slotIsFree } from '../questions/slots';
 import { asDoctorsKnow } from '../questions/thread';
@@ -24,10 +24,10 @@ const previewFields = [
 
 export const conversationMethods: Handlers<ConversationMethods> = {
   computeDoctorFeeForDynamicQuestion(call, questionId) {
-    const { _id, doctorProfile } = requireRole(call, 'doctor');
+    const { _id } = requireRole(call, 'doctor');
     const question = call.questions.get(questionId);
     if (!question || !isDoctorOf(question, _id)) throw notAllowed();
-    return getPriceSettingsForDoctor(doctorProfile)?.baseFee ?? 0;
+    return feeFor(call, question, _id);
   },
   getDoctorUserPreview({ users }, doctorId) {
     const { _id, doctorProfile } = users.get(doctorId) ?? {};

@@ -8,6 +8,8 @@ import {
   waitingInvoice,
   withdrawalObstacle,
 } from '../../model/rules/withdrawals';
+import { ContractType } from '../../model/tables/contracts';
+import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '../../model/tables/prices';
 import { feesOwed } from '../doctors/fees';
 import { requireDoctorProfile } from '../doctors/doctor-profile';
 import { MEGABYTE } from '../ddp/shapes';
@@ -50,6 +52,8 @@ export const feesMethods: Handlers<FeesMethods> = {
       date: call.now(),
       amount,
       netAmount: getNetAmountVal({ contractType, amount }),
+      taxPercentage:
+        contractType === ContractType.PERSOANA_FIZICA ? DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE : undefined,
       contractType,
       verified: false,
       committed: false,

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { freePort, signedIn } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
 
@@ -43,7 +44,8 @@ test('users change their own record, administrators anyone’s', async () => {
 });
 
 test('a doctor is owed the fees of what was answered since the last withdrawal', async () => {
-  const { _id, client } = await doctor({ feeTransfers: [{ date: new Date('2026-03-01'), amount: 100 }] });
+  const withdrawn = (date: string) => ({ date: new Date(date), amount: 100 });
+  const { _id, client } = await doctor({ feeTransfers: [withdrawn('2025-12-01'), withdrawn('2026-03-01')] });
   const answered = (doctorFee: number, createdAt: string, freeClarificationRequired = false) =>
     platform.data.questions.insert({
       type: { doctorFee },
@@ -53,5 +55,14 @@ test('a doctor is owed the fees of what was answered since the last withdrawal',
   answered(30.5, '2026-03-02');
   answered(5, '2026-03-03');
   answered(40, '2026-03-03', true);
-  expect(await client.call('getDoctorNotTransferredFees')).toBe(35.5);
+  const owed = () => client.call('getDoctorNotTransferredFees');
+  expect(await owed()).toBe(35.5);
+
+  // What a patient got back after it was withdrawn is missing next time, and so is the commission of a quick withdrawal.
+  const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: new Date('2026-03-04') };
+  platform.data.questions.update(answered(8.5, '2026-02-27')._id, { transactions: [refund] });
+  expect(await owed()).toBe(27.5);
+  const feeTransfers = [withdrawn('2026-02-01'), withdrawn('2026-03-01')];
+  platform.data.users.update(_id, { doctorProfile: { feeTransfers } as DoctorProfile });
+  expect(await owed()).toBe(22.5);
 });

@@ -78,7 +78,8 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
   unassignDoctorFromQuestion: (call, doctorId, questionId) => unassignDoctor(call, questionId, doctorId),
   updateQuestionDoctorFee(call, questionId, fee) {
     const { type } = existing(call, questionId);
-    call.questions.update(questionId, { type: { ...type, doctorFee: number(0, LARGEST_DOCTOR_FEE)(fee) } });
+    const doctorFee = number(0, LARGEST_DOCTOR_FEE)(fee);
+    call.questions.update(questionId, { type: { ...type, doctorFee, hasFinalFee: true } });
   },
   updateVideoMeetingTimeSlotInterval(call, questionId, details, _ownerId, doctorId) {
     moveMeeting(call, existing(call, questionId), doctorId, slot(details));
@@ -100,7 +101,8 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
     call.questions.update(questionId, { noAnswerNeeded: true });
   },
   enchantQuestion(call, questionId) {
-    const result = recordPayment(call, questionId, MobilpayErrorCode.MANUAL_PAYMENT);
+    // The card processor knows of no such payment.
+    const result = recordPayment(call, questionId, MobilpayErrorCode.MANUAL_PAYMENT, '');
     if (result !== MobilpayErrorCode.MANUAL_PAYMENT) {
       throw new PlatformError(400, 'Întrebarea nu poate fi marcată ca plătită.');
     }

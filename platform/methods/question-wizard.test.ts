@@ -2,7 +2,6 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import type { Question } from '../../model/records/question';
 import type { QuestionForm, SupportedMedicalTest } from '../../model/records/question-form';
-import type { UserEnv } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
 import { PAYMENT_AWAITED } from '../../model/rules/payments';
 import { DiscountType, ValueType } from '../../model/tables/codes';
@@ -10,6 +9,7 @@ import { FlagTypes } from '../../model/tables/feature-flags';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { settle } from '../http/card-payment';
 import { createPlatform, LocalPlatform } from '../platform';
+import { blankForm as blank, userEnv } from '../questions/blank-form';
 
 let platform: LocalPlatform;
 let patient: Awaited<ReturnType<typeof signedIn>>;
@@ -30,39 +30,6 @@ beforeEach(async () => {
   const doctorProfile = { ...name, verified: true, status: 'green' as const };
   doctorId = platform.data.users.insert({ roles: ['doctor'], doctorProfile })._id;
 });
-
-const blank: QuestionForm = {
-  nickname: 'Ana Pop',
-  anonymous: false,
-  age: 30,
-  gender: 'female',
-  city: 'Iași',
-  emotionalState: 1,
-  title: 'Tuse',
-  description: 'Tușesc de o lună.',
-  isVirtualPractice: false,
-  promoCode: '',
-  benefitDiscount: false,
-  virtualPracticeDiscount: 0,
-  userCredits: 0,
-  priority: false,
-  extendedChars: false,
-  attachImage: false,
-  files: [],
-  attachVideo: false,
-  medicalTestsInterpretation: false,
-  medicalTests: [],
-  medicalImagisticsInterpretation: false,
-  medicalImagistics: [],
-  isFollowUp: false,
-  isFreeClarification: false,
-};
-const userEnv = {
-  userId: null,
-  date: new Date(),
-  appVersion: '1',
-  isPhoneApp: false,
-} as UserEnv;
 
 interface Target {
   client?: TestClient;

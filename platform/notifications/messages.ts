@@ -20,6 +20,8 @@ export interface QuestionFacts {
   time: string;
   /** What was paid, in lei. */
   price: number;
+  /** What was paid from the wallet besides. */
+  credits: number;
   /** The last moment of the conversation. */
   expiry: string;
 }
@@ -29,6 +31,14 @@ interface QuestionMessage {
   topic?: NotificationTopic;
   ro(about: QuestionFacts): Words;
   en?(about: QuestionFacts): Words;
+}
+
+const walletNames = { ro: ['lei în credite', ' și '], en: ['lei in credits', ' and '] } as const;
+
+/** What was paid by card and from the wallet: "40 lei și 20 lei în credite". */
+function sumIn(language: Language, price: number, credits: number): string {
+  const [inCredits, and] = walletNames[language];
+  return [price ? `${price} lei` : '', credits ? `${credits} ${inCredits}` : ''].filter(Boolean).join(and);
 }
 
 const messagesOfQuestions = {
@@ -68,6 +78,13 @@ const messagesOfQuestions = {
   stillWaiting: {
     to: 'doctor',
     ro: ({ title }) => ['Un pacient te așteaptă', `Un pacient îți așteaptă răspunsul la „${title}”.`],
+  },
+  answerNotNeeded: {
+    to: 'doctor',
+    ro: ({ title }) => [
+      'Nu mai este nevoie de un răspuns',
+      `Întrebarea „${title}” nu mai așteaptă un răspuns de la tine.`,
+    ],
   },
   thanked: {
     to: 'doctor',
@@ -209,6 +226,18 @@ const messagesOfQuestions = {
   },
 
   // Money comes back.
+  refunded: {
+    to: 'patient',
+    topic: 'payment',
+    ro: ({ title, price, credits }) => [
+      'Primești banii înapoi',
+      `Plata pentru „${title}” a fost restituită: primești înapoi ${sumIn('ro', price, credits)}.`,
+    ],
+    en: ({ title, price, credits }) => [
+      'You get your money back',
+      `The payment for “${title}” was refunded: you get back ${sumIn('en', price, credits)}.`,
+    ],
+  },
   paidTooLate: {
     to: 'patient',
     topic: 'payment',

@@ -3,6 +3,7 @@ import type { Question } from '../../model/records/question';
 import type { ConsentKey, User, UserNotifications } from '../../model/records/user';
 import { expiryInPrint } from '../../model/rules/conversation-expiry';
 import { doctorName } from '../../model/rules/doctor-title';
+import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { phoneOf } from '../../model/rules/phone-of';
 import { doctorOf } from '../../model/rules/question-doctors';
 import { agreedCall, callInPrint } from '../../model/rules/video-meeting-slots';
@@ -98,7 +99,7 @@ function factsFor(
   isPatient: boolean,
   language: Language,
 ): QuestionFacts {
-  const { title = '', type, updatedAt, remoteConsultation, patientDetails } = question;
+  const { title = '', type, credits, updatedAt, remoteConsultation, patientDetails } = question;
   const isRomanian = language === 'ro';
   const doctor = doctorName(users.get(doctorId)?.doctorProfile) || (isRomanian ? 'Doctorul' : 'The doctor');
   const call = agreedCall(question);
@@ -108,6 +109,7 @@ function factsFor(
     call: callNames[remoteConsultation?.voiceOrVideo ?? 'video'][language],
     time: call ? callInPrint(call, isRomanian) : '',
     price: type?.price ?? 0,
+    credits: credits ?? 0,
     expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian) : '',
   };
 }
@@ -140,6 +142,13 @@ export function tell(
     const notification = { subject, text, link: `conversations/${_id}`, linkLabel };
     notifyUser(backend, userId, notification, topic ?? message.topic ?? 'account');
   }
+}
+
+/** Tells the doctors who still have to answer the question, if there are any. */
+export function tellAwaited(backend: Backend, question: Question, name: QuestionMessageName): boolean {
+  const doctors = awaitedDoctors(question);
+  doctors.forEach((doctorId) => tell(backend, question, name, { doctorId }));
+  return doctors.length > 0;
 }
 
 /** Tells a user what the table has on the account, or on the platform as a whole. Some links are made for the one message. */

@@ -2,6 +2,7 @@ import type { Question, QuestionAnswer } from '../../model/records/question';
 import { isWaitingFor } from '../../model/rules/listed-questions';
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
+import { feeFor } from '../doctors/fees';
 import type { QuestionMessageName } from '../notifications/messages';
 import { tell } from '../notifications/notify';
 import { scheduleExpiryNotice } from '../scheduled-events/schedule';
@@ -32,6 +33,7 @@ export function answerQuestion(
   if (acceptedBy !== doctorId) throw notAllowed();
   const now = backend.now();
   backend.questions.update(questionId, {
+    type: { ...question.type, doctorFee: feeFor(backend, question, doctorId), hasFinalFee: true },
     answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],
     // Who has answered is no longer among the assigned: the time of the assignment stays.
     assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),

@@ -12,7 +12,13 @@ import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { keepAttachments } from './attachments';
 import { priceFor } from './discounts';
-import { interpretationsOf, storedImaging, storedTest } from './interpretations';
+import {
+  copiedInterpretationFee,
+  interpretationFee,
+  interpretationsOf,
+  storedImaging,
+  storedTest,
+} from './interpretations';
 import { requirePayments } from './payment';
 import { CheckedForm, questionForm } from './question-form';
 import { questionType } from './question-type';
@@ -82,7 +88,14 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     ...attached,
     ...reduction,
     type: {
-      ...questionType(priced, asked, { price, credits: reduction.credits, isFree: !reckon(lines).price }),
+      ...questionType(priced, asked, {
+        price,
+        credits: reduction.credits,
+        isFree: !reckon(lines).price,
+        interpretationFee: original
+          ? copiedInterpretationFee(backend, doctorId, original)
+          : interpretationFee(priced),
+      }),
       // The files of a copy's copy still lie with the first question.
       duplicateQuestionId: original && (original.type?.duplicateQuestionId ?? original._id),
     },

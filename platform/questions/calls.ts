@@ -155,9 +155,11 @@ export function moveMeeting(
   callWasAgreed(backend, moved);
 }
 
-/** A call won't take place, since the question is at its end: both sides are told. */
-export function callIsOff(backend: Backend, question: Question): void {
-  if (callAhead(backend, question)) tell(backend, question, 'callOff');
+/** Tells both sides that their call won't take place, since the question is at its end: if they had one ahead. */
+export function callIsOff(backend: Backend, question: Question): boolean {
+  const isAhead = !!callAhead(backend, question);
+  if (isAhead) tell(backend, question, 'callOff');
+  return isAhead;
 }
 
 /** A doctor no longer has the question that came with a video meeting. */

@@ -73,7 +73,7 @@ export const withoutDiscounts = ({ type, credits = 0, discountProperties }: Ques
   discountProperties: undefined,
 });
 
-function addCredits({ users }: Backend, userId: string | undefined, amount: number): void {
+export function addCredits({ users }: Backend, userId: string | undefined, amount: number): void {
   const { patientProfile } = users.get(userId) ?? {};
   if (!userId || !patientProfile || !amount) return;
   users.update(userId, {

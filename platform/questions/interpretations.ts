@@ -1,15 +1,17 @@
-import type { MedicalTestSubtype } from '../../model/records/medical-test';
-import type { QuestionMedicalImagistic, QuestionMedicalTest } from '../../model/records/question';
+import type { BilingualText, MedicalTestSubtype } from '../../model/records/medical-test';
+import type { Question, QuestionMedicalImagistic, QuestionMedicalTest } from '../../model/records/question';
 import type {
   MedicalImagisticEntry,
   MedicalTestEntry,
   SupportedMedicalTest,
 } from '../../model/records/question-form';
+import type { PricedForm } from '../../model/rules/order-lines';
 import { allTests, interpretationOffer, supportedTests } from '../../model/rules/supported-tests';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
 import type { CheckedForm } from './question-form';
 
+type InterpretedForm = Pick<PricedForm, 'medicalTests' | 'medicalImagistics'>;
 type Chosen = CheckedForm['medicalTests'][number]['medicalTestType'];
 
 /** The form's entries as the platform's own catalogue has them, with its names, prices and fees. */
@@ -17,7 +19,7 @@ export function interpretationsOf(
   { users, medicalTests: catalogue }: Backend,
   doctorId: string,
   form: CheckedForm,
-): { medicalTests: MedicalTestEntry[]; medicalImagistics: MedicalImagisticEntry[] } {
+): InterpretedForm {
   const doctor = users.get(doctorId);
   const tests = doctor ? supportedTests(doctor, catalogue.find()) : allTests(doctorId, catalogue.find());
   const offer = interpretationOffer(tests);
@@ -66,8 +68,43 @@ export function interpretationsOf(
 }
 
 /** The doctor's part of an entry's price. */
-export const feeOf = (test: SupportedMedicalTest | null, count = 1): number =>
+const feeOf = (test: SupportedMedicalTest | null | undefined, count = 1): number =>
   (test?.interpretation.fee ?? 0) * count;
+
+const sum = (amounts: number[]): number => amounts.reduce((total, amount) => total + amount, 0);
+
+/** The doctor's part for all that the form wants interpreted. */
+export const interpretationFee = ({ medicalTests, medicalImagistics }: InterpretedForm): number =>
+  sum([
+    ...medicalTests.map(({ medicalTestType }) => feeOf(medicalTestType)),
+    ...medicalImagistics.map((entry) =>
+      feeOf(entry.medicalImagisticType, entry.medicalImagisticSubtype?.length),
+    ),
+  ]);
+
+/** The same for what another doctor is to interpret once more: questions keep its names, and the catalogue its fees. */
+export function copiedInterpretationFee(
+  { medicalTests: catalogue }: Backend,
+  doctorId: string,
+  { medicalTests = [], medicalImagistics = [] }: Question,
+): number {
+  const offer = interpretationOffer(allTests(doctorId, catalogue.find()));
+  const named = (test: BilingualText | undefined, type: QuestionMedicalTest['interpretationType']) => {
+    const typeName = typeof type?.ro === 'object' ? type.ro.name : type?.ro;
+    return offer.find(
+      ({ name, interpretation }) => name.ro === test?.ro && interpretation.name?.ro === typeName,
+    );
+  };
+  return sum([
+    ...medicalTests.map((entry) => feeOf(named(entry.medicalTestType, entry.interpretationType))),
+    ...medicalImagistics.map((entry) =>
+      feeOf(
+        named(entry.medicalImagisticType, entry.interpretationType),
+        entry.medicalImagisticSubtype?.length,
+      ),
+    ),
+  ]);
+}
 
 const priceOf = (test: SupportedMedicalTest | null, count = 1): number =>
   (test?.interpretation.price?.ro ?? 0) * count;

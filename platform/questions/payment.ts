@@ -13,9 +13,10 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
+import { tell, tellAwaited } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
 import { callIsOff, callWasAgreed, videoRoom } from './calls';
-import { discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
+import { addCredits, discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
 import { bookedSlotIsFree } from './slots';
 
@@ -88,15 +89,17 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
 }
 
-/** Gives back what the patient has paid, and invoices that too. */
+/** Gives back what the patient has paid, and invoices that too. Whoever was to answer no longer has to. */
 export function refundPayment(backend: Backend, question: Question): void {
-  const { _id, type, transactions = [] } = question;
-  const [latest, ...earlier] = transactions;
-  if (!isPaid(latest?.errorCode)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
-  callIsOff(backend, question);
+  const { _id, owner, type, credits, transactions = [] } = question;
+  if (!isPaid(transactions[0]?.errorCode) || !(type?.price || credits)) {
+    throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
+  }
+  if (!callIsOff(backend, question)) tellAwaited(backend, question, 'answerNotNeeded');
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
-  backend.questions.update(_id, { transactions: [refund, ...earlier] });
+  backend.questions.update(_id, { transactions: [refund, ...transactions] });
+  if (credits) addCredits(backend, owner, credits);
   const invoice = backend.invoices.findOne((issued) => issued.question === _id);
-  if (type?.price)
-    issueInvoice(backend, question, invoice?.transaction ?? newId().toUpperCase(), -type.price);
+  if (type?.price) issueInvoice(backend, question, invoice?.transaction ?? '', -type.price);
+  tell(backend, question, 'refunded');
 }

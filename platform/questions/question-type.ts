@@ -2,7 +2,6 @@ import type { QuestionTypeInfo } from '../../model/records/question';
 import { Asked, continuesConversation, PricedForm, tariffOf } from '../../model/rules/order-lines';
 import { computeDoctorShare } from '../../model/rules/vat';
 import { QuestionDoctorFee, QuestionName, QuestionResponseTime } from '../../model/tables/question-kinds';
-import { feeOf } from './interpretations';
 
 /** Screens know a follow-up by this word in its kind. */
 function nameOf(form: PricedForm, isFree: boolean): string {
@@ -18,36 +17,34 @@ function nameOf(form: PricedForm, isFree: boolean): string {
   return form.extendedChars ? QuestionName.COMPLEX : QuestionName.SIMPLE;
 }
 
-const sum = (amounts: number[]): number => amounts.reduce((total, amount) => total + amount, 0);
+/** What of the price counts for the doctor's part of it. */
+interface Reckoned {
+  price: number;
+  credits?: number;
+  isFree: boolean;
+  /** The doctor's part for medical tests and imaging. */
+  interpretationFee: number;
+}
 
 /** What the doctor earns with the answer. */
-function feeFor(form: PricedForm, asked: Asked, price: number, isFree: boolean): number {
+function feeFor(form: PricedForm, asked: Asked, { price, credits = 0, isFree, interpretationFee }: Reckoned) {
   if (form.isFreeClarification) return 0;
-  if (form.isVirtualPractice) return computeDoctorShare(price);
+  // What the platform gives in credits is not the doctor's loss.
+  if (form.isVirtualPractice) return computeDoctorShare(price + credits);
   if (isFree) return QuestionDoctorFee.FREE;
   const tariff = tariffOf(asked);
   const isContinued = continuesConversation(form, asked);
   if (form.isVideoMeeting) return isContinued ? tariff.videoMeetingFollowupFee : tariff.videoMeetingFee;
-  const tests = form.medicalTestsInterpretation ? form.medicalTests : [];
-  const imaging = form.medicalImagisticsInterpretation ? form.medicalImagistics : [];
-  return sum([
-    isContinued ? tariff.followupFee : tariff.baseFee,
-    ...tests.map(({ medicalTestType }) => feeOf(medicalTestType)),
-    ...imaging.map((entry) => feeOf(entry.medicalImagisticType, entry.medicalImagisticSubtype?.length)),
-  ]);
+  return (isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee;
 }
 
 /** What a question is, what the patient pays for it, and what the doctor earns. */
-export function questionType(
-  form: PricedForm,
-  asked: Asked,
-  { price, credits = 0, isFree }: { price: number; credits?: number; isFree: boolean },
-): QuestionTypeInfo {
+export function questionType(form: PricedForm, asked: Asked, reckoned: Reckoned): QuestionTypeInfo {
+  const { price, isFree } = reckoned;
   return {
     name: nameOf(form, isFree),
     price,
-    // What the platform gives in credits is not the doctor's loss.
-    doctorFee: feeFor(form, asked, price + credits, isFree),
+    doctorFee: feeFor(form, asked, reckoned),
     responseTimeHours: isFree ? QuestionResponseTime.FREE : QuestionResponseTime.STANDARD,
     extendedChars: form.extendedChars,
     priority: form.priority,

@@ -1,12 +1,11 @@
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
-import { isWaitingFor } from '../../model/rules/listed-questions';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
-import type { QuestionMessageName, UserMessageName } from '../notifications/messages';
-import { tell, tellUser } from '../notifications/notify';
+import type { UserMessageName } from '../notifications/messages';
+import { tell, tellAwaited, tellUser } from '../notifications/notify';
 import { assignNextGroup } from '../questions/assignment';
 import { remindOfCall } from '../questions/calls';
 
@@ -26,13 +25,6 @@ const aboutQuestion =
     if (question) act(backend, question);
   };
 
-/** The doctors who still have to answer the question. */
-function remindDoctors(backend: Backend, question: Question, name: QuestionMessageName): boolean {
-  const late = (question.assignedDoctors ?? []).filter(({ doctorId }) => isWaitingFor(question, doctorId));
-  late.forEach(({ doctorId }) => tell(backend, question, name, { doctorId }));
-  return late.length > 0;
-}
-
 /**
  * What an event does when its time has come; by then it may have nothing to do any more. `userId` is whose event it is.
  */
@@ -50,11 +42,11 @@ const actions: Record<ScheduledEventType, Action> = {
     if (!acceptedBy && !answers?.length) assignNextGroup(backend, String(questionId));
   },
   [ScheduledEventType.TIME_EXCEEDED_NOTIFICATION]: aboutQuestion((backend, question) => {
-    if (!remindDoctors(backend, question, 'late')) return;
+    if (!tellAwaited(backend, question, 'late')) return;
     backend.questions.update(question._id, { timeExceededNotificationSentAt: backend.now() });
   }),
   [ScheduledEventType.NUDGE_NOTIFICATION]: aboutQuestion((backend, question) => {
-    if (isOn(backend, FlagTypes.NUDGE)) remindDoctors(backend, question, 'stillWaiting');
+    if (isOn(backend, FlagTypes.NUDGE)) tellAwaited(backend, question, 'stillWaiting');
   }),
   [ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION]: (backend, { doctorId }) =>
     tellUser(backend, backend.users.get(String(doctorId)), 'documentExpiring'),

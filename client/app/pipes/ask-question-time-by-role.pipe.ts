@@ -1,6 +1,9 @@
 import { inject, Pipe, PipeTransform } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import type { Question } from '@model/records/question';
+import type { Question, QuestionTransaction } from '@model/records/question';
+import { MobilpayErrorCode } from '@model/tables/payment-results';
+
+const isRefund = ({ errorCode }: QuestionTransaction) => errorCode === MobilpayErrorCode.PAYMENT_REFUNDED;
 
 /**
  * The date from which the question counts for the signed-in user: a doctor's assignment, for anyone else
@@ -12,7 +15,9 @@ export class AskQuestionTimeByRolePipe implements PipeTransform {
 
   transform(question: Question | null | undefined): Date | undefined {
     const assignedAt = question && this.accounts.role() === 'doctor' && this.assignedAt(question);
-    return assignedAt || question?.transactions?.[0]?.updatedAt || question?.createdAt;
+    // A refund doesn't make the question any newer.
+    const payment = question?.transactions?.find((transaction) => !isRefund(transaction));
+    return assignedAt || payment?.updatedAt || question?.createdAt;
   }
 
   private assignedAt({ answers, assignedAt, assignedDoctors }: Question): Date | undefined {

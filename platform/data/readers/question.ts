@@ -118,6 +118,7 @@ export const question: FieldReaders<Question> = {
     name: parties,
     price: parties,
     doctorFee: doctor,
+    hasFinalFee: staff,
     responseTimeHours: parties,
     extendedChars: parties,
     priority: parties,

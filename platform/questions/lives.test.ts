@@ -1,0 +1,159 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-profile';
+import type { QuestionForm } from '../../model/records/question-form';
+import { FlagTypes } from '../../model/tables/feature-flags';
+import { settings } from '../../model/tables/limits';
+import { DefaultPriceSettings } from '../../model/tables/prices';
+import { freePort, signedIn } from '../ddp/test-client';
+import { createPlatform, LocalPlatform } from '../platform';
+import { blankForm, userEnv } from './blank-form';
+import { recordPayment } from './payment';
+
+/** Whole lives of questions: what patient, doctor, administrators, mails and invoices say of each has to agree. */
+let platform: LocalPlatform;
+let admin: Person;
+type Person = Awaited<ReturnType<typeof signedIn>>;
+
+beforeAll(async () => {
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+  await platform.start();
+  platform.data.flags.insert({ label: FlagTypes.PAYMENT.label, active: true });
+  admin = await signedIn(platform, { roles: ['admin'] });
+});
+afterAll(() => platform.stop());
+
+let people = 0;
+const account = () => {
+  const address = `om${++people}@example.org`;
+  return { emails: [{ address }], marketingCommunicationOptions: ['account' as const, 'dynamic' as const] };
+};
+const person = { firstName: 'Ana', lastName: 'Pop' };
+const newPatient = () => signedIn(platform, { ...account(), roles: ['patient'], patientProfile: person });
+const newDoctor = (profile: Partial<DoctorProfile> = {}) =>
+  signedIn(platform, {
+    ...account(),
+    roles: ['doctor'],
+    doctorProfile: { ...person, verified: true, status: 'green', ...profile },
+  });
+const ownTariff: PriceSettings = { ...DefaultPriceSettings, basePrice: 90, baseFee: 40, followupFee: 25 };
+
+/** The patient asks, and pays where there is something to pay. */
+async function ask(patient: Person, to: string, form: Partial<QuestionForm> = {}, parent?: string) {
+  const { questionId, mobilpay } = await patient.client.call(
+    'createQuestion',
+    ...([{ ...blankForm, ...form }, to, parent, 0, platform.rootUrl, null, false, userEnv] as const),
+  );
+  if (mobilpay) recordPayment(platform.backend, questionId!);
+  return questionId!;
+}
+async function answer({ client }: Person, questionId: string, asksBack = false) {
+  await client.call('acceptQuestion', questionId);
+  await client.call('answerQuestion', questionId, 'Ceai.', asksBack, false, []);
+}
+/** What the doctor reads on the card of a question. */
+async function promisedTo({ client }: Person, questionId: string) {
+  await client.subscribe('question', questionId);
+  return (client.records('questions').get(questionId)!['type'] as { doctorFee: number }).doctorFee;
+}
+const owedTo = ({ client }: Person) => client.call('getDoctorNotTransferredFees');
+const mailsTo = (reader: Person) =>
+  platform.services.outbox.messages
+    .filter(({ channel, to }) => channel === 'email' && to === reader.record().emails![0]!.address)
+    .map(({ text }) => text);
+
+/** The sums that everybody reads of a question, in lei. */
+async function sumsOf(questionId: string, patient: Person, doctor: Person) {
+  await patient.client.subscribe('question', questionId);
+  await admin.client.subscribe('question', questionId);
+  const typeFor = ({ client }: Person) =>
+    client.records('questions').get(questionId)!['type'] as { price: number; doctorFee: number };
+  return {
+    price: typeFor(patient).price,
+    invoices: platform.data.invoices
+      .find(({ question }) => question === questionId)
+      .map(({ price }) => price),
+    fee: typeFor(admin).doctorFee,
+    owed: await owedTo(doctor),
+  };
+}
+
+test('a doctor who asks for a clarification is paid once, with the final answer', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
+  const question = await ask(patient, doctor._id);
+  expect(await promisedTo(doctor, question)).toBe(40);
+  await answer(doctor, question, true);
+  expect(await owedTo(doctor)).toBe(0);
+  await answer(doctor, await ask(patient, doctor._id, { isFreeClarification: true }, question));
+  expect(await sumsOf(question, patient, doctor)).toEqual({ price: 90, invoices: [90], fee: 40, owed: 40 });
+  const { numberOfQuestions } = await doctor.client.call('getDoctorNotTransferredData');
+  expect(numberOfQuestions).toBe(1);
+});
+
+test('the first available doctor earns the own tariff, and nobody else is asked any more', async () => {
+  const patient = await newPatient();
+  const [doctor, colleague] = [await newDoctor({ priceSettings: ownTariff }), await newDoctor()];
+  platform.data.settings.insert({
+    name: settings.DYNAMIC_DOCTORS_GROUPS,
+    categories: { Cardiologie: { groups: [[doctor._id, colleague._id]], currentGroupPointer: 0 } },
+  });
+  const question = await ask(patient, 'dynamic', { preference: 'Cardiologie' });
+  expect([await promisedTo(doctor, question), await promisedTo(colleague, question)]).toEqual([40, 22]);
+  await answer(doctor, question);
+  expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
+  await expect(answer(colleague, question)).rejects.toMatchObject({ error: 403 });
+  expect(await sumsOf(question, patient, doctor)).toEqual({ price: 60, invoices: [60], fee: 40, owed: 40 });
+  // What an administrator sets holds for whoever answers.
+  const next = await ask(patient, 'dynamic', { preference: 'Cardiologie' });
+  await admin.client.call('updateQuestionDoctorFee', next, 30);
+  expect(await promisedTo(doctor, next)).toBe(30);
+});
+
+test('a second opinion on tests pays for the tests too', async () => {
+  const [patient, doctor, another] = [await newPatient(), await newDoctor(), await newDoctor()];
+  const name = { ro: 'Analize', en: 'Tests' };
+  const interpretation = {
+    _id: 'report',
+    name: { ro: 'Raport medical', en: '' },
+    price: { ro: 50, en: 10 },
+    fee: 20,
+  };
+  platform.data.medicalTests.insert({
+    _id: 'tests',
+    name,
+    subtypes: [{ _id: 'blood', name }],
+    interpretation: [interpretation],
+  });
+  const question = platform.data.questions.insert({
+    owner: patient._id,
+    type: { price: 110 },
+    medicalTests: [{ medicalTestType: name, interpretationType: interpretation.name, price: 50 }],
+    answers: [{ doctorId: doctor._id }],
+  });
+  const copy = await ask(patient, another._id, { duplicateQuestionId: question._id });
+  expect(await promisedTo(another, copy)).toBe(42);
+  await answer(another, copy);
+  expect(await sumsOf(copy, patient, another)).toEqual({ price: 110, invoices: [110], fee: 42, owed: 42 });
+});
+
+test('a refund cancels the fee, and nobody waits or is waited for any more', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor()];
+  const waiting = await ask(patient, doctor._id);
+  await admin.client.call('refundQuestion', waiting);
+  expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
+  await expect(answer(doctor, waiting)).rejects.toMatchObject({ error: 403 });
+  expect(mailsTo(doctor)[0]).toContain('nu mai așteaptă un răspuns');
+  expect(mailsTo(patient)[0]).toContain('primești înapoi 60 lei');
+
+  const answered = await ask(patient, doctor._id);
+  await answer(doctor, answered);
+  expect(await owedTo(doctor)).toBe(22);
+  const told = mailsTo(doctor).length;
+  await admin.client.call('refundQuestion', answered);
+  expect(mailsTo(doctor)).toHaveLength(told);
+  expect(await sumsOf(answered, patient, doctor)).toEqual({
+    price: 60,
+    invoices: [60, -60],
+    fee: 22,
+    owed: 0,
+  });
+});

@@ -25,6 +25,7 @@ import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
 import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
@@ -112,7 +113,7 @@ export class LoginExistingUserComponent {
   protected async login(): Promise<void> {
     if (this.loadingButtonId()) return;
     const { email, password } = this.loginForm().controls;
-    this.analytics.logToGoogleAnalytics('ContinueUsingEmail', `email: ${email.value}`);
+    this.analytics.logToGoogleAnalytics('ContinueUsingEmail', told`email: ${{ email: email.value }}`);
     this.analytics.segmentTrack('ContinueUsingEmail', { email: email.value });
     if (this.loginForm().invalid) {
       this.error.set(email.invalid ? 'Trebuie să introduci adresa de e-mail' : 'Trebuie să introduci parola');

@@ -19,6 +19,7 @@ import { emailAddress, passwordLength, showErrors, textControl } from '@app/kit/
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { readCookie } from '@app/data/kept';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { HelpersService } from '@app/services/helpers.service';
@@ -137,7 +138,7 @@ export class SignupPanelComponent {
   }
 
   private report(event: string, email: string, type: string): void {
-    this.analytics.logToGoogleAnalytics(event, `email: ${email}`);
+    this.analytics.logToGoogleAnalytics(event, told`email: ${{ email }}`);
     this.analytics.segmentTrack(event, { email, type });
   }
 }

@@ -15,6 +15,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
@@ -122,7 +123,7 @@ export class SocialSignInComponent {
   protected async signIn(provider: ProviderButton): Promise<void> {
     if (this.loadingButtonId()) return;
     this.loadingButtonId.set(this.buttonId(provider));
-    if (provider.id !== 'apple') this.analytics.logToGoogleAnalytics(provider.event, '');
+    if (provider.id !== 'apple') this.analytics.logToGoogleAnalytics(provider.event, told``);
     this.analytics.segmentTrack(provider.event, {});
 
     // A phone's browser has no room for popups.

@@ -38,8 +38,7 @@ export class ConsultationFlow {
   readonly send = this.order.press({
     isReady: () => this.request.isReady(),
     report: ({ total }) => {
-      const { title } = this.request.value();
-      if (!total) this.analytics.segmentTrack('Free Consultation Request', { title, priceTotal: total });
+      if (!total) this.analytics.segmentTrack('Free Consultation Request', { priceTotal: total });
     },
     open: (questionId) => this.router.navigateByUrl(`/conversations/${questionId}`, { replaceUrl: true }),
     close: () => this.leave(),
@@ -54,8 +53,7 @@ export class ConsultationFlow {
   }
 
   async goToProvidePayment(): Promise<void> {
-    const { title } = this.request.value();
-    this.analytics.segmentTrack('Video Consultation Confirm', { title });
+    this.analytics.segmentTrack('Video Consultation Confirm', {});
     this.analytics.log('Video Consultation Confirm');
     await this.goTo('confirm-payment');
   }

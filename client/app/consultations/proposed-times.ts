@@ -6,6 +6,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { IconButton } from '@app/kit/icon-button';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import {
   consultationDateIn,
@@ -88,13 +89,13 @@ export class ProposedTimes {
   protected addConsultationDate(): void {
     const times = this.times();
     times.push(timeRow());
-    this.analytics.log('AddConsultationDate', `{ item: ${times.length} }`);
+    this.analytics.log('AddConsultationDate', told`{ item: ${times.length} }`);
   }
 
   protected removeConsultationDate(index: number): void {
     const times = this.times();
     times.removeAt(index);
     times.markAsTouched();
-    this.analytics.log('RemoveConsultationDate', `{ item: ${index + 1}, newSize: ${times.length} }`);
+    this.analytics.log('RemoveConsultationDate', told`{ item: ${index + 1}, newSize: ${times.length} }`);
   }
 }

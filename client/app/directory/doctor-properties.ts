@@ -1,3 +1,4 @@
+import type { Told } from '@app/services/told-fields';
 import type { SearchedDoctor } from '@model/contract/directory';
 
 interface Doctor {
@@ -6,7 +7,7 @@ interface Doctor {
 }
 
 /** A doctor as product analytics knows them. */
-export const doctorProperties = ({ _id, doctorProfile }: Doctor): object => {
+export const doctorProperties = ({ _id, doctorProfile }: Doctor): Told => {
   const { firstName, lastName, category, summary } = doctorProfile;
   return {
     doctorId: _id,

@@ -27,6 +27,7 @@ import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pip
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { featureFlag } from '@app/services/feature-flag';
 import { navigateWhen } from '@app/services/navigate-when';
 import type { ListedDoctor } from '@model/contract/directory';
@@ -129,7 +130,7 @@ export class DoctorsListComponent {
     effect((onCleanup) => {
       const text = this.view.searchText();
       if (!text) return;
-      const timer = setTimeout(() => this.logSearch(text), TYPING_PAUSE);
+      const timer = setTimeout(() => this.logSearch(), TYPING_PAUSE);
       onCleanup(() => clearTimeout(timer));
     });
     navigateWhen(this.initialDoctorCategory, (category) => this.openInitialCategory(category));
@@ -214,7 +215,7 @@ export class DoctorsListComponent {
   /** Notes the choice; the link opens the doctor's page. */
   protected doctorSelected(doctor: ListedDoctor): void {
     this.analytics.segmentTrack('Doctor Profile', doctorProperties(doctor));
-    this.analytics.logToGoogleAnalytics('DoctorSelect', `doctorId: ${doctor._id}`);
+    this.analytics.logToGoogleAnalytics('DoctorSelect', told`doctorId: ${{ doctorId: doctor._id }}`);
     this.searchHistory.record({ type: searchType.DOCTOR, doctorId: doctor._id });
   }
 
@@ -231,9 +232,9 @@ export class DoctorsListComponent {
     void this.router.navigate([], { relativeTo: this.route, queryParams, replaceUrl });
   }
 
-  private logSearch(text: string): void {
-    this.analytics.logToGoogleAnalytics('Search', `searchStr: ${text}`);
-    this.analytics.segmentTrack('Doctor Search', { searchStr: text });
+  private logSearch(): void {
+    this.analytics.logToGoogleAnalytics('Search');
+    this.analytics.segmentTrack('Doctor Search', {});
   }
 
   /** What scrolls the list: a column of its own beside the doctor's page, or else the page. */

@@ -21,6 +21,7 @@ import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { Action, Told, told } from '@app/services/told-fields';
 import type { SearchedDoctor } from '@model/contract/directory';
 import type { SpecialtiesMappings } from '@model/records/settings-record';
 import { CategoryRecommendation, DoctorRecommendation, getSearchRecommendations } from '@model/rules/search';
@@ -141,16 +142,14 @@ export class SearchRecommendationsComponent {
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
-      if (!this.isWithoutResult()) return;
-      const searchTerm = untracked(this.searchTerm);
-      this.log('No Search Results', { searchTerm }, searchTerm);
+      if (this.isWithoutResult()) this.log('No Search Results', {});
     });
   }
 
   protected showMore({ showMore, items }: Group): void {
     const group = showMore === 'Show More Doctors' ? 'doctors' : 'categories';
     this.limits.update((limits) => ({ ...limits, [group]: items.length }));
-    this.log(showMore!, { searchTerm: this.searchTerm() }, this.searchTerm());
+    this.log(showMore!, {});
   }
 
   protected clickOnSearchObject(item: Item): void {
@@ -158,7 +157,11 @@ export class SearchRecommendationsComponent {
     if (item.type === searchType.DOCTOR) {
       const { type, doctor } = item;
       this.searchHistory.record({ type, doctorId: doctor._id });
-      this.log('Select Doctor Recommendation', doctorProperties(doctor), `doctorId: ${doctor._id}`);
+      this.log(
+        'Select Doctor Recommendation',
+        doctorProperties(doctor),
+        told`doctorId: ${{ doctorId: doctor._id }}`,
+      );
       return;
     }
     const { categoryName } = item;
@@ -166,12 +169,12 @@ export class SearchRecommendationsComponent {
     this.log(
       'Select Doctor Specialty Recommendation',
       { specialty: categoryName },
-      `specialty: ${categoryName}`,
+      told`specialty: ${{ specialty: categoryName }}`,
     );
     this.onSelectSpecialty.emit(categoryName);
   }
 
-  private log(event: string, properties: object, action: string): void {
+  private log(event: string, properties: Told, action?: Action): void {
     this.analytics.segmentTrack(event, properties);
     this.analytics.logToGoogleAnalytics(event, action);
   }

@@ -1,6 +1,7 @@
 import { Directive, inject, input, signal, viewChild } from '@angular/core';
 import { Users } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { closeOnBack } from '@app/services/close-on-back';
 import type { PriceSettings } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
@@ -42,7 +43,7 @@ export abstract class HowItWorksBase {
       pseudoDoctorPrices[id] ?? getPriceSettingsForDoctor(doctor?.doctorProfile) ?? DefaultPriceSettings,
     );
     this.dialog().howItWorksModal().show();
-    this.analytics.log('ClickHowItWorks', `doctorId: ${id}`);
+    this.analytics.log('ClickHowItWorks', told`doctorId: ${{ doctorId: id }}`);
     this.analytics.segmentTrack('How It Works Modal', {});
   }
 }

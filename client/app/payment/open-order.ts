@@ -6,6 +6,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { Drafts } from '@app/services/drafts';
 import type { UserAction } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
@@ -184,10 +185,9 @@ export class OpenOrder extends PaymentRoad implements Begun {
   }
 
   private reportEnglish({ total }: Bill, attempt: string): void {
-    const [event, price, act] = total
-      ? ['ClickPayWithCardEn', `${total} lei (equivalent in EUR)`, `pay[${total} lei (equivalent in EUR)]`]
-      : ['ClickPostFreeQuestionEn', '0 lei (equivalent in $)', 'post free question'];
-    this.analytics.log(event!, price);
+    const price = total ? told`${total} lei (equivalent in EUR)` : told`0 lei (equivalent in $)`;
+    const act = total ? `pay[${price}]` : 'post free question';
+    this.analytics.log(total ? 'ClickPayWithCardEn' : 'ClickPostFreeQuestionEn', price);
     const userId = untracked(this.accounts.userId);
     this.analytics.logEvent(`${attempt} to ${act} in English version for user[${userId}]`);
   }

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import type { User } from '@model/records/user';
 
@@ -40,7 +41,10 @@ export class HowVirtualPracticeWorksComponent {
 
   showModal(): void {
     this.howItWorksModal().show();
-    this.analytics.log('ClickHowVirtualPracticeWorks', `doctorId: ${this.selectedDoctor()._id}`);
+    this.analytics.log(
+      'ClickHowVirtualPracticeWorks',
+      told`doctorId: ${{ doctorId: this.selectedDoctor()._id }}`,
+    );
     this.analytics.segmentTrack('How It Works Modal', {});
   }
 }

@@ -12,6 +12,7 @@ import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { currentPath } from '@app/services/current-path';
 import { placedFlag, steadyFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
@@ -79,7 +80,7 @@ export class UserProfileComponent {
   }
 
   protected logout(): void {
-    this.analytics.logToGoogleAnalytics('ProfileMenuClick', 'itemName: Logout');
+    this.analytics.logToGoogleAnalytics('ProfileMenuClick', told`itemName: Logout`);
     this.accounts.logout();
     void this.router.navigate(['/doctors/overview']);
   }

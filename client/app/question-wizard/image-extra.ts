@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { QuestionPrices } from '@model/tables/question-kinds';
 import { ExtraOption } from './extra-option';
 import { ImagePicker } from './image-picker';
@@ -68,6 +69,6 @@ export class ImageExtra {
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.attachments.removeImages();
-    this.analytics.log('ToggleImageAttachment', `${isOn}`);
+    this.analytics.log('ToggleImageAttachment', told`${isOn}`);
   }
 }

@@ -6,6 +6,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { IconButton } from '@app/kit/icon-button';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import type { MedicalTestSubtype } from '@model/records/medical-test';
 import { ExtraOption } from './extra-option';
 import { ImagingArchive } from './imaging-archive';
@@ -52,12 +53,12 @@ export class MedicalImagingExtra {
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.rows.clear();
-    this.analytics.log('ToggleMedicalImagisticsInterpretation', `${isOn}`);
+    this.analytics.log('ToggleMedicalImagisticsInterpretation', told`${isOn}`);
   }
 
   protected add(): void {
     this.rows.add();
-    this.analytics.log('AddMedicalImagisticInterpretationItem', `{ item: ${this.rows.list().length} }`);
+    this.analytics.log('AddMedicalImagisticInterpretationItem', told`{ item: ${this.rows.list().length} }`);
   }
 
   protected remove(row: MedicalImagisticRow, at: number): void {
@@ -65,7 +66,7 @@ export class MedicalImagingExtra {
     const newSize = this.rows.list().length;
     this.analytics.log(
       'RemoveMedicalImagisticInterpretationItem',
-      `{ item: ${at + 1}, newSize: ${newSize} }`,
+      told`{ item: ${at + 1}, newSize: ${newSize} }`,
     );
   }
 
@@ -75,10 +76,10 @@ export class MedicalImagingExtra {
     if (!medicalImagisticType) return;
     const { name, interpretation } = medicalImagisticType;
     const type = name.ro.toLowerCase();
-    const kind = interpretation.name?.ro.toLowerCase();
+    const interpretationType = interpretation.name?.ro.toLowerCase();
     this.analytics.log(
       'ChangeMedicalImagisticType',
-      `{ item: ${at + 1}, type: ${type}, interpretationType: ${kind}, price: ${interpretation.price?.ro} }`,
+      told`{ item: ${at + 1}, type: ${{ type }}, interpretationType: ${{ interpretationType }}, price: ${interpretation.price?.ro ?? 0} }`,
     );
   }
 
@@ -87,28 +88,31 @@ export class MedicalImagingExtra {
     row
       .value()
       .medicalImagisticSubtype?.forEach(({ name }) =>
-        this.analytics.log('ChangeImagerySubtype', `{ item: ${at + 1}, subtype: ${name?.ro.toLowerCase()} }`),
+        this.analytics.log(
+          'ChangeImagerySubtype',
+          told`{ item: ${at + 1}, subtype: ${{ subtype: name?.ro.toLowerCase() }} }`,
+        ),
       );
   }
 
   protected tellArchive(at: number): void {
-    this.analytics.log('AddMedicalImagisticArchive', `{ item: ${at + 1} }`);
+    this.analytics.log('AddMedicalImagisticArchive', told`{ item: ${at + 1} }`);
   }
 
   protected tellRemovedArchive(at: number): void {
-    this.analytics.log('RemoveMedicalImagisticArchive', `{ item: ${at + 1}, file: 1, newSize: 0 }`);
+    this.analytics.log('RemoveMedicalImagisticArchive', told`{ item: ${at + 1}, file: 1, newSize: 0 }`);
   }
 
   protected tellReport(row: MedicalImagisticRow, at: number): void {
     const count = row.reports.items().length;
-    this.analytics.log('AddMedicalImagisticFile', `{ item: ${at + 1}, file: ${count} }`);
+    this.analytics.log('AddMedicalImagisticFile', told`{ item: ${at + 1}, file: ${count} }`);
   }
 
   protected tellRemovedReport(row: MedicalImagisticRow, at: number, file: number): void {
     const newSize = row.reports.items().length;
     this.analytics.log(
       'RemoveMedicalImagisticFile',
-      `{ item: ${at + 1}, file: ${file + 1}, newSize: ${newSize} }`,
+      told`{ item: ${at + 1}, file: ${file + 1}, newSize: ${newSize} }`,
     );
   }
 }

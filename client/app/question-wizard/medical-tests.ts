@@ -6,6 +6,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { IconButton } from '@app/kit/icon-button';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { ExtraOption } from './extra-option';
 import type { MedicalTestRow } from './interpretation-rows';
 import { isSameRecord, isSameTest, QuestionInterpretations } from './question-interpretations';
@@ -49,18 +50,21 @@ export class MedicalTestsExtra {
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.rows.clear();
-    this.analytics.log('ToggleMedicalTestsInterpretation', `${isOn}`);
+    this.analytics.log('ToggleMedicalTestsInterpretation', told`${isOn}`);
   }
 
   protected add(): void {
     this.rows.add();
-    this.analytics.log('AddMedicalTestsInterpretationItem', `{ item: ${this.rows.list().length} }`);
+    this.analytics.log('AddMedicalTestsInterpretationItem', told`{ item: ${this.rows.list().length} }`);
   }
 
   protected remove(row: MedicalTestRow, at: number): void {
     this.rows.remove(row);
     const newSize = this.rows.list().length;
-    this.analytics.log('RemoveMedicalTestsInterpretationItem', `{ item: ${at + 1}, newSize: ${newSize} }`);
+    this.analytics.log(
+      'RemoveMedicalTestsInterpretationItem',
+      told`{ item: ${at + 1}, newSize: ${newSize} }`,
+    );
   }
 
   /** The part of the body and the report belong to the test. */
@@ -71,28 +75,28 @@ export class MedicalTestsExtra {
     if (!medicalTestType) return;
     const { name, interpretation } = medicalTestType;
     const type = name.ro.toLowerCase();
-    const kind = interpretation.name?.ro.toLowerCase();
+    const interpretationType = interpretation.name?.ro.toLowerCase();
     this.analytics.log(
       'ChangeMedicalTestType',
-      `{ item: ${at + 1}, type: ${type}, interpretationType: ${kind}, price: ${interpretation.price?.ro} }`,
+      told`{ item: ${at + 1}, type: ${{ type }}, interpretationType: ${{ interpretationType }}, price: ${interpretation.price?.ro ?? 0} }`,
     );
   }
 
   protected tellSubtype(row: MedicalTestRow, at: number): void {
     const subtype = row.value().medicalTestSubtype?.name?.ro.toLowerCase();
-    this.analytics.log('ChangeMedicalTestSubtype', `{ item: ${at + 1}, subtype: ${subtype} }`);
+    this.analytics.log('ChangeMedicalTestSubtype', told`{ item: ${at + 1}, subtype: ${{ subtype }} }`);
   }
 
   protected tellReport(row: MedicalTestRow, at: number): void {
     const count = row.reports.items().length;
-    this.analytics.log('AddMedicalTestReport', `{ item: ${at + 1}, file: ${count} }`);
+    this.analytics.log('AddMedicalTestReport', told`{ item: ${at + 1}, file: ${count} }`);
   }
 
   protected tellRemovedReport(row: MedicalTestRow, at: number, file: number): void {
     const newSize = row.reports.items().length;
     this.analytics.log(
       'RemoveMedicalTestReport',
-      `{ item: ${at + 1}, file: ${file + 1}, newSize: ${newSize} }`,
+      told`{ item: ${at + 1}, file: ${file + 1}, newSize: ${newSize} }`,
     );
   }
 }

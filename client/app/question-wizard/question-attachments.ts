@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { AcceptedFiles, fileCheck, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
 import { fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
 import { MAX_ATTACHMENT_SIZE_MB, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
@@ -68,7 +69,7 @@ export class QuestionAttachments {
   }
 
   tellRemovedImage(at: number): void {
-    this.analytics.log('RemoveImage', `{ image: ${at + 1}, newSize: ${this.images.items().length} }`);
+    this.analytics.log('RemoveImage', told`{ image: ${at + 1}, newSize: ${this.images.items().length} }`);
   }
 
   removeImages(): void {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { VIDEOS_BASE_URL } from '@model/deployment';
 import { QuestionPrices, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
@@ -74,6 +75,6 @@ export class VideoExtra {
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.attachments.removeVideo();
-    this.analytics.log('ToggleVideoAttachment', `${isOn}`);
+    this.analytics.log('ToggleVideoAttachment', told`${isOn}`);
   }
 }

@@ -2,6 +2,7 @@ import { inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import type { Bill } from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { WizardTarget } from './wizard-target';
@@ -19,7 +20,7 @@ export function tellOpening(
   const doctorId = untracked(target.doctorId);
   const { isFollowUp, isVideoMeeting } = target.entry!;
   const freeAnswer = !!untracked(target.doctor)?.freeAnswer;
-  analytics.logToGoogleAnalytics('AskQuestionClick', userId);
+  analytics.logToGoogleAnalytics('AskQuestionClick', told`${{ userId }}`);
   analytics.segmentTrack('Write Question', {
     doctorId,
     isFollowUp,
@@ -62,21 +63,20 @@ export class WizardEvents {
     if (total) {
       const isTokenPayment = hasValidCardSaved(this.accounts.user(), currentTime());
       this.analytics.segmentTrack('Card Processor', { ...summary, isTokenPayment });
-      this.analytics.log('ClickPayWithCard', `${total} lei`);
+      this.analytics.log('ClickPayWithCard', told`${total} lei`);
     } else {
       this.analytics.segmentTrack('Free Question', summary);
-      this.analytics.log('ClickPostFreeQuestion', '0 lei');
+      this.analytics.log('ClickPostFreeQuestion', told`0 lei`);
     }
     this.analytics.logToGoogleAnalytics('PostQuestionClick');
-    this.analytics.logAdsPostQuestionConversion(summary.title);
+    this.analytics.logAdsPostQuestionConversion(this.written.question().title);
   }
 
   private summary() {
     const question = this.written.question();
-    const { title, extendedChars, attachImage, attachVideo, priority, isFollowUp, isVideoMeeting } = question;
+    const { extendedChars, attachImage, attachVideo, priority, isFollowUp, isVideoMeeting } = question;
     const { medicalTestsInterpretation, medicalImagisticsInterpretation } = question;
     return {
-      title,
       extendedChars,
       attachImage,
       attachVideo,

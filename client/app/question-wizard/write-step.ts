@@ -3,6 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { hasFreePriority } from '@model/rules/order-lines';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { QuestionPrices } from '@model/tables/question-kinds';
@@ -87,6 +88,6 @@ export class WriteStep {
   );
 
   protected tellPriority(isOn: boolean): void {
-    this.analytics.log('TogglePriorityCheckbox', `${isOn}`);
+    this.analytics.log('TogglePriorityCheckbox', told`${isOn}`);
   }
 }

@@ -67,7 +67,7 @@ it('names the event after its action, and nobody as null', () => {
   expect(connection.notify).toHaveBeenCalledWith('logEvent', 'OpenQuestionModal', 'n/a');
 });
 
-it('tells nobody outside what people wrote or attached', () => {
+it('tells nobody outside what people wrote or attached, nor anything that has no name at the gate', () => {
   const question = {
     _id: 'q1',
     title: 'Tuse',
@@ -76,12 +76,22 @@ it('tells nobody outside what people wrote or attached', () => {
     medicalTests: [{ price: 20, uploadLink: 'https://example.org/' }],
     type: { price: 60 },
     answers: [{ answer: 'Răceală' }],
+    undecided: 'de la somn',
   };
-  TestBed.inject(AnalyticsService).segmentTrack('Accept Question', { questionId: 'q1', question });
-  expect(productAnalytics.track).toHaveBeenCalledWith('Accept Question', {
-    questionId: 'q1',
-    question: { _id: 'q1', medicalTests: [{ price: 20 }], type: { price: 60 } },
-  });
+  document.title = 'Tuse | Kelvora';
+  const analytics = TestBed.inject(AnalyticsService);
+  const properties = { questionId: 'q1', question, title: 'Tuse', undecided: 1 };
+  analytics.segmentTrack('Accept Question', properties);
+  const told = { questionId: 'q1', question: { _id: 'q1', type: { price: 60 } } };
+  const page = { title: 'Kelvora', path: location.pathname, url: location.origin + location.pathname };
+  expect(productAnalytics.track).toHaveBeenCalledWith('Accept Question', told, { context: { page } });
+
+  analytics.logFbPageView('/doctors/overview?search=tuse');
+  analytics.logFbSearch({ type: 'Doctor', doctor: { _id: 'd1', undecided: 1 }, undecided: 1 });
+  expect(connection.notify.mock.calls.map(([, event]) => event)).toEqual([
+    { event_name: 'PageView', page: '/doctors/overview' },
+    { event_name: 'Search', content: { type: 'Doctor', doctor: { _id: 'd1' } } },
+  ]);
 });
 
 it('logs an unpaid question only when it is known where the visitor came from', () => {
@@ -107,9 +117,10 @@ it('keeps cards, identity papers, contracts and earnings out of product analytic
       contract: { legalPerson: { iban: 'RO1' } },
       documents: { cv: { fileId: 'f' } },
       feeTransfers: [{ amount: 1 }],
+      feedbacks: [{ userFeedbackText: 'Mulțumesc' }],
     },
   };
   TestBed.inject(AnalyticsService).segmentIdentify(doctor);
   const traits = { firstName: 'Ana', lastName: 'Pop', role: 'doctor' };
-  expect(productAnalytics.identify).toHaveBeenCalledWith('d1', traits);
+  expect(productAnalytics.identify.mock.lastCall!.slice(0, 2)).toEqual(['d1', traits]);
 });

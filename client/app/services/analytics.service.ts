@@ -6,40 +6,27 @@ import type { MetaEvent } from '@model/contract/core';
 import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';
 import { MetaEventTypes } from '@model/tables/limits';
+import { Action, onlyTold, Told, toldPage } from './told-fields';
 
 const { Standard, Custom } = MetaEventTypes;
 const CURRENCY = 'RON';
 
-/** Fields of a profile that are no business of product analytics. */
-const privateFields = ['profilePicture', 'mobilpay', 'identityCard', 'contract', 'documents', 'feeTransfers'];
-
-/** What people write and attach stays between patient, doctor and platform, whichever record it comes with. */
-const written = new Set([
-  ...['title', 'description', 'patientDetails', 'files', 'video', 'uploadLink', 'uploadLinkInfo', 'note'],
-  ...['answer', 'answers', 'reason', 'feedbackText', 'feedbackNickname', 'searchStr'],
-]);
-const isRecord = (value: unknown): value is object => Object.getPrototypeOf(value ?? 0) === Object.prototype;
-
-function withoutTexts(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(withoutTexts);
-  if (!isRecord(value)) return value;
-  const fields = Object.entries(value).filter(([field]) => !written.has(field));
-  return Object.fromEntries(fields.map(([field, content]) => [field, withoutTexts(content)]));
-}
-
-/** The one way for every screen to report what users do. Nothing here answers, fails or holds anybody up. */
+/**
+ * The one way for every screen to report what users do. Outside services are told what `told-fields.ts` names, and
+ * nothing else. Nothing here answers, fails or holds anybody up.
+ */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
 
   /** To web analytics and to the server's log. */
-  log(category: string, action = 'n/a'): void {
+  log(category: string, action?: Action): void {
     this.logToGoogleAnalytics(category, action);
     this.logEvent(category, action);
   }
 
-  logToGoogleAnalytics(category: string, action = 'n/a'): void {
+  logToGoogleAnalytics(category: string, action: Action | 'n/a' = 'n/a'): void {
     if (this.isImpersonating) return;
     const clientId = window.ga?.getAll?.()[0]?.get('clientId') ?? 'ga-session-not-available';
     window.gtag?.('event', action, {
@@ -57,11 +44,12 @@ export class AnalyticsService {
     if (!publicSettings.metaPixelId) return;
     if (this.isImpersonating || untracked(this.accounts.role) === 'admin') return;
     const visitor = { _id: this.userId, userAgent: navigator.userAgent };
-    this.connection.notify('logToMeta', event, visitor, readCookie('_fbc'), readCookie('_fbp'));
+    const told = { ...onlyTold(event), event_name: event.event_name };
+    this.connection.notify('logToMeta', told, visitor, readCookie('_fbc'), readCookie('_fbp'));
   }
 
   logFbPageView(page: string): void {
-    this.logToMeta({ event_name: Standard.PAGE_VIEW, page });
+    this.logToMeta({ event_name: Standard.PAGE_VIEW, page: toldPage(page).path });
   }
 
   /** The content is what was chosen. */
@@ -120,13 +108,13 @@ export class AnalyticsService {
   segmentIdentify(user: User | null | undefined): void {
     if (!user || this.isImpersonating) return;
     const role = user.roles?.[0];
-    const profile = Object.entries((role && user[`${role}Profile` as const]) ?? {});
-    const traits = Object.fromEntries(profile.filter(([field]) => !privateFields.includes(field)));
-    window.analytics?.identify(user._id, { ...traits, role });
+    const traits = onlyTold((role && user[`${role}Profile` as const]) ?? {});
+    window.analytics?.identify(user._id, { ...traits, role }, { context: { page: toldPage() } });
   }
 
-  segmentTrack(event: string, properties: object): void {
-    if (!this.isImpersonating) window.analytics?.track(event, withoutTexts(properties) as object);
+  segmentTrack(event: string, properties: Told): void {
+    if (this.isImpersonating) return;
+    window.analytics?.track(event, onlyTold(properties), { context: { page: toldPage() } });
   }
 
   /** Only for visitors of whom it is known where they came from. */

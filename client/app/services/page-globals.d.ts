@@ -31,8 +31,8 @@ declare global {
 }
 
 export interface ProductAnalytics {
-  identify(userId: string, traits?: object): void;
-  track(event: string, properties: object): void;
+  identify(userId: string, traits?: object, options?: { context: object }): void;
+  track(event: string, properties: object, options?: { context: object }): void;
   ready(callback: () => void): void;
   user(): { anonymousId(): string };
 }

@@ -18,6 +18,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
@@ -107,7 +108,7 @@ export class AnswerComposer {
       if (!this.holdsPracticeLink()) return;
       this.analytics.log(
         'Doctorul a incercat sa includa link la cabinet virtual in raspuns',
-        this.questionId,
+        told`${{ questionId: this.questionId }}`,
       );
     });
     keepDraft(
@@ -156,9 +157,6 @@ export class AnswerComposer {
       () => this.store.hasWritten(),
     );
     this.own.hasJustAnswered.set(true);
-    this.analytics.segmentTrack(isAskingBack ? 'Require Clarification' : 'Answer Question', {
-      questionId,
-      answer,
-    });
+    this.analytics.segmentTrack(isAskingBack ? 'Require Clarification' : 'Answer Question', { questionId });
   }, 'Răspunsul nu a putut fi trimis.');
 }

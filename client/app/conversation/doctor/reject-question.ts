@@ -58,7 +58,7 @@ export class RejectQuestionComponent {
   readonly rejectQuestion = userAction(async () => {
     const [questionId, reason] = [this.questionId(), this.reason()];
     await this.connection.call('rejectQuestion', questionId, reason);
-    this.analytics.segmentTrack('Reject Question', { questionId, reason });
+    this.analytics.segmentTrack('Reject Question', { questionId });
     this.rejectQuestionModal().hide();
     await this.router.navigateByUrl('/conversations');
   }, 'Întrebarea nu a putut fi refuzată.');

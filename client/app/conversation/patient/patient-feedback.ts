@@ -103,7 +103,7 @@ export class PatientFeedback {
     );
     this.wasSent.set(true);
     this.drafts.remove(this.draftKey());
-    this.analytics.segmentTrack('Text Feedback', { questionId, feedbackNickname, feedbackText });
+    this.analytics.segmentTrack('Text Feedback', { questionId });
     this.analytics.logFbTestimonial(questionId, answers![0]!.doctorId);
     // What was typed since is the user's.
     this.feedbackText.update((text) => (text === feedbackText ? '' : text));

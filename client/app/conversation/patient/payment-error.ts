@@ -94,7 +94,7 @@ export class PaymentError {
   protected readonly payWithCard = this.road.action(
     async () => {
       const question = this.store.question();
-      this.analytics.logToGoogleAnalytics('ClickRetryPayment', question.title);
+      this.analytics.logToGoogleAnalytics('ClickRetryPayment');
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
       if (!(await this.road.isOpen()) || !(await this.meeting.checkSlot())) return false;

@@ -19,6 +19,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { descriptionControl, descriptionLimit, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
@@ -96,7 +97,10 @@ export class QuestionEdit {
     const { questionId } = this.store;
     const { title, description } = this.editQuestionForm.getRawValue();
     const files = [...(this.question().files ?? []), ...this.files.uploads.files()];
-    this.analytics.log('ClickSubmitQuestionUpdate', `Link: ${absoluteUrl(`conversations/${questionId}`)}`);
+    this.analytics.log(
+      'ClickSubmitQuestionUpdate',
+      told`Link: ${{ page: absoluteUrl(`conversations/${questionId}`) }}`,
+    );
     await this.connection.call('editQuestion', questionId, title, description, files);
     // By now the patient may be on another screen.
     if (!this.destroyRef.destroyed) this.closed.emit();

@@ -28,6 +28,7 @@ import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { closeOnBack } from '@app/services/close-on-back';
 import {
   descriptionControl,
@@ -131,7 +132,7 @@ export class SecondOpinionCheckout {
   constructor() {
     closeOnBack(this.modal);
     afterNextRender(() => {
-      this.analytics.logToGoogleAnalytics('DuplicateQuestionClick', this.store.userId() ?? undefined);
+      this.analytics.logToGoogleAnalytics('DuplicateQuestionClick', told`${{ userId: this.store.userId() }}`);
       this.analytics.segmentTrack('Duplicate Question', { ...this.addressee(), ...this.summary() });
       this.modal().show({ autofocus: false });
     });
@@ -172,9 +173,9 @@ export class SecondOpinionCheckout {
   }
 
   private summary() {
-    const { title, priority, extendedChars, attachImage, attachVideo, ...request } = this.request();
+    const { priority, extendedChars, attachImage, attachVideo, ...request } = this.request();
     return {
-      ...{ title, extendedChars, attachImage, attachVideo, priority },
+      ...{ extendedChars, attachImage, attachVideo, priority },
       numberOfFiles: this.question.files?.length ?? 0,
       medicalTestsInterpretation: request.medicalTestsInterpretation,
       medicalImagisticsInterpretation: request.medicalImagisticsInterpretation,
@@ -192,7 +193,7 @@ export class SecondOpinionCheckout {
     }
     this.analytics.logToGoogleAnalytics('DuplicateQuestionPostQuestionClick');
     const event = total ? 'DuplicateQuestionClickPayWithCard' : 'DuplicateQuestionClickFree';
-    this.analytics.log(event, `${total} lei`);
+    this.analytics.log(event, told`${total} lei`);
     this.analytics.logAdsPostQuestionConversion(this.texts().title);
   }
 }

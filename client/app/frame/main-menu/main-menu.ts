@@ -28,6 +28,7 @@ import { Chats } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { currentPath } from '@app/services/current-path';
 import { DataService } from '@app/services/data.service';
@@ -173,7 +174,7 @@ export class MainMenuComponent {
 
   protected menuItemSelected(key: string): void {
     this.waitingQuestions.countAgain();
-    this.analytics.logToGoogleAnalytics('MenuClick', `itemName: ${key}`);
+    this.analytics.logToGoogleAnalytics('MenuClick', told`itemName: ${{ itemName: key }}`);
     this.analytics.segmentTrack('MenuClick', {});
   }
 

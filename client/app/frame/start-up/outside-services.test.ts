@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
 import type { FeatureFlagClientOptions } from '@app/services/page-globals';
@@ -8,6 +9,7 @@ import { injectTrackingTags } from './tracking-tags';
 import { initWebPush } from './web-push';
 
 const scripts = () => [...document.head.querySelectorAll('script')];
+const page = { hostname: 'app.example.ro', origin: 'https://app.example.ro', pathname: '/doctors' };
 const globals = ['analytics', 'gtag', 'dataLayer', 'fbq', '_fbq', 'OneSignal', 'growthbook'] as const;
 
 beforeEach(() => {
@@ -36,16 +38,29 @@ it.each([
   ['app.example.ro', 'ios', []],
   ['app.example.ro', undefined, ['google-tag-manager-script', 'facebook-pixel-script', '']],
 ])('the page at %s, phone %s, watches with %o', (hostname, platformId, expected) => {
-  vi.stubGlobal('location', { hostname });
+  vi.stubGlobal('location', { ...page, hostname });
   if (platformId) vi.stubGlobal('cordova', { platformId });
-  injectTrackingTags();
+  TestBed.runInInjectionContext(injectTrackingTags);
   initWebPush();
   expect(scripts().map(({ id }) => id)).toEqual(expected);
 });
 
+it('web analytics knows pages by their path alone', async () => {
+  vi.stubGlobal('location', { ...page, search: '?search=tuse' });
+  TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
+  TestBed.runInInjectionContext(injectTrackingTags);
+  await TestBed.inject(Router).navigateByUrl('/conversations?search=tuse');
+  const commands = (window.dataLayer as IArguments[]).map((command) => [...command]);
+  const pages = commands.flatMap(([command, details]) => (command === 'set' ? [details] : []));
+  expect(pages).toEqual([
+    { page_title: 'Kelvora', page_location: 'https://app.example.ro/doctors' },
+    { page_title: 'Kelvora', page_location: 'https://app.example.ro/conversations' },
+  ]);
+});
+
 it('no outside service learns an address that changes a password', () => {
-  vi.stubGlobal('location', { hostname: 'app.example.ro', pathname: '/reset-password/secret' });
-  injectTrackingTags();
+  vi.stubGlobal('location', { ...page, pathname: '/reset-password/secret' });
+  TestBed.runInInjectionContext(injectTrackingTags);
   initWebPush();
   loadProductAnalytics();
   expect(scripts()).toEqual([]);

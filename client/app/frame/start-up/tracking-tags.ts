@@ -1,4 +1,7 @@
+import { inject } from '@angular/core';
+import { Router, RoutesRecognized } from '@angular/router';
 import { loadScript } from '@app/services/load-script';
+import { toldPage } from '@app/services/told-fields';
 import { publicSettings } from '@model/deployment';
 
 const OFF = 'Google Analytics and Facebook Pixel are disabled because we are';
@@ -37,9 +40,18 @@ function enableGoogleAnalytics(measurementId: string, adsId?: string): void {
   };
   window.gtag('js', new Date());
   window.gtag('consent', 'update', Object.fromEntries(purposes.map((purpose) => [purpose, 'granted'])));
+  tellPage();
+  inject(Router).events.subscribe((event) => {
+    if (event instanceof RoutesRecognized) tellPage(event.urlAfterRedirects);
+  });
   window.gtag('config', measurementId);
   if (adsId) window.gtag('config', adsId);
   load(`https://www.googletagmanager.com/gtag/js?id=${measurementId}`, 'google-tag-manager-script');
+}
+
+function tellPage(address?: string): void {
+  const { title, url } = toldPage(address);
+  window.gtag!('set', { page_title: title, page_location: url });
 }
 
 /** Until its script is here, the pixel's function keeps the calls that the script will make up for. */
@@ -54,11 +66,14 @@ function enableFacebookPixel(pixelId: string): void {
     {
       queue,
       loaded: true,
+      // By itself it would tell of every page and press, in the page's own words.
+      disablePushState: true,
       version: '2.0',
       callMethod: undefined as ((...call: unknown[]) => void) | undefined,
     },
   );
   window.fbq = window._fbq = pixel;
+  window.fbq('set', 'autoConfig', false, pixelId);
   window.fbq('init', pixelId);
   window.fbq('track', 'PageView');
   load('https://connect.facebook.net/en_US/fbevents.js', 'facebook-pixel-script');

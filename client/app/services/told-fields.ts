@@ -1,0 +1,116 @@
+interface Names {
+  readonly [field: string]: true | Names;
+}
+/**
+ * What outside analytics may be told, by whichever way: a field that isn't here never leaves. People's words, files and
+ * papers have no place in it, nor has what others can sign in with.
+ */
+const toldFields = {
+  // Who, and with whom
+  email: true,
+  role: true,
+  firstName: true,
+  lastName: true,
+  userId: true,
+  doctorId: true,
+  doctorDisplayName: true,
+  doctorSpecialty: true,
+  doctorCategory: true,
+  category: true,
+  titleCategory: true,
+  specialty: true,
+  virtualPracticeUsername: true,
+  // What was opened, chosen or switched
+  page: true,
+  itemName: true,
+  type: true,
+  subtype: true,
+  interpretationType: true,
+  option: true,
+  channel: true,
+  isToggled: true,
+  value: true,
+  experimentId: true,
+  variationId: true,
+  content: { type: true, categoryName: true, doctor: { _id: true } },
+  // A question
+  questionId: true,
+  duplicateQuestionId: true,
+  question: {
+    _id: true,
+    baseId: true,
+    index: true,
+    chosenDoctor: true,
+    createdAt: true,
+    firstQuestion: true,
+    isFreeClarification: true,
+    isVideoMeeting: true,
+    type: { name: true, price: true, extendedChars: true, priority: true, isForVirtualPractice: true },
+  },
+  isFollowUp: true,
+  isFreeClarification: true,
+  isVideoMeeting: true,
+  freeAnswer: true,
+  freeQuestion: true,
+  priority: true,
+  extendedChars: true,
+  attachImage: true,
+  attachVideo: true,
+  numberOfFiles: true,
+  medicalTestsInterpretation: true,
+  medicalImagisticsInterpretation: true,
+  thumbsUpTrueDownFalse: true,
+  // Its payment
+  orderId: true,
+  priceTotal: true,
+  currency: true,
+  isTokenPayment: true,
+  // Files, by kind and number
+  image: true,
+  size: true,
+  limit: true,
+  supported: true,
+  // Times of a meeting
+  consultationDates: { date: true, hour: true, minute: true, timezone: true },
+  selectedDate: { date: true, hour: true, minute: true, timezone: true },
+  newTimeSlotDate: true,
+  newTimeSlotInterval: { startingTime: true, endingTime: true },
+} as const satisfies Names;
+
+type Single = string | number | boolean | Date | null | undefined;
+type ToldField = keyof typeof toldFields;
+/** Others don't compile, or are left out where a record brings them. */
+export type Told = {
+  [Name in ToldField]?: (typeof toldFields)[Name] extends true ? Single : object | null;
+};
+
+function namedPart(value: unknown, names: true | Names): unknown {
+  if (Array.isArray(value)) return value.map((item) => namedPart(item, names));
+  const isRecord = typeof value === 'object' && value !== null && !(value instanceof Date);
+  if (names === true) return isRecord ? undefined : value;
+  if (!isRecord) return undefined;
+  const fields = Object.entries(value).filter(([field]) => Object.hasOwn(names, field));
+  return Object.fromEntries(fields.map(([field, content]) => [field, namedPart(content, names[field]!)]));
+}
+
+export const onlyTold = (fields: object): Told => namedPart(fields, toldFields) as Told;
+
+declare const written: unique symbol;
+/** What web analytics is told of an event: written in the code, but for numbers and for what has a name above. */
+export type Action = string & { readonly [written]: true };
+
+export const told = (texts: TemplateStringsArray, ...values: (number | boolean | Told)[]): Action =>
+  String.raw(
+    { raw: texts },
+    ...values.map((value) => (typeof value === 'object' ? Object.values(onlyTold(value)).join() : value)),
+  ) as Action;
+
+/**
+ * The open page as outside scripts may know it. By themselves they read its title, which may be a question's, and its
+ * address with what was searched for.
+ */
+export const toldPage = (path = location.pathname) => ({
+  title: 'Kelvora',
+  path: path.split('?')[0]!,
+  url: new URL(path.split('?')[0]!, location.origin).href,
+});

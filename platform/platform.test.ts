@@ -74,6 +74,19 @@ test('a login outlives restarts of the platform, until its user logs out', async
   await expect(client.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
 });
 
+test('a logout ends the same login in other windows, and no other one', async () => {
+  const { client, userId, token } = await signIn('patient');
+  const [otherWindow, otherDevice] = [await connect(), (await signIn('patient')).client];
+  await otherWindow.call('login', { resume: token });
+  await client.call('logout');
+  platform.data.users.update(userId, { userSource: 'after the logout' });
+  await vi.waitFor(() =>
+    expect(otherDevice.records('users').get(userId)).toMatchObject({ userSource: 'after the logout' }),
+  );
+  expect(otherWindow.isClosed).toBe(true);
+  expect(otherWindow.records('users').get(userId)).not.toMatchObject({ userSource: 'after the logout' });
+});
+
 test("what a client's former connection has asked for is done before the next one begins, or never", async () => {
   const former = await connect();
   const signUp = (email: string) => {

@@ -27,6 +27,8 @@ interface Token {
   userId: string;
   purpose: TokenPurpose;
   expires: number;
+  /** The login that it ends with. */
+  login?: string;
 }
 
 const lifetimeInDays: Record<TokenPurpose, number> = {
@@ -63,12 +65,25 @@ export class CredentialStore {
     this.tokens = new Map(keptTokens(file));
   }
 
-  /** Links that were mailed before, whatever for, are worth nothing from then on. */
+  /** Links that were mailed before, whatever for, and proofs of who reads are worth nothing from then on. */
   async setPassword(userId: string, password: HashedPassword | KeptPassword): Promise<void> {
     this.passwords.set(userId, 'digest' in password ? await keptPassword(password) : password);
-    for (const purpose of ['reset-password', 'one-time-login', 'verify-email', 'sign-up'] as const) {
+    for (const purpose of [
+      'reset-password',
+      'one-time-login',
+      'verify-email',
+      'sign-up',
+      'read-files',
+    ] as const) {
       this.revoke(userId, purpose);
     }
+  }
+
+  /** Ends every way in that the user has had so far. */
+  forget(userId: string): void {
+    this.passwords.delete(userId);
+    for (const [key, token] of this.tokens) if (token.userId === userId) this.tokens.delete(key);
+    this.save();
   }
 
   hasPassword(userId: string): boolean {
@@ -86,11 +101,12 @@ export class CredentialStore {
     return token;
   }
 
-  /** The same token for another while if it still holds, or else a new one. */
-  prolong(token: unknown, userId: string, purpose: TokenPurpose): string {
-    if (!this.redeem(token, purpose, userId)) return this.issue(userId, purpose);
-    this.keep(String(token), userId, purpose);
-    return String(token);
+  /** What proves who reads for as long as the login lasts: the former proof for another while, if it still holds. */
+  proveReader(userId: string, login: string, former: unknown): string {
+    const isKept = this.redeem(former, 'read-files', userId);
+    const proof = isKept ? String(former) : randomBytes(32).toString('base64url');
+    this.keep(proof, userId, 'read-files', hashed(login));
+    return proof;
   }
 
   expiryOf(token: string): Date {
@@ -100,7 +116,8 @@ export class CredentialStore {
   /** The user whom the token belongs to, while it holds. */
   ownerOf(token: unknown, purpose: TokenPurpose): string | undefined {
     const found = this.tokens.get(hashed(String(token)));
-    return found?.purpose === purpose && found.expires >= this.now().getTime() ? found.userId : undefined;
+    if (found?.purpose !== purpose || found.expires < this.now().getTime()) return undefined;
+    return found.login && !this.tokens.has(found.login) ? undefined : found.userId;
   }
 
   /** The user whom the token belongs to; a one-time token is used up by this, unless it is another user's. */
@@ -126,9 +143,9 @@ export class CredentialStore {
     this.save();
   }
 
-  private keep(token: string, userId: string, purpose: TokenPurpose): void {
+  private keep(token: string, userId: string, purpose: TokenPurpose, login?: string): void {
     const expires = this.now().getTime() + lifetimeInDays[purpose] * 86_400_000;
-    this.tokens.set(hashed(token), { userId, purpose, expires });
+    this.tokens.set(hashed(token), { userId, purpose, expires, login });
     this.save();
   }
 

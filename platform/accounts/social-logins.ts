@@ -63,6 +63,11 @@ export class SocialLogins {
     this.userIds.set(`${provider} ${identity.id}`, userId);
   }
 
+  /** Nobody whom a provider has vouched for so far gets into the account any more. */
+  unlink(userId: string): void {
+    for (const [identity, linked] of this.userIds) if (linked === userId) this.userIds.delete(identity);
+  }
+
   /** Keeps the person until they accept the terms, under the id that their account will have. */
   hold(provider: SocialProvider, identity: SocialIdentity): string {
     const userId = this.userId(provider, identity) ?? newId();

@@ -17,8 +17,8 @@ export interface Call extends Reader {
   loginToken: string | undefined;
   /** Makes this connection the given user's, or nobody's. */
   signIn(userId: string | undefined, loginToken?: string): void;
-  /** Breaks the user's other connections: their clients come back, if their logins still hold. */
-  disconnectOthers(userId: string): void;
+  /** Breaks the user's other connections, or those of one login: their clients come back, if their logins still hold. */
+  disconnectOthers(userId: string, loginToken?: string): void;
 }
 
 /** The methods of one part of the contract, each given the call before its own arguments. */

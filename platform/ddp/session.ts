@@ -145,9 +145,10 @@ export class Session {
         this.userId = userId;
         this.loginToken = loginToken;
       },
-      disconnectOthers: (userId) => {
+      disconnectOthers: (userId, loginToken) => {
         for (const session of this.platform.sessions) {
           if (session === this || session.userId !== userId) continue;
+          if (loginToken && session.loginToken !== loginToken) continue;
           session.userId = undefined;
           session.socket.close();
         }

@@ -99,6 +99,10 @@ export class TestClient {
     this.socket.close();
   }
 
+  get isClosed(): boolean {
+    return this.socket.readyState >= WebSocket.CLOSING;
+  }
+
   private async message<Kind extends ServerMessage['msg']>(
     kind: Kind,
     matches: (message: ServerMessage & { msg: Kind }) => boolean = () => true,

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { hashPassword } from '../../model/rules/credentials';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { addDemoData } from '../demo/demo-data';
 import { createPlatform, LocalPlatform } from '../platform';
@@ -62,7 +63,15 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   expect(await statusWith(proof)).toBe(200);
   later(20);
   expect(await statusWith(proof)).toBe(404);
-  expect(await client.call('proveReader', proof)).not.toBe(proof);
+  const next = await client.call('proveReader', proof);
+  expect(next).not.toBe(proof);
+
+  await platform.services.credentials.setPassword(_id, hashPassword('parolă nouă'));
+  expect(await statusWith(next)).toBe(404);
+  const last = await client.call('proveReader', next);
+  expect(await statusWith(last)).toBe(200);
+  await client.call('logout');
+  expect(await statusWith(last)).toBe(404);
 });
 
 test('a file that comes in parts is there once all of them are, in their order', async () => {

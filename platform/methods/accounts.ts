@@ -69,8 +69,19 @@ function identifySocially(call: Call, credential: SocialCredential | PhoneCreden
     if (user.roles?.[0] !== 'patient') {
       throw new PlatformError('Dr login forbidden', 'Adresa de e-mail este deja folosită');
     }
+    const isKnown = socialLogins.userId(provider, identity) === user._id;
+    // Whoever made the account with an address that they never confirmed may not be its owner, who comes now.
+    const isClaimed = !isKnown && !user.emails![0]!.verified;
+    if (isClaimed) {
+      credentials.forget(user._id);
+      socialLogins.unlink(user._id);
+      call.disconnectOthers(user._id);
+    }
     socialLogins.link(provider, identity, user._id);
-    users.update(user._id, { services: { ...user.services, [provider]: true } });
+    users.update(user._id, {
+      services: { ...(!isClaimed && user.services), [provider]: true },
+      ...(!isKnown && { emails: [{ address: user.emails![0]!.address, verified: true }] }),
+    });
     return user._id;
   }
   if (!firstName || !lastName) throw new PlatformError('Missing name field', 'Numele nu a fost transmis');
@@ -100,7 +111,10 @@ export const accountMethods: Handlers<AccountMethods> = {
     return signIn(call, userId, 'resume' in credentials ? credentials.resume : undefined);
   },
   logout(call) {
-    if (call.loginToken) call.credentials.withdraw(call.loginToken);
+    const { userId, loginToken } = call;
     call.signIn(undefined);
+    if (!userId || !loginToken) return;
+    call.credentials.withdraw(loginToken);
+    call.disconnectOthers(userId, loginToken);
   },
 };

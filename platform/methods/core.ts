@@ -55,7 +55,8 @@ export const coreMethods: Handlers<CoreMethods> = {
       .reduce((merged, entry) => getNewSearchHistory(entry, merged, call.now()), user.searchHistory ?? []);
     call.users.update(user._id, { searchHistory });
   },
-  proveReader: (call, former) => call.credentials.prolong(former, requireUser(call)._id, 'read-files'),
+  proveReader: (call, former) =>
+    call.credentials.proveReader(requireUser(call)._id, call.loginToken!, former),
   fetchFlagState: isOn,
   latestQuestionId: (call, questionId) => latestOfThread(call, questionId)?._id,
   checkIfDoctorIsDeactivated({ users }, doctorId) {

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
 import type { SocialCredential } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
@@ -98,4 +98,35 @@ test('a first social login waits for the terms and keeps the address that the pr
   await expect(
     client.call('finalizeSocialSignUp', _id, '', 'Ioana', 'Munteanu', false, 'GOOGLE'),
   ).rejects.toMatchObject({ error: 403 });
+});
+
+test('whoever made an account with an address that is not theirs loses it to the one whose it is', async () => {
+  const [email, password] = ['mihai@example.org', hashPassword('parolă')];
+  const intruder = await connect();
+  await intruder.call('createPatientUser', email, password, profile, true);
+  const { id: userId, token } = await intruder.call('login', { user: { email }, password });
+
+  const { socialLogins } = platform.services;
+  const comes = async (provider: 'google' | 'facebook') => {
+    const identity = { id: 'mihai', email, firstName: 'Mihai', lastName: 'Popa' };
+    const code = socialLogins.issueCode(provider, identity, 'state');
+    const client = await connect();
+    return { client, login: await client.call('login', { social: { provider, code, state: 'state' } }) };
+  };
+  const owner = await comes('google');
+  expect(owner.login.id).toBe(userId);
+  expect(owner.client.records('users').get(userId)).toMatchObject({
+    emails: [{ address: email, verified: true }],
+    services: { google: true },
+  });
+  expect(owner.client.records('users').get(userId)!.services).not.toHaveProperty('password');
+  await vi.waitFor(() => expect(intruder.isClosed).toBe(true));
+  const again = await connect();
+  await expect(again.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
+  await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject({ error: 403 });
+
+  // The address is confirmed by now: another provider is one more way in.
+  const { client } = await comes('facebook');
+  expect(client.records('users').get(userId)).toMatchObject({ services: { google: true, facebook: true } });
+  expect(owner.client.isClosed).toBe(false);
 });

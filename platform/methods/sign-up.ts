@@ -97,7 +97,7 @@ export const signUpMethods: Handlers<SignUpMethods> = {
     const user = call.users.insert({
       ...patient(firstName, lastName, acceptsMessages),
       _id: userId,
-      emails: [{ address }],
+      emails: [{ address, ...(confirmed && { verified: true }) }],
       services: { [held.provider]: true },
       createdAt: call.now(),
     });

@@ -58,9 +58,7 @@ export const userAdministrationMethods = forAdministrators<Handlers<UserAdminist
   deleteUser(call, userId) {
     if (userId === call.userId) throw new PlatformError(400, 'Nu îți poți șterge propriul cont');
     call.users.remove(userId);
-    for (const purpose of ['login', 'sign-up', 'one-time-login', 'reset-password'] as const) {
-      call.credentials.revoke(userId, purpose);
-    }
+    call.credentials.forget(userId);
     call.disconnectOthers(userId);
   },
   updateDoctorOnboardingStatus(call, doctorId, status) {

@@ -1,4 +1,5 @@
 import { effect, inject, signal, untracked } from '@angular/core';
+import { runtimeConfiguration } from '@model/deployment';
 import { Accounts } from './accounts';
 import { PlatformConnection } from './platform-connection';
 
@@ -6,6 +7,15 @@ import { PlatformConnection } from './platform-connection';
 const RENEWAL = 10 * 60_000;
 
 const proof = signal('');
+const newPasswords = signal(0);
+
+/** A link in a message may lead anywhere, whatever its address holds. */
+function isPlatforms(address: string): boolean {
+  const { ROOT_URL, DDP_DEFAULT_CONNECTION_URL } = runtimeConfiguration;
+  return [ROOT_URL, DDP_DEFAULT_CONNECTION_URL].some(
+    (own) => new URL(own).origin === new URL(address).origin,
+  );
+}
 
 function withProof(address: string, reader: string): string {
   const url = new URL(address);
@@ -17,16 +27,20 @@ function withProof(address: string, reader: string): string {
  * The address of a file that not everybody may read. Browsers tell the platform whose they are by themselves; the
  * phone app can't: there the address does.
  */
-export const privateFile = (address: string): string => (proof() ? withProof(address, proof()) : address);
+export const privateFile = (address: string): string =>
+  proof() && isPlatforms(address) ? withProof(address, proof()) : address;
 
 /**
  * The phone's browser, which saves files for the app, keeps addresses and passes them on: what it gets has a proof of
  * its own, which soon ends.
  */
 export async function addressOutsideApp(address: string, connection: PlatformConnection): Promise<string> {
-  if (!new URL(address).searchParams.has('reader')) return address;
+  if (!isPlatforms(address) || !new URL(address).searchParams.has('reader')) return address;
   return withProof(address, await connection.call('proveReader'));
 }
+
+/** A new password has ended all proofs. */
+export const proveReaderAnew = (): void => newPasswords.update((count) => count + 1);
 
 /** On the phone, from the start on. */
 export function keepReaderProof(): void {
@@ -36,6 +50,7 @@ export function keepReaderProof(): void {
   effect((onCleanup) => {
     if (!userId()) return proof.set('');
     if (!connection.session()) return;
+    newPasswords();
     // The same proof lasts as long as the app is open: another one would have it read all files again.
     const renew = () =>
       void connection.call('proveReader', untracked(proof) || undefined).then(proof.set, () => undefined);

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields, textControl } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { proveReaderAnew } from '@app/data/private-files';
 import { hashPassword } from '@model/rules/credentials';
 
 /** Replaces the signed-in user's password. */
@@ -31,8 +32,9 @@ export class PasswordChangeComponent {
     ...newPasswordFields(),
   });
 
-  protected readonly changePassword = (): Promise<void> => {
+  protected readonly changePassword = async (): Promise<void> => {
     const { oldPassword, newPassword } = this.changePasswordForm.getRawValue();
-    return this.connection.call('changePassword', hashPassword(oldPassword), hashPassword(newPassword));
+    await this.connection.call('changePassword', hashPassword(oldPassword), hashPassword(newPassword));
+    proveReaderAnew();
   };
 }

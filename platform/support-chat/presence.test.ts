@@ -15,12 +15,11 @@ test('someone is in a chat until the last window that has it open leaves, signs 
   const { backend } = platform;
   const { _id: chatId } = backend.chats.insert({ onlineUsers: { agent: true } });
   const patient = await signedIn(platform, { roles: ['patient'] });
-  const token = platform.services.credentials.issue(patient._id, 'login');
   const callOf = (connectionId: string) => ({ ...backend, connectionId, userId: patient._id }) as Call;
 
   const open = async () => {
     const client = await TestClient.connect(platform.rootUrl);
-    await client.call('login', { resume: token });
+    await client.call('login', { resume: platform.services.credentials.issue(patient._id, 'login') });
     const call = callOf(backend.connections.find().at(-1)!._id);
     enterChat(call, chatId);
     return { client, call };

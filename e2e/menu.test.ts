@@ -38,10 +38,7 @@ async function logIn(page: Page, role: UserRole, { press, type }: Hand): Promise
 async function impersonatePatient(page: Page, platform: LocalPlatform): Promise<void> {
   const { _id: userId } = userOf(platform, 'patient');
   const token = platform.services.credentials.issue(userId, 'login');
-  await page.evaluate((login) => {
-    localStorage.setItem('impersonator', localStorage.getItem('login')!);
-    localStorage.setItem('login', login);
-  }, JSON.stringify({ userId, token }));
+  await page.evaluate((login) => sessionStorage.setItem('login', login), JSON.stringify({ userId, token }));
   await page.reload();
   await expectMenu(page, ...menus.patient, 'Oprește impersonarea');
 }
@@ -184,7 +181,7 @@ for (const width of [390, 768, 1280]) {
         await signIn('admin');
         await page.goto('/nicăieri');
         await impersonatePatient(page, platform);
-        const { token } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
+        const { token } = await page.evaluate(() => JSON.parse(sessionStorage.getItem('login')!));
         await hand.press(entry(page, 'Oprește impersonarea'));
         const told = page.getByText('Impersonarea a fost oprită cu succes');
         await told.click({ force: true });

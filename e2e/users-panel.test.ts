@@ -49,7 +49,11 @@ test('a withdrawal that could not be approved stays open, and nobody is told tha
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
-test('an administrator goes on as a patient, and comes back after a reload', async ({ page, signIn }) => {
+test('an administrator goes on as a patient in one tab, and comes back on every way to the panel', async ({
+  context,
+  page,
+  signIn,
+}) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
@@ -58,8 +62,20 @@ test('an administrator goes on as a patient, and comes back after a reload', asy
   await expect(page.getByText('Ion Rusu').first()).toBeVisible();
   await page.reload();
   await expect(page.getByText('Ion Rusu').first()).toBeVisible();
-  await page.getByRole('button', { name: 'Oprește impersonarea' }).click();
+  const other = await context.newPage();
+  await other.goto('/control-panel/users');
+  await expect(rowOf(other, 'Ion Rusu')).toBeVisible();
+
+  const stop = page.getByRole('button', { name: 'Oprește impersonarea' });
+  await page.goBack();
+  await expect(page.getByText('Impersonarea a fost oprită cu succes')).toBeVisible();
+  await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
+  await page.getByRole('button', { name: 'Autentifică-te' }).click();
+  await stop.click();
   await expect(page).toHaveURL(/control-panel/);
+  await expect(stop).toBeHidden();
+  await other.reload();
+  await expect(rowOf(other, 'Ion Rusu')).toBeVisible();
 });
 
 test('what an administrator gives a patient stands in the row at once', async ({ page, signIn }) => {

@@ -95,9 +95,10 @@ export class CredentialStore {
     return !!stored && timingSafeEqual(stored.hash, await derive(digest, stored.salt, 32));
   }
 
-  issue(userId: string, purpose: TokenPurpose): string {
+  /** It may end with a login, if not before. */
+  issue(userId: string, purpose: TokenPurpose, login?: string): string {
     const token = randomBytes(32).toString('base64url');
-    this.keep(token, userId, purpose);
+    this.keep(token, userId, purpose, login && hashed(login));
     return token;
   }
 
@@ -118,6 +119,12 @@ export class CredentialStore {
     const found = this.tokens.get(hashed(String(token)));
     if (found?.purpose !== purpose || found.expires < this.now().getTime()) return undefined;
     return found.login && !this.tokens.has(found.login) ? undefined : found.userId;
+  }
+
+  /** Who acts as somebody else with this login; null once their own has ended, undefined if nobody does. */
+  visitorWith(login: string | undefined): string | null | undefined {
+    const own = login && this.tokens.get(hashed(login))?.login;
+    return own ? (this.tokens.get(own)?.userId ?? null) : undefined;
   }
 
   /** The user whom the token belongs to; a one-time token is used up by this, unless it is another user's. */

@@ -1,5 +1,6 @@
 import { isEqual, parse, stringify } from '../../model/ddp/ejson';
 import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
+import { visitHasEnded } from '../accounts/visits';
 import type { Backend } from '../backend';
 import type { Data, Tables } from '../data/data';
 import { leaveAllChats } from '../support-chat/presence';
@@ -134,6 +135,7 @@ export class Session {
   /** What a handler works with when this connection's user calls. */
   call(): Call {
     const { backend } = this.platform;
+    if (visitHasEnded(backend, this.loginToken)) this.signOff();
     return {
       ...backend,
       connectionId: this.id,
@@ -149,11 +151,17 @@ export class Session {
         for (const session of this.platform.sessions) {
           if (session === this || session.userId !== userId) continue;
           if (loginToken && session.loginToken !== loginToken) continue;
-          session.userId = undefined;
-          session.socket.close();
+          session.signOff();
         }
       },
     };
+  }
+
+  /** The client comes back, and learns that its login has ended. */
+  private signOff(): void {
+    this.userId = undefined;
+    this.loginToken = undefined;
+    this.socket.close();
   }
 
   private refreshSoon(): void {

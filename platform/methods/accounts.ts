@@ -10,6 +10,7 @@ import type { PendingAccount } from '../../model/contract/sign-up';
 import { PlatformError } from '../../model/ddp/messages';
 import { hashPassword } from '../../model/rules/credentials';
 import type { TokenPurpose } from '../accounts/credentials';
+import { visitHasEnded } from '../accounts/visits';
 import { Call, Handlers, requireRole } from '../ddp/handlers';
 import { matching, oneOf, record, Shape } from '../ddp/shapes';
 
@@ -28,7 +29,7 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
   const { credentials: store } = call;
   if ('resume' in credentials) {
     const userId = store.redeem(credentials.resume, 'login');
-    if (call.users.get(userId)) return userId!;
+    if (call.users.get(userId) && !visitHasEnded(call, credentials.resume)) return userId!;
   }
   if ('token' in credentials) {
     const userId = String(credentials.selector.id);
@@ -101,14 +102,17 @@ function identifySocially(call: Call, credential: SocialCredential | PhoneCreden
 /** Signs the connection in and gives the client what it needs to return. */
 export function signIn(call: Call, userId: string, token = call.credentials.issue(userId, 'login')): Login {
   call.signIn(userId, token);
-  call.users.update(userId, { lastActiveAt: call.now() });
+  // What an administrator does in the user's place says nothing about the user.
+  if (!call.credentials.visitorWith(token)) call.users.update(userId, { lastActiveAt: call.now() });
   return { id: userId, token, tokenExpires: call.credentials.expiryOf(token) };
 }
 
 export const accountMethods: Handlers<AccountMethods> = {
   async login(call, credentials) {
     const userId = await identify(call, credentials);
-    return signIn(call, userId, 'resume' in credentials ? credentials.resume : undefined);
+    if ('resume' in credentials) return signIn(call, userId, credentials.resume);
+    const ownLogin = 'impersonate' in credentials ? call.loginToken : undefined;
+    return signIn(call, userId, call.credentials.issue(userId, 'login', ownLogin));
   },
   logout(call) {
     const { userId, loginToken } = call;

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { MethodName, Methods } from '../../model/contract/contract';
 import { freePort, signedIn } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
@@ -38,6 +38,19 @@ test('a deleted account can no longer sign in, nor can administrators delete the
   expect(platform.data.users.get(_id)).toBeUndefined();
   await expect(call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
   await expect(call('deleteUser', admin._id)).rejects.toMatchObject({ error: 400 });
+});
+
+test('an administrator acts as a patient for as long as they are one, and the patient stays as active as before', async () => {
+  const patient = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
+  const { _id, client } = await signedIn(platform, { roles: ['admin'], adminProfile: person });
+  const { token } = await client.call('login', { impersonate: patient._id });
+  await client.call('login', { resume: token });
+  expect(platform.data.users.get(patient._id)!.lastActiveAt).toBeUndefined();
+
+  const open = platform.data.connections.find().length;
+  platform.data.users.update(_id, { roles: ['patient'] });
+  await expect(call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
+  await vi.waitFor(() => expect(platform.data.connections.find()).toHaveLength(open - 1));
 });
 
 test('a patient becomes an ambassador once, however often it is asked for', async () => {

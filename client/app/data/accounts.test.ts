@@ -12,6 +12,7 @@ let accounts: Accounts;
 
 beforeEach(() => {
   localStorage.clear();
+  sessionStorage.clear();
   localStorage.setItem('login', JSON.stringify({ userId: login.id, token: login.token }));
   call.mockReset();
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
@@ -72,29 +73,25 @@ it('a stored login outlives a fault of the server, which is asked again', async 
 });
 
 it('a refusal ends the refused login alone: another one that the device keeps takes its place', async () => {
-  for (const [key, device] of [
-    // Another tab has signed in anew while this one slept.
-    ['login', { login: { userId: 'u2', token: 'new' } }],
-    // An administrator was acting as a user whose login has ended.
-    [
-      'impersonator',
-      { login: { userId: 'u1', token: 'stored' }, impersonator: { userId: 'u2', token: 'new' } },
-    ],
+  for (const [who, kept] of [
+    ['somebody who has signed in anew in another tab while this one slept', localStorage],
+    ['an administrator who was acting as a user in this tab', sessionStorage],
   ] as const) {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
-    localStorage.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
+    kept.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
     accounts = TestBed.inject(Accounts);
-    for (const [name, value] of Object.entries(device)) localStorage.setItem(name, JSON.stringify(value));
+    localStorage.setItem('login', JSON.stringify({ userId: 'u2', token: 'new' }));
     call.mockImplementation(async (_, credentials) => {
       if ((credentials as { resume: string }).resume !== 'new') throw new PlatformError(403);
       return { ...login, id: 'u2', token: 'new' };
     });
 
     await accounts.resume();
-    expect(accounts.userId(), key).toBe('u2');
+    expect(accounts.userId(), who).toBe('u2');
     expect(accounts.isImpersonating()).toBe(false);
     expect({ ...localStorage }).toEqual({ login: JSON.stringify({ userId: 'u2', token: 'new' }) });
+    expect(sessionStorage.length).toBe(0);
   }
   call.mockRejectedValue(new PlatformError(403));
   await accounts.resume();

@@ -6,13 +6,12 @@ import type { UserRole } from '@model/records/user';
 import { hashPassword } from '@model/rules/credentials';
 import { Users } from './collections';
 import { createOnce } from './create-once';
-import { onDevice } from './kept';
+import { inTab, onDevice } from './kept';
 import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
 import { isLost, isRefused, Unanswered } from './unanswered';
 
 const LOGIN = 'login';
-const IMPERSONATOR = 'impersonator';
 /** Tokens of logins that this device has forgotten, and that the platform has yet to end. */
 const ENDED = 'ended-logins';
 /** The server's answer to a login that is not, or no longer, valid. */
@@ -26,25 +25,28 @@ interface KeptLogin {
   token: string;
 }
 
-function stored<T = KeptLogin>(key: string): T | undefined {
+function stored<T = KeptLogin>(key: string, kept = onDevice): T | undefined {
   try {
-    return JSON.parse(onDevice.get(key) ?? 'null') ?? undefined;
+    return JSON.parse(kept.get(key) ?? 'null') ?? undefined;
   } catch {
     return undefined;
   }
 }
-function store(key: string, value: KeptLogin | readonly string[] | undefined): void {
-  if (value) onDevice.set(key, JSON.stringify(value));
-  else onDevice.remove(key);
+function store(key: string, value: KeptLogin | readonly string[] | undefined, kept = onDevice): void {
+  if (value) kept.set(key, JSON.stringify(value));
+  else kept.remove(key);
 }
+/** As whom an administrator acts in this tab, while all others stay with the administrator's own login. */
+const storedVisit = () => stored(LOGIN, inTab);
+const storedLogin = () => storedVisit() ?? stored(LOGIN);
 const endedTokens = (): string[] => stored<string[]>(ENDED) ?? [];
 
 /** Who is signed in on this client, and the ways in and out. A login is kept for the next visit. */
 @Injectable({ providedIn: 'root' })
 export class Accounts {
   private readonly connection = inject(PlatformConnection);
-  private readonly login = signal(stored(LOGIN));
-  private readonly impersonator = signal(stored(IMPERSONATOR));
+  private readonly login = signal(storedLogin());
+  private readonly isVisit = signal(!!storedVisit());
 
   /** The signed-in user's id; a stored login counts from the start, until the server refuses it. */
   readonly userId = computed(() => this.login()?.userId ?? null);
@@ -52,7 +54,7 @@ export class Accounts {
   readonly user = computed(() => Users.get(this.userId()));
   readonly role = computed<UserRole | undefined>(() => this.user()?.roles?.[0]);
   /** An administrator is acting as another user. */
-  readonly isImpersonating = computed(() => !!this.impersonator());
+  readonly isImpersonating = this.isVisit.asReadonly();
   /** The login ended without a logout on this page: the server refused it, or another tab signed out. */
   readonly isLoginLost = signal(false);
 
@@ -88,21 +90,19 @@ export class Accounts {
       if (!isRefused(error)) return;
       if ((error as PlatformError).error !== REFUSED) {
         await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
-      } else if (stored(LOGIN)?.token === token) {
-        // An administrator's own login outlasts the one of a user.
-        store(LOGIN, stored(IMPERSONATOR));
-        store(IMPERSONATOR, undefined);
-      }
+      } else if (storedVisit()?.token === token) {
+        // The administrator's own login goes on.
+        store(LOGIN, undefined, inTab);
+      } else if (stored(LOGIN)?.token === token) store(LOGIN, undefined);
       await this.follow();
     }
   }
 
   /** The login that the device keeps is what counts: another tab may have changed it, even while this one slept. */
   private async follow(): Promise<void> {
-    this.impersonator.set(stored(IMPERSONATOR));
-    const login = stored(LOGIN);
-    if (login) await this.renew(login);
-    else this.signedOut(true);
+    if (stored(LOGIN)) return this.renew(storedLogin()!);
+    this.endSoon(storedVisit());
+    this.signedOut(true);
   }
 
   async loginWithPassword(email: string, password: string): Promise<void> {
@@ -148,28 +148,20 @@ export class Accounts {
 
   /** This device forgets the login at once; the platform ends it as soon as it can be reached. */
   logout(): void {
-    this.endSoon(untracked(this.login), untracked(this.impersonator));
+    this.endSoon(storedVisit(), stored(LOGIN));
     store(LOGIN, undefined);
-    store(IMPERSONATOR, undefined);
-    this.impersonator.set(undefined);
     this.signedOut(false);
   }
 
   async impersonate(userId: string): Promise<void> {
-    const administrator = untracked(this.impersonator) ?? untracked(this.login);
-    const login = await this.connection.call('login', { impersonate: userId });
-    store(IMPERSONATOR, administrator);
-    this.impersonator.set(administrator);
-    this.signedIn(login);
+    this.signedIn(await this.connection.call('login', { impersonate: userId }), true);
   }
 
   async stopImpersonating(): Promise<void> {
-    const administrator = untracked(this.impersonator);
-    if (!administrator) return;
-    const login = await this.connection.call('login', { resume: administrator.token });
-    this.endSoon(untracked(this.login));
-    store(IMPERSONATOR, undefined);
-    this.impersonator.set(undefined);
+    const [visit, own] = [storedVisit(), stored(LOGIN)];
+    if (!visit || !own) return;
+    const login = await this.connection.call('login', { resume: own.token });
+    this.endSoon(visit);
     this.signedIn(login);
   }
 
@@ -195,7 +187,7 @@ export class Accounts {
     try {
       const login = await this.askForLogin(credentials);
       // Whoever has logged out in the meantime stays out.
-      if ('resume' in credentials && stored(LOGIN)?.token !== credentials.resume) return;
+      if ('resume' in credentials && storedLogin()?.token !== credentials.resume) return;
       this.signedIn(login);
     } catch (error) {
       if (!('resume' in credentials)) {
@@ -222,7 +214,8 @@ export class Accounts {
 
   /** With the next connection, which a logout brings at once. */
   private endSoon(...logins: (KeptLogin | undefined)[]): void {
-    store(ENDED, [...endedTokens(), ...logins.flatMap((login) => login?.token ?? [])]);
+    const tokens = logins.flatMap((login) => login?.token ?? []);
+    if (tokens.length) store(ENDED, [...endedTokens(), ...tokens]);
   }
 
   /** The connection is nobody's yet, and will be again after this. */
@@ -237,9 +230,11 @@ export class Accounts {
     store(ENDED, others.length ? others : undefined);
   }
 
-  private signedIn({ id: userId, token }: Login): void {
+  private signedIn({ id: userId, token }: Login, isVisit = storedVisit()?.token === token): void {
     const login = { userId, token };
-    store(LOGIN, login);
+    store(LOGIN, isVisit ? login : undefined, inTab);
+    if (!isVisit) store(LOGIN, login);
+    this.isVisit.set(isVisit);
     this.login.set(login);
     this.isLoginLost.set(false);
     // A renewed connection resumes the same login: nothing new for anyone.
@@ -250,6 +245,8 @@ export class Accounts {
 
   private signedOut(isLost: boolean): void {
     if (!untracked(this.login)) return;
+    store(LOGIN, undefined, inTab);
+    this.isVisit.set(false);
     this.login.set(undefined);
     this.isLoginLost.set(isLost);
     this.confirmedUserId = null;

@@ -19,6 +19,7 @@ const signIn = async (role: UserRole, act = (accounts: Accounts) => accounts.log
 beforeEach(() => {
   vi.resetAllMocks();
   localStorage.clear();
+  sessionStorage.clear();
   Object.assign(window, { gtag, analytics: productAnalytics });
   publicSettings.metaPixelId = '7';
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });

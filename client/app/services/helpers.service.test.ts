@@ -18,6 +18,7 @@ let helpers: HelpersService;
 beforeEach(() => {
   vi.resetAllMocks();
   localStorage.clear();
+  sessionStorage.clear();
   document.cookie = 'welcomeBack=; path=/; max-age=0';
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
   helpers = TestBed.inject(HelpersService);

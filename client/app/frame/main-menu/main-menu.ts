@@ -16,7 +16,6 @@ import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { Loader } from '@app/kit/loader';
 import { MenuEntryComponent } from '@app/kit/menu-entry';
 import { KvPopupComponent } from '@app/kit/popup/popup';
-import { Toasts } from '@app/kit/toast/toasts';
 import { NotificationListComponent } from '@app/notifications/notification-list';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
@@ -37,7 +36,6 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { rememberedForUser } from '@app/services/remembered-for-user';
-import { userAction, whenRefused } from '@app/services/user-action';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import type { User } from '@model/records/user';
 
@@ -71,7 +69,6 @@ export class MainMenuComponent {
   private readonly flows = inject(FlowOutlets);
   private readonly helpers = inject(HelpersService);
   private readonly router = inject(Router);
-  private readonly toasts = inject(Toasts);
   private readonly notificationsPopup = viewChild(KvPopupComponent);
   private readonly bell = viewChild<unknown, ElementRef<HTMLButtonElement>>('bell', { read: ElementRef });
   protected readonly breakpoints = inject(BreakpointService);
@@ -206,17 +203,10 @@ export class MainMenuComponent {
     else this.notificationsPopup()?.show(this.bell()!.nativeElement);
   }
 
-  protected readonly stopImpersonating = userAction(
-    async () => {
-      await this.accounts.stopImpersonating();
-      this.toasts.success('Impersonarea a fost oprită cu succes', 'Impersonare oprită', {
-        afterReload: true,
-      });
-      await this.router.navigate(['/control-panel'], { replaceUrl: true });
-      location.reload();
-    },
-    whenRefused(() => this.toasts.error('Impersonarea nu a putut fi oprită', 'Eroare')),
-  );
+  /** The way back to the panel is the way back to the administrator's own login. */
+  protected stopImpersonating(): void {
+    void this.router.navigate(['/control-panel']);
+  }
 
   private follow({ notifications }: User): void {
     setTimeout(() => this.analytics.segmentIdentify(this.user()), 1000);

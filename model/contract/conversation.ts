@@ -21,7 +21,10 @@ export interface OpenConversationMethods {
     details: VideoMeetingDetails,
   ): void;
 
-  /** Begins a new card payment of a question that isn't paid, at the price that the platform has for it. */
+  /**
+   * Begins a new card payment of a question that isn't paid, at the price that the patient has read. Refused with "Price
+   * changed" when it costs something else by now.
+   */
   restorePayment(questionId: string, price: number, origin: string): CardPaymentForm;
 
   /** An assigned doctor takes the question, also from another one. */

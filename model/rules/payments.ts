@@ -13,6 +13,8 @@ export function hasValidCardSaved(user: Pick<User, 'patientProfile'> | null | un
 export const CARD_RESULT_PATIENCE = 15 * 60_000;
 /** The platform's refusal of another payment meanwhile. */
 export const PAYMENT_AWAITED = 'Payment awaited';
+/** The platform's refusal of a payment at a price that doesn't hold any more. The question has the new one. */
+export const PRICE_CHANGED = 'Price changed';
 
 type Payment = Pick<Question, 'type' | 'transactions'> | null | undefined;
 

@@ -86,10 +86,10 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
     call.questions.update(questionId, { videoMeetingDetails, updatedAt: call.now() });
   },
 
-  restorePayment(call, questionId, _price, origin) {
+  restorePayment(call, questionId, price, origin) {
     const question = call.questions.get(questionId);
     if (!question || question.owner !== requireUser(call)._id) throw notAllowed();
-    return restorePayment(call, question, origin);
+    return restorePayment(call, question, price, origin);
   },
 
   acceptQuestion(call, questionId) {

@@ -78,7 +78,7 @@ test('a question is priced, paid on the processor’s page, and reaches its doct
 
   expect(await payOnPage(mobilpay!, 'refuse')).toMatch(`conversations/${questionId}?orderId=`);
   expect(stored(questionId).transactions![0]!.errorCode).toBe(35);
-  const retry = await patient.client.call('restorePayment', questionId!, 1, platform.rootUrl);
+  const retry = await patient.client.call('restorePayment', questionId!, 90, platform.rootUrl);
   await payOnPage(retry, 'approve');
   expect(stored(questionId)).toMatchObject({
     transactions: [{ errorCode: 0 }, { errorCode: 35 }],

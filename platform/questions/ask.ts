@@ -103,7 +103,6 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     isVideoMeeting: form.isVideoMeeting || undefined,
     videoMeetingDetails,
   });
-  if (parent) backend.questions.update(parent._id, { childId: _id });
   keepPhone(backend, owner, form.phoneNumber);
   return question;
 }

@@ -3,6 +3,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import {
   PAYMENT_AWAITED,
+  PRICE_CHANGED,
   paymentIsPending,
   paymentIsRefunded,
   paymentIsSuccessful,
@@ -19,6 +20,7 @@ import { callIsOff, callWasAgreed, videoRoom } from './calls';
 import { addCredits, discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
 import { bookedSlotIsFree } from './slots';
+import { joinThread } from './thread';
 
 const isPaid = (result: number | undefined) =>
   result === MobilpayErrorCode.APPROVED || result === MobilpayErrorCode.MANUAL_PAYMENT;
@@ -28,8 +30,16 @@ export function requirePayments(backend: Backend): void {
   if (!isOn(backend, FlagTypes.PAYMENT)) throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
 }
 
-/** Another try to pay for a question: at its full price, if the code or the credits have been used up meanwhile. */
-export function restorePayment(backend: Backend, question: Question, origin: string): CardPaymentForm {
+/**
+ * Another try to pay for a question, at the price that the patient has read. If the code or the credits have been used up
+ * meanwhile, it costs its full price from now on, which the patient is to read first.
+ */
+export function restorePayment(
+  backend: Backend,
+  question: Question,
+  price: number,
+  origin: string,
+): CardPaymentForm {
   requirePayments(backend);
   if (isPaid(question.transactions?.[0]?.errorCode) || paymentIsRefunded(question)) throw refused();
   if (backend.cardProcessor.awaitsResult(question._id, backend.now()))
@@ -37,6 +47,7 @@ export function restorePayment(backend: Backend, question: Question, origin: str
   if (!bookedSlotIsFree(backend, question)) throw new PlatformError('Interval already booked');
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));
+  if (backend.questions.get(question._id)?.type?.price !== price) throw new PlatformError(PRICE_CHANGED);
   if (!paymentIsPending(question)) {
     const pending = { errorCode: MobilpayErrorCode.PENDING, updatedAt: backend.now() };
     backend.questions.update(question._id, { transactions: [pending, ...(question.transactions ?? [])] });
@@ -83,6 +94,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
     ...(firstQuestion && { firstQuestion }),
     ...(videoMeetingDetails && { videoMeetingDetails: { ...videoMeetingDetails, ...videoRoom(_id) } }),
   })!;
+  joinThread(backend, sent);
   useDiscounts(backend, sent);
   if (type?.price) issueInvoice(backend, sent, reference);
   assignChosenDoctor(backend, sent);

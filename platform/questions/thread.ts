@@ -9,20 +9,30 @@ export function asDoctorsKnow({ questions }: Pick<Call, 'questions'>, question: 
   return next && !paymentIsSuccessful(next) ? { ...question, childId: undefined } : question;
 }
 
-/** The question with which the thread ends for the caller. */
+/** The question with which the thread ends for the caller. A follow-up stands beside it until it is paid for. */
 export function latestOfThread({ questions, user }: Call, questionId: string): Question | undefined {
-  const baseId = questions.get(questionId)?.baseId;
   const isDoctor = user?.roles?.[0] === 'doctor';
-  return questions
-    .find((question) => !!baseId && question.baseId === baseId)
-    .filter((question) => !isDoctor || !question.index || paymentIsSuccessful(question))
-    .sort((a, b) => (a.index ?? 0) - (b.index ?? 0))
-    .at(-1);
+  let latest = questions.get(questionId);
+  let next = questions.get(latest?.childId);
+  while (next && (!isDoctor || paymentIsSuccessful(next))) {
+    latest = next;
+    next = questions.get(latest.childId);
+  }
+  return latest;
+}
+
+/** A follow-up that is paid becomes the thread's next question, whatever has been written and paid for meanwhile. */
+export function joinThread({ questions }: Backend, { _id, parentId }: Question): void {
+  let last = questions.get(parentId);
+  while (last?.childId && last.childId !== _id) last = questions.get(last.childId);
+  if (!last || last.childId) return;
+  questions.update(last._id, { childId: _id });
+  questions.update(_id, { parentId: last._id, index: (last.index ?? 0) + 1 });
 }
 
 /** Removes the question; those before and after it follow each other from then on. */
 export function removeQuestion({ questions }: Backend, { _id, parentId, childId }: Question): void {
   questions.remove(_id);
-  if (parentId) questions.update(parentId, { childId });
+  if (questions.get(parentId)?.childId === _id) questions.update(parentId!, { childId });
   if (childId) questions.update(childId, { parentId });
 }

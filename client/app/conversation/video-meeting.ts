@@ -30,13 +30,17 @@ export class VideoMeeting {
     const start = this.store.question().videoMeetingDetails?.interval?.startingTime;
     return !!start && start <= this.now();
   });
+  /** What may have taken the slot away: its hour, or somebody who has paid first. */
+  private readonly turn = computed(
+    () => `${this.hasBegun()} ${this.store.question().transactions?.[0]?.errorCode}`,
+  );
   private readonly availability = answerOf(
     'timeSlotIsAvailable',
     () => {
       const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
       return this.status() === 'questionNotPaid' ? [chosenDoctor!, videoMeetingDetails!, _id] : null;
     },
-    { anewWith: this.hasBegun },
+    { anewWith: this.turn },
   );
   /** The slot can't be had any more: another one has to be chosen before the payment. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);

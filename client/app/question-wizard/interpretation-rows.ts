@@ -42,6 +42,7 @@ export class MedicalTestRow {
   readonly reports = fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding });
 
   private readonly fields = valueOf(this.form);
+  readonly type = computed(() => this.fields().medicalTestType);
   readonly value = computed((): MedicalTestEntry => ({ ...this.fields(), files: [...this.reports.files()] }));
   readonly isComplete = computed(() => {
     const { medicalTestType, medicalTestSubtype } = this.fields();
@@ -72,6 +73,7 @@ export class MedicalImagisticRow {
 
   private readonly fields = valueOf(this.form);
   readonly isLink = computed(() => this.fields().uploadMode === 'link');
+  readonly type = computed(() => this.fields().medicalImagisticType);
   readonly value = computed((): MedicalImagisticEntry => ({
     ...this.fields(),
     archive: this.archives

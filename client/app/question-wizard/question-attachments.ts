@@ -1,9 +1,12 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { liveRecord } from '@app/data/collection';
+import { FeatureFlags } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import { AcceptedFiles, fileCheck, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
 import { fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
+import { FlagTypes } from '@model/tables/feature-flags';
 import { MAX_ATTACHMENT_SIZE_MB, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { WizardTarget } from './wizard-target';
 
@@ -55,6 +58,16 @@ export class QuestionAttachments {
     nameOf: (id, { type }) => `${id}.${type.split('/').at(-1)}`,
   } satisfies UploadPlace);
   readonly video = computed(() => this.videos.items()[0]);
+  private readonly videoFlag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.VIDEO_FILES.label);
+  /** Some specialties want to see the problem move. */
+  readonly takesVideo = computed(() => {
+    const { isPractice, entry, doctorId, specialty } = this.target;
+    const { active, categories } = this.videoFlag() ?? {};
+    if (isPractice || entry!.isVideoMeeting || entry!.isFreeClarification) return false;
+    // Nobody knows yet which specialty it will be.
+    if (['auto', 'interpret-medical-test'].includes(doctorId())) return false;
+    return !!active && !!categories?.includes(specialty() ?? '');
+  });
   readonly areReady = computed(() => this.images.areReady() && this.videos.areReady());
 
   /** The last choice was refused. Its owner has to make another one, or do without. */

@@ -1,13 +1,15 @@
 import type { MedicalImagisticEntry, MedicalTestEntry } from '@model/records/question-form';
 import type { QuestionFile } from '@model/records/question';
 import type { Begun } from '@app/payment/question-sender';
-import type { QuestionFields } from './question-fields';
+import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardTarget } from './wizard-target';
 
 type Fields = ReturnType<QuestionFields['getRawValue']>;
+/** Kept as the patient's choice only if it is one. */
+type GivenOption = keyof ReturnType<typeof givenOptions>;
 
 /** A question as it is kept on the device until it has been sent. */
-export interface QuestionDraft extends Fields, Begun {
+export interface QuestionDraft extends Omit<Fields, GivenOption>, Partial<Pick<Fields, GivenOption>>, Begun {
   files: readonly QuestionFile[];
   video: QuestionFile | undefined;
   medicalTests: MedicalTestEntry[];

@@ -4,6 +4,7 @@ import { textControl } from '@app/kit/form/form-rules';
 import { descriptionControl, descriptionLimit } from '@app/services/question-rules';
 import type { VeterinaryDetails } from '@model/records/question';
 import { hasFreeCharacters, hasFreePriority } from '@model/rules/order-lines';
+import { SIMPLE_CHAR_COUNT_LIMIT } from '@model/tables/limits';
 import { askerFields } from './patient-fields';
 import { WizardTarget } from './wizard-target';
 
@@ -30,6 +31,15 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
 }
 
 /**
+ * Options that are ticked without the patient's doing: those that cost nothing for a while, and room for a text that has
+ * been written meanwhile.
+ */
+export const givenOptions = (target: WizardTarget, length = 0) => ({
+  extendedChars: target.isPractice || hasFreeCharacters(target.asked()) || length > SIMPLE_CHAR_COUNT_LIMIT,
+  priority: hasFreePriority(target.asked()),
+});
+
+/**
  * The wizard's form, for a question to the wizard's target. Files and what is to be interpreted stand beside it. Call it
  * in an injection context, once the target is known.
  */
@@ -43,7 +53,8 @@ export function questionFields() {
   if (!isVideoMeeting) phone.disable();
 
   const interpretsOnly = target.doctorId() === 'interpret-medical-test';
-  const extendedChars = flag(target.isPractice || hasFreeCharacters(target.asked()));
+  const given = givenOptions(target);
+  const extendedChars = flag(given.extendedChars);
   const withinLimit: ValidatorFn = ({ value }) =>
     value.length > descriptionLimit(extendedChars.value) ? { maxlength: true } : null;
   const form = new FormGroup({
@@ -52,7 +63,7 @@ export function questionFields() {
     emotionalState: choice<number>(),
     description: descriptionControl('', [...(isVideoMeeting ? [] : [required]), withinLimit]),
     extendedChars,
-    priority: flag(hasFreePriority(target.asked())),
+    priority: flag(given.priority),
     attachImage: flag(target.firstImageIsFree()),
     attachVideo: flag(),
     medicalTestsInterpretation: flag(interpretsOnly),

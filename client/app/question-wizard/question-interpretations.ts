@@ -35,9 +35,17 @@ export class QuestionInterpretations {
   });
   readonly supportedMedicalTests = computed(() => this.offer().filter((test) => !isImaging(test)));
   readonly supportedMedicalImagistics = computed(() => this.offer().filter(isImaging));
+  private readonly areTaken = !this.target.isPractice && !this.target.entry!.isFreeClarification;
+  /** The form has a place for them. */
+  readonly takesTests = computed(() => this.areTaken);
+  readonly takesImaging = computed(() => this.areTaken && !this.target.isVeterinary());
   /** Lei. */
   readonly cheapestTest = computed(() => cheapest(this.supportedMedicalTests()));
   readonly cheapestImaging = computed(() => cheapest(this.supportedMedicalImagistics()));
+
+  /** The doctor still interprets it. */
+  readonly isOffered = (choice: SupportedMedicalTest | null): boolean =>
+    !choice || this.offer().some((test) => isSameTest(test, choice));
 
   constructor() {
     // Prices may have changed since a draft was written.

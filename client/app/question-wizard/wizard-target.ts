@@ -107,7 +107,8 @@ export class WizardTarget {
       !!this.accounts.user() &&
       (!this.entry.isFollowUp || this.parentRecord.ready()) &&
       (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
-      !this.conversationsExpire.isLoading() &&
+      // Asked anew before the payment, it doesn't take down what is written.
+      (!this.conversationsExpire.isLoading() || this.conversationsExpire.value() !== undefined) &&
       this.options.every((records) => records.ready() || records.isRefused()),
   );
 }

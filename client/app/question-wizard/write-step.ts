@@ -1,11 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { liveRecord } from '@app/data/collection';
-import { FeatureFlags } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import { hasFreePriority } from '@model/rules/order-lines';
-import { FlagTypes } from '@model/tables/feature-flags';
 import { QuestionPrices } from '@model/tables/question-kinds';
 import { EmotionalState } from './emotional-state';
 import { ExtraOption } from './extra-option';
@@ -16,6 +13,7 @@ import { MedicalImagingExtra } from './medical-imaging';
 import { MedicalTestsExtra } from './medical-tests';
 import { PatientFields } from './patient-fields';
 import { ProblemFields } from './problem-fields';
+import { QuestionAttachments } from './question-attachments';
 import { QuestionInterpretations } from './question-interpretations';
 import { VideoExtra } from './video-extra';
 import { WizardFlow } from './wizard-flow';
@@ -65,23 +63,22 @@ export class WriteStep {
   protected readonly doctorWantsImages = computed(
     () => !!this.target.parent()?.answers?.[0]?.imagesInClarifications,
   );
+  /** An option that is ticked stays in sight until the patient takes it out. */
   protected readonly offersTests = computed(
     () =>
-      !this.target.isPractice &&
-      (this.target.isPseudoDoctor() || !!this.interpretations.supportedMedicalTests().length),
+      this.interpretations.takesTests() &&
+      (this.target.isPseudoDoctor() ||
+        !!this.interpretations.supportedMedicalTests().length ||
+        this.written.fields().medicalTestsInterpretation),
   );
   protected readonly offersImaging = computed(
     () =>
-      !this.target.isPractice &&
-      !this.target.isVeterinary() &&
-      (this.target.isPseudoDoctor() || !!this.interpretations.supportedMedicalImagistics().length),
+      this.interpretations.takesImaging() &&
+      (this.target.isPseudoDoctor() ||
+        !!this.interpretations.supportedMedicalImagistics().length ||
+        this.written.fields().medicalImagisticsInterpretation),
   );
-  private readonly videoFlag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.VIDEO_FILES.label);
-  protected readonly offersVideo = computed(() => {
-    const { active, categories } = this.videoFlag() ?? {};
-    const takesVideo = !this.target.isPractice && !this.target.entry!.isVideoMeeting;
-    return takesVideo && !!active && !!categories?.includes(this.target.specialty() ?? '');
-  });
+  protected readonly offersVideo = inject(QuestionAttachments).takesVideo;
   protected readonly priorityPrice = extraPrice(
     QuestionPrices.EXTRA_PRIORITY,
     (asked) => hasFreePriority(asked) && asked.patient?.freePriorityFeatureExpiryDate,

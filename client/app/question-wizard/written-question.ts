@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { valueOf } from '@app/kit/form/form-value';
+import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { OpenOrder } from '@app/payment/open-order';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -8,10 +8,11 @@ import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { VeterinaryDetails } from '@model/records/question';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
+import { isEqual } from '@model/ddp/ejson';
 import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
 import { draftKey, QuestionDraft } from './question-draft';
-import { questionFields } from './question-fields';
+import { givenOptions, questionFields } from './question-fields';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
 
@@ -31,10 +32,11 @@ export class WrittenQuestion {
   /** The chosen slot of a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 
-  /** As it is sent, but for codes and credits. An option that was ticked and left empty counts as none. */
+  /** As it is sent, but for codes and credits. An option that was left empty, or has no place in sight, counts as none. */
   readonly question = computed(() => {
     const { about, phoneNumber, ...fields } = this.fields();
     const entry = this.target.entry!;
+    const { takesTests, takesImaging } = this.interpretations;
     const files = [...this.attachments.images.files()];
     const video = this.attachments.videos.files()[0] ?? null;
     const medicalTests = this.interpretations.tests.list().map((row) => row.value());
@@ -51,11 +53,13 @@ export class WrittenQuestion {
       attachImage: fields.attachImage && files.length > 0,
       video,
       videoName: this.attachments.video()?.name,
-      attachVideo: fields.attachVideo && !!video,
+      attachVideo: fields.attachVideo && !!video && this.attachments.takesVideo(),
       medicalTests,
-      medicalTestsInterpretation: fields.medicalTestsInterpretation && medicalTests.length > 0,
+      medicalTestsInterpretation:
+        fields.medicalTestsInterpretation && medicalTests.length > 0 && takesTests(),
       medicalImagistics,
-      medicalImagisticsInterpretation: fields.medicalImagisticsInterpretation && medicalImagistics.length > 0,
+      medicalImagisticsInterpretation:
+        fields.medicalImagisticsInterpretation && medicalImagistics.length > 0 && takesImaging(),
     };
   });
 
@@ -86,8 +90,12 @@ export class WrittenQuestion {
   private readonly typedCode = valueOf(this.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
     const { files, video, medicalTests, medicalImagistics, isVirtualPractice } = this.question();
+    const { priority, extendedChars, ...fields } = this.fields();
+    const { controls } = this.form;
     return {
-      ...this.fields(),
+      ...fields,
+      priority: controls.priority.dirty ? priority : undefined,
+      extendedChars: controls.extendedChars.dirty ? extendedChars : undefined,
       begunAt: this.order.begunAt,
       files,
       video: video ?? undefined,
@@ -99,8 +107,14 @@ export class WrittenQuestion {
     };
   });
 
+  private readonly given = computed(() => givenOptions(this.target, this.fields().description.length), {
+    equal: isEqual,
+  });
+
   constructor() {
     this.restoreDraft();
+    // What only a free feature has ticked goes with it.
+    followRecord(this.form, this.given);
     keepDraft(
       () => this.draftKey,
       // While it is being sent, the draft rests; once it is sent, there is none.
@@ -110,14 +124,15 @@ export class WrittenQuestion {
 
   /** Everything that is needed is there. What isn't is told from now on. */
   isComplete(): boolean {
-    const rows = [...this.interpretations.tests.list(), ...this.interpretations.imaging.list()];
+    const { tests, imaging, takesTests, takesImaging, isOffered } = this.interpretations;
+    const rows = [...(takesTests() ? tests.list() : []), ...(takesImaging() ? imaging.list() : [])];
     rows.forEach(({ form }) => form.markAllAsTouched());
     return (
       this.form.valid &&
       !this.lacksInterpretation() &&
       !this.attachments.isImageTooLarge() &&
       !this.attachments.isVideoTooLarge() &&
-      rows.every((row) => row.isComplete())
+      rows.every((row) => row.isComplete() && isOffered(row.type()))
     );
   }
 
@@ -151,6 +166,9 @@ export class WrittenQuestion {
       ...fields
     } = draft;
     this.form.patchValue(fields);
+    for (const name of ['priority', 'extendedChars'] as const) {
+      if (fields[name] !== undefined) this.form.controls[name].markAsDirty();
+    }
     this.order.reduction.code.setValue(promoCode);
     const checks = [
       this.restoreFiles(this.attachments.images, files),

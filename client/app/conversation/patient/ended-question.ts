@@ -16,9 +16,10 @@ import { followUpFlow } from './follow-up-flow';
         <i class="send icon" aria-hidden="true"></i> {{ 'Scrie întrebare suplimentară' | i18n }}
       </button>
     </div>
-    @if (doctors().length) {
+    @if (flow.isReduced()) {
       <p class="muted">
-        {{ 'Beneficiază de preț redus' | i18n }} - {{ '15 lei' | i18n }} / {{ 'întrebare' | i18n }}
+        {{ 'Beneficiază de preț redus' | i18n }} - {{ flow.price() }} {{ 'lei' | i18n }} /
+        {{ 'întrebare' | i18n }}
       </p>
     }
   `,

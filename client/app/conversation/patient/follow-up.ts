@@ -3,8 +3,6 @@ import { movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
-import { getPriceSettingsForDoctor } from '@model/rules/prices';
-import { PriceTier1 } from '@model/tables/prices';
 import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
 import { followUpFlow } from './follow-up-flow';
@@ -38,11 +36,6 @@ export class FollowUp {
     () =>
       !!this.store.scheduledEvents() && !this.isExpired() && !this.isPractice() && !this.isClarification(),
   );
-  /** Of the doctor who took the question. */
-  protected readonly prices = computed(
-    () => getPriceSettingsForDoctor(this.store.profileOf(this.store.question().acceptedBy)) ?? PriceTier1,
-  );
-  protected readonly followupPrice = computed(() => getPriceSettingsForDoctor(this.doctor())?.followupPrice);
   protected readonly offersMeeting = computed(
     () => !this.isClarification() && !!this.store.videoMeetings() && !!this.doctor()?.videoMeeting,
   );

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
@@ -8,7 +8,8 @@ import { SendingFailed } from '@app/payment/sending-failed';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { SUPPORT_EMAIL } from '@model/deployment';
-import { PAYMENT_AWAITED } from '@model/rules/payments';
+import { PAYMENT_AWAITED, PRICE_CHANGED } from '@model/rules/payments';
+import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
@@ -27,7 +28,12 @@ import { PaymentResult } from './payment-result';
       </div>
     } @else {
       <div class="ui error message">
-        <b>{{ 'Eroare la plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.</b>
+        @if (cameTooLate()) {
+          <b>{{ 'Intervalul orar a fost ocupat înainte să se încheie plata.' | i18n }}</b>
+          {{ 'Dacă banii au fost luați de pe card, se întorc.' | i18n }}
+        } @else {
+          <b>{{ 'Eroare la plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.</b>
+        }
         @if (meeting.isSlotTaken()) {
           {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
         }
@@ -38,6 +44,15 @@ import { PaymentResult } from './payment-result';
           <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
         </div>
       } @else if (canPay()) {
+        @if (isDearer()) {
+          <div class="ui warning message" role="alert">
+            {{ 'Codul sau creditele cu care ai întrebat au fost folosite între timp.' | i18n }}
+            {{ 'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.' | i18n }}
+          </div>
+        }
+        <p class="price">
+          {{ 'De plătit' | i18n }}: <b translate="no">{{ store.question().type?.price }} lei</b>
+        </p>
         <button type="button" class="ui large primary fluid button" [busy]="road" (click)="payWithCard()">
           <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
         </button>
@@ -73,6 +88,9 @@ import { PaymentResult } from './payment-result';
     p {
       margin: 0;
     }
+    .price {
+      font-size: var(--text-large);
+    }
   `,
   imports: [BusyDirective, DisplayPaymenErrorPipe, SendingFailed, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -86,6 +104,12 @@ export class PaymentError {
 
   protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
+  /** Somebody else has paid for the slot while the card's result was awaited. */
+  protected readonly cameTooLate = computed(
+    () => this.meeting.isSlotTaken() && this.result() === MobilpayErrorCode.TRANSACTION_DECLINED,
+  );
+  /** What lowered the price doesn't hold any more. */
+  protected readonly isDearer = signal(false);
   protected readonly canPay = computed(
     () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
   );
@@ -97,13 +121,15 @@ export class PaymentError {
       this.analytics.logToGoogleAnalytics('ClickRetryPayment');
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
+      this.isDearer.set(false);
       if (!(await this.road.isOpen()) || !(await this.meeting.checkSlot())) return false;
       const { mobilpay } = await this.sender.restore(question);
       return goToCardProcessor(mobilpay!, question._id);
     },
     ({ error }) => {
       this.payment.isUnderWay.set(error === PAYMENT_AWAITED);
-      return error === PAYMENT_AWAITED;
+      this.isDearer.set(error === PRICE_CHANGED);
+      return error === PAYMENT_AWAITED || error === PRICE_CHANGED;
     },
   );
 }

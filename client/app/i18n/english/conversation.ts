@@ -1,5 +1,4 @@
 export const conversation = {
-  '15 lei': '15 lei',
   'A apărut o eroare la programarea consultației video. Echipa de suport a fost contactată, în cazul în care problema nu este remediată va rugăm să contactați echipa de suport la':
     'Something went wrong while your video consultation was being scheduled. Our support team knows about it; if the problem persists, please write to',
   'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu':
@@ -226,4 +225,12 @@ export const conversation = {
   'program extins': 'extended hours',
   'Înainte să trimiți': 'Before you send it',
   întrebare: 'question',
+  'Intervalul orar a fost ocupat înainte să se încheie plata.':
+    'Somebody else took the time slot before your payment was through.',
+  'Dacă banii au fost luați de pe card, se întorc.': 'If money was taken from your card, it comes back.',
+  'Codul sau creditele cu care ai întrebat au fost folosite între timp.':
+    'The code or the credits of this question have been used meanwhile.',
+  'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.':
+    'Nothing was paid. Press again if you agree to the new price.',
+  'De plătit': 'To pay',
 };

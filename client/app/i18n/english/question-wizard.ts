@@ -209,4 +209,8 @@ export const questionWizard = {
   Firmă: 'Company',
   'Nu ai niciun card salvat! Nu poti folosi coduri de discount!':
     'You have no saved card! You cannot use discount codes!',
+  'Doctorul nu mai face această interpretare. Alege alta sau șterge-o.':
+    'The doctor no longer makes this interpretation. Choose another one or delete it.',
+  'Doctorul nu mai interpretează imagistică.': 'The doctor no longer interprets imaging.',
+  'Doctorul nu mai interpretează analize.': 'The doctor no longer interprets tests.',
 };

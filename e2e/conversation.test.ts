@@ -84,7 +84,14 @@ test('a doctor asks back, and the patient answers with an image, free of charge'
   await doctor.locator('#acceptQuestionButton').click();
 
   await expect(heading(patient, 'Dr. Ana Pădureanu a solicitat clarificări')).toBeVisible();
-  await button(patient, 'Trimite clarificări (gratuit)').click();
+  // It is taken also while the doctor is away, and in sight on a phone wherever one reads.
+  const { _id, doctorProfile } = userOf(platform, 'doctor');
+  platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, status: 'red' } });
+  await patient.setViewportSize({ width: 390, height: 844 });
+  await patient.evaluate(() => scrollTo(0, 0));
+  const clarify = button(patient, 'Trimite clarificări (gratuit)');
+  await expect(clarify).toBeInViewport({ ratio: 1 });
+  await clarify.click();
   const wizard = patient.getByRole('dialog');
   await wizard.getByRole('textbox', { name: 'Clarificări' }).fill('Un puls de 160.');
   await wizard.locator('input[type=file]').setInputFiles('platform/demo/files/ekg.png');

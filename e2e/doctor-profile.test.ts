@@ -341,7 +341,7 @@ test('what can be asked for follows the doctor, and the practice', async ({ page
   await page.goto('/dr/comutat');
   for (const [switches, status, isOpen, isNoticed] of [
     [{}, 'Disponibil', true, false],
-    [{ enabled: false }, 'Indisponibil Momentan', false, false],
+    [{ enabled: false }, 'Indisponibil Momentan', false, true],
     [{ status: false }, 'Indisponibil Momentan', false, true],
   ] as const) {
     changeProfile(platform, doctor, { virtualPractice: { ...practice, ...switches } });

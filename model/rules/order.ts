@@ -1,8 +1,7 @@
 import type { DiscountCode } from '../records/discount-code';
 import type { DoctorProfile, VirtualPracticeDiscountCode } from '../records/doctor-profile';
 import { ValueType } from '../tables/codes';
-import type { Asked, PriceLine } from './order-lines';
-import { isPseudoDoctor } from './question-doctors';
+import type { PriceLine } from './order-lines';
 
 /*
  * What patients pay for what they order: the one reckoning of the client, which shows the price, and of the platform,
@@ -86,17 +85,4 @@ export function changesSince(read: Bill, now: Bill): Change[] {
   const isGone = was?.by !== now.reduction?.by;
   if (was && (isGone || (!changes.length && read.off !== now.off))) changes.push({ item: was.by, isGone });
   return changes;
-}
-
-/** Whether the doctor can be asked now. What is free needn't wait until the doctor is back. */
-export function canBeAsked(
-  { doctorId, doctor }: Pick<Asked, 'doctorId' | 'doctor'>,
-  isVirtualPractice: boolean,
-  isFree: boolean,
-): boolean {
-  if (isPseudoDoctor(doctorId)) return true;
-  if (!doctor?.verified) return false;
-  const { enabled, status } = doctor.virtualPractice ?? {};
-  if (isVirtualPractice) return !!enabled && (isFree || !!status);
-  return isFree || doctor.status === 'green';
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { doctorIsOnline, doctorOf, doctorsOf } from './question-doctors';
+import type { DoctorProfile } from '../records/doctor-profile';
+import { canBeAsked, doctorOf, doctorsOf } from './question-doctors';
 
 const answers = [{ doctorId: 'A' }, { doctorId: 'B' }];
 const assignedDoctors = [{ doctorId: 'C' }];
@@ -14,11 +15,43 @@ test('the doctor of a question is who answered, else who was asked, else who was
   expect(doctorsOf({ ...question, answers: [], assignedDoctors: [] })).toEqual(['auto']);
 });
 
-test('a practice has hours of its own, and somebody always answers for the platform', () => {
-  const practice = { status: 'red', virtualPractice: { status: true } } as const;
-  const type = { isForVirtualPractice: true };
-  expect(doctorIsOnline({ _id: 'Q', chosenDoctor: 'A' }, practice)).toBe(false);
-  expect(doctorIsOnline({ _id: 'Q', chosenDoctor: 'A', type }, practice)).toBe(true);
-  expect(doctorIsOnline({ _id: 'Q', chosenDoctor: 'A' }, undefined)).toBe(false);
-  expect(doctorIsOnline({ _id: 'Q', chosenDoctor: 'dynamic' }, undefined)).toBe(true);
+/** Verified, here and in the practice; then one thing is switched off. */
+const doctor: DoctorProfile = {
+  firstName: 'Ana',
+  lastName: 'Pop',
+  verified: true,
+  status: 'green',
+  virtualPractice: { enabled: true, status: true },
+};
+const practice = { isVirtualPractice: true };
+const free = { isFree: true };
+test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
+  ['anything', {}, 'question, practice, free, free in practice, clarification'],
+  ['nothing without checked papers', { verified: false }, 'clarification'],
+  ['in the practice alone', { status: 'red' }, 'practice, free, free in practice, clarification'],
+  [
+    'outside the practice alone',
+    { virtualPractice: { enabled: true, status: false } },
+    'question, free, free in practice, clarification',
+  ],
+  [
+    'nothing in a practice that the platform has closed',
+    { virtualPractice: { enabled: false, status: true } },
+    'question, free, clarification',
+  ],
+])('a doctor is asked %s', (_name, change, taken) => {
+  const ways = {
+    question: {},
+    practice,
+    free,
+    'free in practice': { ...practice, ...free },
+    clarification: { ...practice, isFreeClarification: true },
+  };
+  const asked = { doctorId: 'A', doctor: { ...doctor, ...change } };
+  const open = Object.entries(ways).filter(([, toSend]) => canBeAsked(asked, toSend));
+  expect(open.map(([name]) => name).join(', ')).toBe(taken);
+  expect([canBeAsked({ doctorId: 'dynamic' }), canBeAsked({ doctorId: 'gone' }, free)]).toEqual([
+    true,
+    false,
+  ]);
 });

@@ -31,11 +31,31 @@ export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question):
   return chosenDoctor ? [chosenDoctor] : [];
 }
 
-/** Whether the doctor who is asked, or has answered, takes questions now. The pseudo-doctors always do. */
-export function doctorIsOnline(
-  { chosenDoctor = '', type }: Question,
-  profile: Pick<DoctorProfile, 'status' | 'virtualPractice'> | undefined,
+/** The doctor takes questions now, in the practice or outside it. */
+export function takesQuestions(
+  doctor: Pick<DoctorProfile, 'verified' | 'status' | 'virtualPractice'> | undefined,
+  inPractice = false,
 ): boolean {
-  if (isPseudoDoctor(chosenDoctor)) return true;
-  return type?.isForVirtualPractice ? !!profile?.virtualPractice?.status : profile?.status === 'green';
+  const { enabled, status } = doctor?.virtualPractice ?? {};
+  return !!doctor?.verified && (inPractice ? !!enabled && !!status : doctor.status === 'green');
+}
+
+/** What a patient wants to send, as far as it counts for whom it can go to. */
+interface ToSend {
+  isVirtualPractice?: boolean;
+  isFree?: boolean;
+  isFreeClarification?: boolean;
+}
+
+/**
+ * Whether this can be sent to the doctor now. What is free needn't wait until the doctor is back, and a clarification
+ * that a doctor has asked for is always taken: if need be, the platform finds another one for it.
+ */
+export function canBeAsked(
+  { doctorId, doctor }: { doctorId: string; doctor?: DoctorProfile },
+  { isVirtualPractice, isFree, isFreeClarification }: ToSend = {},
+): boolean {
+  if (isPseudoDoctor(doctorId) || isFreeClarification) return true;
+  if (!isFree) return takesQuestions(doctor, isVirtualPractice);
+  return !!doctor?.verified && (!isVirtualPractice || !!doctor.virtualPractice?.enabled);
 }

@@ -1,7 +1,7 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
 import { isListed, searchedTexts } from '../../model/rules/listed-questions';
 import { pick } from '../../model/rules/pick';
-import { isDoctorOf } from '../../model/rules/question-doctors';
+import { isDoctorOf, takesQuestions } from '../../model/rules/question-doctors';
 import { holds } from '../../model/rules/word-search';
 import { questionFilters, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
@@ -11,7 +11,6 @@ import { feeFor } from '../doctors/fees';
 import { choosableDoctor } from '../doctors/outlines';
 import { slotIsFree } from '../questions/slots';
 import { asDoctorsKnow } from '../questions/thread';
-import { isOnline } from './doctor-profile';
 
 const previewFields = [
   'prefix',
@@ -70,7 +69,7 @@ export const conversationPublications: PublicationHandlers<ConversationPublicati
   }),
   duplicateQuestionDoctors: ({ users }) => ({
     users: {
-      records: users.find(({ doctorProfile }) => isOnline(doctorProfile) && !doctorProfile?.hidden),
+      records: users.find(({ doctorProfile }) => takesQuestions(doctorProfile) && !doctorProfile?.hidden),
       part: choosableDoctor,
     },
   }),

@@ -1,13 +1,9 @@
 import type { DoctorProfileMethods, DoctorProfilePublications } from '../../model/contract/doctor-profile';
-import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
+import { takesQuestions } from '../../model/rules/question-doctors';
 import { Call, Handlers, PublicationHandlers, requireUser } from '../ddp/handlers';
 import { choosableDoctor } from '../doctors/outlines';
 import { freeSlots } from '../questions/slots';
-
-/** May be sent questions now. */
-export const isOnline = (profile: DoctorProfile | undefined): boolean =>
-  !!profile?.verified && profile.status === 'green';
 
 const findDoctors = ({ users }: Call, matches: (doctor: User) => unknown) => ({
   users: users.find((user) => user.roles?.includes('doctor') && matches(user)),
@@ -49,7 +45,7 @@ export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
 export const doctorProfilePublications: PublicationHandlers<DoctorProfilePublications> = {
   doctors(call, doctorIds) {
     if (doctorIds) return findDoctors(call, ({ _id }) => doctorIds.includes(_id));
-    const { users: records } = findDoctors(call, ({ doctorProfile }) => isOnline(doctorProfile));
+    const { users: records } = findDoctors(call, ({ doctorProfile }) => takesQuestions(doctorProfile));
     return { users: { records, part: choosableDoctor } };
   },
   doctorProfiles: (call, doctorIds) => findDoctors(call, ({ _id }) => doctorIds.includes(_id)),

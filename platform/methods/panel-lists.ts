@@ -8,13 +8,13 @@ import {
   listedUsers,
   panelQuestions,
 } from '../../model/rules/panel-lists';
+import { takesQuestions } from '../../model/rules/question-doctors';
 import { newestFirst, pageOf } from '../data/select';
 import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
 import { choosableDoctor } from '../doctors/outlines';
 import { runEvent } from '../scheduled-events/events';
-import { isOnline } from './doctor-profile';
 
-const isOnlineDoctor = ({ doctorProfile }: User) => isOnline(doctorProfile);
+const isOnlineDoctor = ({ doctorProfile }: User) => takesQuestions(doctorProfile);
 const onlineDoctors = ({ users }: Call) => ({
   users: { records: users.find(isOnlineDoctor), part: choosableDoctor },
 });

@@ -22,7 +22,7 @@ import {
 import { requirePayments } from './payment';
 import { CheckedForm, questionForm } from './question-form';
 import { questionType } from './question-type';
-import { askedDoctor, followedQuestion, practiceOf, QuestionRequest, requestedBy } from './request';
+import { followedQuestion, practiceOf, QuestionRequest, requestedBy, requireDoctor } from './request';
 import { freeSlot } from './slots';
 
 /**
@@ -33,7 +33,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const { doctorId } = request;
   const form = questionForm(request.form);
   const requested = requestedBy(backend, owner, request, form);
-  const doctor = askedDoctor(backend, doctorId);
+  const doctor = backend.users.get(doctorId)?.doctorProfile;
   const parent = followedQuestion(backend, owner, request);
   const practice = practiceOf(doctor, parent, form.isVirtualPractice);
   const limit = form.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
@@ -68,6 +68,14 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     isFollowUp: !!parent,
     practiceDoctor: practice && doctor,
   });
+  requireDoctor(
+    { doctorId, doctor },
+    {
+      isVirtualPractice: !!practice,
+      isFree: !price,
+      isFreeClarification: form.isFreeClarification,
+    },
+  );
   if (price) requirePayments(backend);
   const videoMeetingDetails = form.isVideoMeeting
     ? freeSlot(backend, doctorId, form.videoMeetingDetails)

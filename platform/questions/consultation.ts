@@ -9,7 +9,7 @@ import { priceFor } from './discounts';
 import { requirePayments } from './payment';
 import { timesAhead } from './proposed-times';
 import { consultationForm } from './question-form';
-import { askedDoctor, practiceOf, QuestionRequest, requestedBy } from './request';
+import { practiceOf, QuestionRequest, requestedBy, requireDoctor } from './request';
 
 const names = { voice: 'Cerere consultație telefonică', video: 'Cerere consultație video' };
 
@@ -23,7 +23,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
   );
   const requested = requestedBy(backend, owner, request, form);
   const { doctorId } = request;
-  const doctor = askedDoctor(backend, doctorId);
+  const doctor = backend.users.get(doctorId)?.doctorProfile;
   const practice = practiceOf(doctor, undefined, form.isVirtualPractice);
   const offer = practice && remoteOffers(doctor)[voiceOrVideo];
   const isOffered = !practice || !!offer;
@@ -37,6 +37,13 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
     isFollowUp: false,
     practiceDoctor: practice && doctor,
   });
+  requireDoctor(
+    { doctorId, doctor },
+    {
+      isVirtualPractice: !!practice,
+      isFree: !price,
+    },
+  );
   if (price) requirePayments(backend);
   const _id = newId();
   return backend.questions.insert({

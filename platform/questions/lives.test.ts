@@ -83,6 +83,10 @@ test('a doctor who asks for a clarification is paid once, with the final answer'
   expect(await promisedTo(doctor, question)).toBe(40);
   await answer(doctor, question, true);
   expect(await owedTo(doctor)).toBe(0);
+  // What the doctor has asked for is taken also while nobody can ask anything else.
+  const { doctorProfile } = doctor.record();
+  platform.data.users.update(doctor._id, { doctorProfile: { ...doctorProfile!, status: 'red' } });
+  await expect(ask(patient, doctor._id)).rejects.toMatchObject({ error: 409 });
   await answer(doctor, await ask(patient, doctor._id, { isFreeClarification: true }, question));
   expect(await sumsOf(question, patient, doctor)).toEqual({ price: 90, invoices: [90], fee: 40, owed: 40 });
   const { numberOfQuestions } = await doctor.client.call('getDoctorNotTransferredData');

@@ -19,6 +19,7 @@ import { assignChosenDoctor } from './assignment';
 import { callIsOff, callWasAgreed, videoRoom } from './calls';
 import { addCredits, discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
+import { requireDoctor } from './request';
 import { bookedSlotIsFree } from './slots';
 import { joinThread } from './thread';
 
@@ -44,6 +45,9 @@ export function restorePayment(
   if (isPaid(question.transactions?.[0]?.errorCode) || paymentIsRefunded(question)) throw refused();
   if (backend.cardProcessor.awaitsResult(question._id, backend.now()))
     throw new PlatformError(PAYMENT_AWAITED);
+  const { chosenDoctor: doctorId = '', type } = question;
+  const doctor = backend.users.get(doctorId)?.doctorProfile;
+  requireDoctor({ doctorId, doctor }, { isVirtualPractice: type?.isForVirtualPractice });
   if (!bookedSlotIsFree(backend, question)) throw new PlatformError('Interval already booked');
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));

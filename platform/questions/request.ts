@@ -1,7 +1,8 @@
+import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { isDoctorOf, isPseudoDoctor } from '../../model/rules/question-doctors';
+import { canBeAsked, isDoctorOf } from '../../model/rules/question-doctors';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { userEnvironment } from '../accounts/user-env';
 import type { Backend } from '../backend';
@@ -19,12 +20,9 @@ export interface QuestionRequest {
   userEnv: unknown;
 }
 
-/** The doctor's profile; a pseudo-doctor has none. */
-export function askedDoctor({ users }: Backend, doctorId: string): DoctorProfile | undefined {
-  if (isPseudoDoctor(doctorId)) return undefined;
-  const { doctorProfile } = users.get(doctorId) ?? {};
-  if (!doctorProfile?.verified) throw refused();
-  return doctorProfile;
+/** Refuses what the doctor doesn't take now. */
+export function requireDoctor(...[asked, toSend]: Parameters<typeof canBeAsked>): void {
+  if (!canBeAsked(asked, toSend)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
 }
 
 /** The question that the patient follows up: the own thread's last one, once it has been dealt with. */
@@ -48,10 +46,8 @@ export function practiceOf(
   parent: Question | undefined,
   isAskedThere: boolean,
 ): VirtualPracticeSettings | undefined {
-  const practice = doctor?.virtualPractice;
-  if (parent ? !parent.type?.isForVirtualPractice : !isAskedThere) return undefined;
-  if (!practice?.enabled || (!parent && !practice.status)) throw refused();
-  return practice;
+  const isForPractice = parent ? parent.type?.isForVirtualPractice : isAskedThere;
+  return isForPractice ? (doctor?.virtualPractice ?? {}) : undefined;
 }
 
 /** What every request for an answer says of its patient, and of how it came here. */

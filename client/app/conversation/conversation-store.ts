@@ -10,7 +10,7 @@ import type { DoctorProfile, DoctorTestimonial } from '@model/records/doctor-pro
 import type { Question } from '@model/records/question';
 import { appReviewIsDue } from '@model/rules/app-review';
 import { ConversationPanel, panelsOf } from '@model/rules/conversation-panels';
-import { doctorIsOnline, doctorsOf } from '@model/rules/question-doctors';
+import { canBeAsked, doctorsOf } from '@model/rules/question-doctors';
 
 /** Earlier questions are asked for once. What the doctor makes of their thank-yous is known from the doctor's own record. */
 const asTestimonialsTell = (question: Question, testimonials: readonly DoctorTestimonial[]): Question => ({
@@ -115,7 +115,17 @@ export class ConversationStore {
 
   /** The doctor to whom the patient would write next. */
   readonly doctor = computed(() => this.profileOf(this.doctorIds()[0]));
-  readonly doctorStatusIsOnline = computed(() => doctorIsOnline(this.question(), this.doctor()));
+  /** The doctor takes what the patient would write next. */
+  readonly doctorStatusIsOnline = computed(() => {
+    const { chosenDoctor: doctorId = '', type, answers } = this.question();
+    return canBeAsked(
+      { doctorId, doctor: this.doctor() },
+      {
+        isVirtualPractice: type?.isForVirtualPractice,
+        isFreeClarification: answers?.[0]?.freeClarificationRequired,
+      },
+    );
+  });
 
   /** The reader has answered this question. */
   readonly hasWritten = computed(

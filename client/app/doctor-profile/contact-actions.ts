@@ -18,7 +18,7 @@ import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-prac
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import type { User } from '@model/records/user';
-import { isPracticeOpen } from './doctor-status';
+import { takesQuestions } from '@model/rules/question-doctors';
 
 /** The ways to reach the doctor, and what each of them costs. */
 @Component({
@@ -52,16 +52,11 @@ export class ContactActions {
   private readonly profile = computed(() => this.doctor().doctorProfile!);
   /** The reader is a doctor, who asks nobody here. */
   protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
-  protected readonly isUnavailable = computed(() => {
-    const { status, virtualPractice } = this.profile();
-    return this.isPractice() ? !virtualPractice?.status : status !== 'green';
-  });
-  protected readonly canAsk = computed(() => {
-    if (this.isDoctor()) return false;
-    return this.isPractice()
-      ? isPracticeOpen(this.profile())
-      : !this.isUnavailable() && !this.profile().hidden;
-  });
+  protected readonly isUnavailable = computed(() => !takesQuestions(this.profile(), this.isPractice()));
+  /** Who is in no list is asked in the practice alone. */
+  protected readonly canAsk = computed(
+    () => !this.isDoctor() && !this.isUnavailable() && (this.isPractice() || !this.profile().hidden),
+  );
 
   /** Their button has its place until it is known that the platform has none. */
   protected readonly offersVideoMeetings = computed(

@@ -3,10 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-text.pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
-
-/** The doctor takes questions in the practice, and the platform lets them. */
-export const isPracticeOpen = ({ virtualPractice }: DoctorProfile): boolean =>
-  !!virtualPractice?.status && !!virtualPractice.enabled;
+import { takesQuestions } from '@model/rules/question-doctors';
 
 /** Tells by its colour whether the doctor, or the doctor's practice, answers now. */
 @Component({
@@ -60,7 +57,7 @@ export class DoctorStatus {
 
   protected readonly status = computed(() => {
     if (!this.isPractice()) return this.profile().status;
-    return isPracticeOpen(this.profile()) ? 'green' : 'red';
+    return takesQuestions(this.profile(), true) ? 'green' : 'red';
   });
   protected readonly isFree = computed(() => !this.isPractice() && !!this.profile().freeAnswer);
 }

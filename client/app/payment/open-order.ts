@@ -13,9 +13,10 @@ import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { PlatformError } from '@model/ddp/messages';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
-import { Bill, canBeAsked, Change, changesSince, reckon, Reduction } from '@model/rules/order';
+import { Bill, Change, changesSince, reckon, Reduction } from '@model/rules/order';
 import type { Asked, PriceLine } from '@model/rules/order-lines';
 import { paymentIsSuccessful } from '@model/rules/payments';
+import { canBeAsked } from '@model/rules/question-doctors';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import { goToCardProcessor } from './card-hand-off';
 import { PaymentRoad } from './payment-road';
@@ -157,7 +158,7 @@ export class OpenOrder extends PaymentRoad implements Begun {
     if (!dialog.isReady()) return undefined;
     const bill = reckon(lines, reduction);
     const { asked, form } = this.terms;
-    if (!canBeAsked(untracked(asked), untracked(form).isVirtualPractice, !bill.total)) {
+    if (!canBeAsked(untracked(asked), { ...untracked(form), isFree: !bill.total })) {
       this.toasts.error(this.translate.instant('Doctorul nu mai este disponibil'));
       this.lacksDoctor.set(true);
       return undefined;

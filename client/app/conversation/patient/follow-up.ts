@@ -3,6 +3,7 @@ import { movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
+import { takesQuestions } from '@model/rules/question-doctors';
 import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
 import { followUpFlow } from './follow-up-flow';
@@ -36,6 +37,7 @@ export class FollowUp {
     () =>
       !!this.store.scheduledEvents() && !this.isExpired() && !this.isPractice() && !this.isClarification(),
   );
+  protected readonly canMeet = computed(() => takesQuestions(this.doctor()));
   protected readonly offersMeeting = computed(
     () => !this.isClarification() && !!this.store.videoMeetings() && !!this.doctor()?.videoMeeting,
   );

@@ -8,7 +8,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { IconButton } from '@app/kit/icon-button';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
-import { doctorsOf } from '@model/rules/question-doctors';
+import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
 
@@ -36,7 +36,7 @@ export class SecondOpinion {
     Users,
     ({ _id, roles, doctorProfile }) =>
       roles?.includes('doctor') &&
-      doctorProfile?.status === 'green' &&
+      takesQuestions(doctorProfile) &&
       !doctorsOf(this.store.question()).includes(_id),
   );
   protected readonly doctors = computed(() =>

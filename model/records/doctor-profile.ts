@@ -165,6 +165,8 @@ export interface VirtualPracticeSettings {
 }
 
 export interface VirtualPracticeDiscountCode {
+  /** Of codes saved since there are ids: see `identified`. */
+  id?: string;
   /** Upper case. */
   code: string;
   /** The fraction of the price taken off. */

@@ -111,14 +111,22 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     remoteConsultation: undefined,
     enabled: true,
     discountCodes: [
-      { code: 'USED', discount: 0.4, active: false, usages },
-      { code: 'NEW', discount: 1, active: true, usages: [] },
+      { id: expect.any(String), code: 'USED', discount: 0.4, active: false, usages },
+      { id: expect.any(String), code: 'NEW', discount: 1, active: true, usages: [] },
     ],
   });
 
-  const renamed = [{ code: 'RENAMED', discount: 0.4, active: true, usages: [{}] }];
-  await save({ virtualPractice: { ...sent, discountCodes: renamed } });
-  expect(profile().virtualPractice!.discountCodes).toEqual([{ ...renamed[0], usages }]);
+  // Each is known by its id: one gets another name, and two may have the same.
+  const { id } = settings.discountCodes![0]!;
+  const namesakes = [
+    { id, code: 'TWICE', discount: 0.4, active: true },
+    { id: 'second', code: 'TWICE', discount: 1, active: false },
+  ];
+  await save({ virtualPractice: { ...sent, discountCodes: namesakes } });
+  expect(profile().virtualPractice!.discountCodes).toEqual([
+    { ...namesakes[0], usages },
+    { ...namesakes[1], usages: [] },
+  ]);
 
   const another = await doctor({ virtualPractice: { enabled: true } });
   expect(await another.client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(true);

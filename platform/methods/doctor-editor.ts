@@ -7,6 +7,7 @@ import type {
   VirtualPracticeSettings,
 } from '../../model/records/doctor-profile';
 import { pick } from '../../model/rules/pick';
+import { identified } from '../../model/rules/practice-codes';
 import { PhoneRegex } from '../../model/tables/limits';
 import {
   HIGHEST_PRACTICE_PRICE,
@@ -77,6 +78,7 @@ const practiceSettings = record({
   discountCodes: optional(
     list(
       record({
+        id: optional(text(50)),
         code: text(),
         discount: number(),
         active: optional(flag),
@@ -126,23 +128,20 @@ const practiceOf = ({ users, userId }: Call, username: unknown) =>
     ({ _id, doctorProfile }) => _id !== userId && doctorProfile?.virtualPractice?.username === username,
   );
 
-/**
- * The codes as the doctor wants them, with the uses that are stored. A used code may get another name, but never goes:
- * those that are gone by name are, in their order, the ones that come with uses and a new name.
- */
+/** The codes as the doctor wants them, with the uses that are stored. A used code may get another name, but never goes. */
 function editedCodes(
   stored: VirtualPracticeDiscountCode[] = [],
   sent: VirtualPracticeDiscountCode[] = [],
 ): VirtualPracticeDiscountCode[] {
-  const isIn = (codes: VirtualPracticeDiscountCode[], { code }: VirtualPracticeDiscountCode) =>
-    codes.some((other) => other.code === code);
-  const renamed = stored.filter((code) => code.usages?.length && !isIn(sent, code));
-  const codes = sent.map((code) => {
-    const known = stored.find((other) => other.code === code.code);
-    const former = known ?? (code.usages?.length ? renamed.shift() : undefined);
-    return { ...pick(code, ['code', 'discount', 'active']), usages: former?.usages ?? [] };
-  });
-  if (renamed.length) throw new PlatformError(400, 'Un cod folosit nu poate fi șters');
+  const former = new Map(identified(stored).map((code) => [code.id, code]));
+  const codes = identified(sent).map((code) => ({
+    ...pick(code, ['id', 'code', 'discount', 'active']),
+    usages: former.get(code.id)?.usages ?? [],
+  }));
+  codes.forEach(({ id }) => former.delete(id));
+  if ([...former.values()].some(({ usages }) => usages?.length)) {
+    throw new PlatformError(400, 'Un cod folosit nu poate fi șters');
+  }
   return codes;
 }
 

@@ -16,7 +16,7 @@ import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { SUPPORT_EMAIL } from '@model/deployment';
-import { OfferedTest, offeredTests, testsToOffer } from '@model/rules/medical-test-offer';
+import { offeredTests, testsToOffer } from '@model/rules/medical-test-offer';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { OfferedTestCard } from './offered-test-card';
 import { OfferedTestForm } from './offered-test-form';
@@ -63,7 +63,14 @@ export class DoctorEditMedicalTestsComponent {
     computation: () => !untracked(this.supportedMedicalTests).length,
   });
   /** What the form is open for: a test that is offered already, or another one. */
-  protected readonly form = signal<{ edited?: OfferedTest } | undefined>(undefined);
+  protected readonly opened = signal<{ testId?: string } | undefined>(undefined);
+  protected readonly edited = computed(() =>
+    this.supportedMedicalTests().find(({ test }) => test._id === this.opened()?.testId),
+  );
+  /** An offered test may go while its form is open. */
+  protected readonly isFormOpen = computed(
+    () => !!this.opened() && (!this.opened()!.testId || !!this.edited()),
+  );
 
   protected readonly allInterpretationTypes = SupportedInterpretationTypes;
   protected readonly contactEmail = SUPPORT_EMAIL;

@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, OnInit, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { valueOf } from '@app/kit/form/form-value';
+import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
@@ -62,7 +62,7 @@ const stillThere = (ids: readonly string[], choices: readonly Choice[]): string[
   imports: [BusyDirective, ChoicesField, FormField, OpensInPlace, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OfferedTestForm implements OnInit {
+export class OfferedTestForm {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
 
@@ -106,15 +106,18 @@ export class OfferedTestForm implements OnInit {
     this.closed.emit();
   }, 'Analiza medicală nu a putut fi salvată.');
 
-  ngOnInit(): void {
-    const edited = this.edited();
-    if (!edited) return;
-    const { testId, interpretationTypeIds, medicalTestSubtypeIds } = this.form.controls;
-    testId.setValue(edited.test._id);
-    testId.disable();
-    const ids = edited.interpretations.map(({ _id }) => _id);
-    interpretationTypeIds.setValue(stillThere(ids, this.interpretations()));
-    medicalTestSubtypeIds.setValue(edited.subtypes.map(({ _id }) => _id));
+  constructor() {
+    followRecord(this.form, () => {
+      const edited = this.edited();
+      if (!edited) return undefined;
+      const ids = edited.interpretations.map(({ _id }) => _id);
+      return {
+        testId: edited.test._id,
+        interpretationTypeIds: stillThere(ids, this.interpretations()),
+        medicalTestSubtypeIds: edited.subtypes.map(({ _id }) => _id),
+      };
+    });
+    effect(() => this.edited() && this.form.controls.testId.disable());
   }
 
   /** What was chosen belongs to the former test. */

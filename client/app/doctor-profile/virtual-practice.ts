@@ -9,11 +9,11 @@ import { onDevice } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { HelpersService } from '@app/services/helpers.service';
+import { SOURCE, sourceKeeper } from '@app/services/source-keeper';
 import { AwaitedDoctor } from './awaited-doctor';
 import { DoctorProfileComponent } from './doctor-profile';
 
 /** Where the visitor came from, tag by tag. */
-const SOURCE = 'source';
 
 /** A doctor's own page on the platform, found by the name that the doctor chose for it. */
 @Component({
@@ -52,6 +52,7 @@ export class VirtualPracticeComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
+  private readonly keepSource = sourceKeeper();
   protected readonly screen = inject(BreakpointService).screen;
 
   readonly virtualPracticeUsername = input.required<string>();
@@ -98,8 +99,6 @@ export class VirtualPracticeComponent {
     // Only the first dot goes: the tags that are stored already are of this form.
     const tag = `cv-${this.virtualPracticeUsername().replace('.', '')}`;
     if (sources.includes(tag)) return;
-    const list = [...sources, tag].join(',');
-    onDevice.set(SOURCE, list);
-    if (this.accounts.userId()) this.connection.notify('saveUserSource', list);
+    this.keepSource([...sources, tag].join(','));
   }
 }

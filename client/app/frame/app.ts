@@ -34,6 +34,7 @@ import { keepFocus } from '@app/services/keep-focus';
 import { navigateWhen } from '@app/services/navigate-when';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { SeoService } from '@app/services/seo.service';
+import { SOURCE, sourceKeeper } from '@app/services/source-keeper';
 import { WelcomeService } from '@app/services/welcome.service';
 import type { PlatformError } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
@@ -98,6 +99,7 @@ export class AppComponent {
   private readonly welcome = inject(WelcomeService);
   private readonly featureFlagClient = inject(FeatureFlagClientService);
   private readonly isMobile = inject(BreakpointService).isMobile;
+  private readonly saveSource = sourceKeeper();
   protected readonly topmostDialog = inject(OpenDialogs).topmost;
   protected readonly skipMenu = () => readFromHeading(this.injector);
   private readonly welcomes = signal(0);
@@ -248,7 +250,7 @@ export class AppComponent {
 
   /** Keeps the list of where this visitor came from, without repetitions, and tells it to the server. */
   private keepSource(added: string | null): void {
-    const stored = onDevice.get('source') ?? '';
+    const stored = onDevice.get(SOURCE) ?? '';
     if (!stored && !added) return;
     const sources = stored
       .replace(/\[.{29}\]/g, '')
@@ -256,7 +258,6 @@ export class AppComponent {
       .filter((source) => source && source !== 'n/a');
     if (added) sources.push(added);
     const list = [...new Set(sources)].join(',');
-    onDevice.set('source', list);
-    if (untracked(this.accounts.userId)) this.connection.notify('saveUserSource', list);
+    this.saveSource(list);
   }
 }

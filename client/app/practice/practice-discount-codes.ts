@@ -39,7 +39,7 @@ export class PracticeDiscountCodes {
 
   /** Live: a patient may use a code while its doctor is at it. */
   protected usesOf({ controls }: DiscountCodeForm): number {
-    return usagesOf(controls.storedAs.value, this.store.practice()).length;
+    return usagesOf(controls.id.value, this.store.practice()).length;
   }
 
   protected errorsOf({ controls }: DiscountCodeForm): string[] {

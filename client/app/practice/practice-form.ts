@@ -5,7 +5,9 @@ import type {
   VirtualPracticeDiscountCode,
   VirtualPracticeSettings,
 } from '@model/records/doctor-profile';
+import { newId } from '@model/rules/new-id';
 import { ownChanges } from '@model/rules/own-changes';
+import { identified } from '@model/rules/practice-codes';
 import {
   HIGHEST_PRACTICE_PRICE,
   LONGEST_CONSULTATION,
@@ -37,6 +39,7 @@ function consultationForm({ enabled, price, duration }: RemoteConsultationOption
 
 /** A row of the discount codes. What is switched off can't be changed. */
 export function discountCodeForm({
+  id = newId(),
   code,
   discount,
   active = true,
@@ -45,8 +48,7 @@ export function discountCodeForm({
     discount: new FormControl(discount ?? null, required),
     code: textControl([required, minLength(SHORTEST_DISCOUNT_CODE), pattern(/^[a-zA-Z0-9]*$/)], code),
     active: switchControl(active),
-    /** What the record calls it; a new one has no name there yet. */
-    storedAs: textControl([], code),
+    id: textControl([], id),
   });
   if (!active) toggleDiscountCode(form, false);
   return form;
@@ -74,7 +76,7 @@ export function practiceForm(practice: VirtualPracticeSettings = {}) {
     description: textControl(required, description),
     basePrice: priceControl(basePrice),
     followupPrice: priceControl(followupPrice),
-    discountCodes: new FormArray(discountCodes.map(discountCodeForm)),
+    discountCodes: new FormArray(identified(discountCodes).map(discountCodeForm)),
     remoteConsultation: new FormGroup({
       phoneCall: consultationForm(phoneCall),
       videoCall: consultationForm(videoCall),
@@ -107,11 +109,12 @@ export function practiceIn(
     ...texts,
     basePrice: basePrice!,
     followupPrice: followupPrice!,
-    discountCodes: codesIn(own!, old!, present!).map(({ code, discount, active, storedAs }) => ({
+    discountCodes: codesIn(own!, old!, present!).map(({ id, code, discount, active }) => ({
+      id,
       code: code.toUpperCase(),
       discount: discount!,
       active,
-      usages: usagesOf(storedAs, stored),
+      usages: usagesOf(id, stored),
     })),
     ...(stored.remoteConsultation && {
       remoteConsultation: { phoneCall: option(phoneCall), videoCall: option(videoCall) },
@@ -124,16 +127,16 @@ type Codes = PracticeValue['discountCodes'];
 
 /** Codes that another device has added come along, and those that it has removed go. */
 function codesIn(edited: Codes, before: Codes, latest: Codes): Codes {
-  const like = (codes: Codes, { storedAs }: Codes[number]) =>
-    codes.find((code) => code.storedAs === storedAs);
+  const like = (codes: Codes, { id }: Codes[number]) => codes.find((code) => code.id === id);
   const kept = latest.flatMap((code) => {
     const [own, old] = [like(edited, code), like(before, code)];
-    if (!old) return code;
+    // One that was added here is there already if the answer to the last save got lost.
+    if (!old) return own ?? code;
     return own ? ownChanges(own, old, code) : [];
   });
-  return [...kept, ...edited.filter(({ storedAs }) => !storedAs)];
+  return [...kept, ...edited.filter((code) => !like(before, code) && !like(latest, code))];
 }
 
 /** Who has used a code, the live record knows. */
-export const usagesOf = (storedAs: string, { discountCodes }: VirtualPracticeSettings = {}): unknown[] =>
-  discountCodes?.find(({ code }) => code === storedAs)?.usages ?? [];
+export const usagesOf = (codeId: string, { discountCodes }: VirtualPracticeSettings = {}): unknown[] =>
+  identified(discountCodes).find(({ id }) => id === codeId)?.usages ?? [];

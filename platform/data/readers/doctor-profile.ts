@@ -37,7 +37,7 @@ const virtualPractice: FieldReaders<VirtualPracticeSettings> = {
   basePrice: everybody,
   followupPrice: everybody,
   // The client applies a code that a patient types.
-  discountCodes: { code: everybody, discount: everybody, active: everybody, usages: owner },
+  discountCodes: { id: owner, code: everybody, discount: everybody, active: everybody, usages: owner },
   remoteConsultation: { phoneCall: remoteConsultation, videoCall: remoteConsultation },
 };
 

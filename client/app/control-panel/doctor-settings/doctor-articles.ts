@@ -3,11 +3,13 @@ import { FormArray, Validators } from '@angular/forms';
 import { CareerEntries } from '@app/doctor-editor/career-entries';
 import type { EntryList } from '@app/doctor-editor/career-lists';
 import { CareerEntry, careerEntry } from '@app/doctor-editor/profile-form';
+import { Users } from '@app/data/collections';
 import { BusyDirective } from '@app/kit/busy';
 import { valueOf } from '@app/kit/form/form-value';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import type { DoctorArticle } from '@model/records/doctor-profile';
+import { ownChanges } from '@model/rules/own-changes';
 import { WebsiteRegex } from '@model/tables/limits';
 import { DoctorPart } from './doctor-part';
 
@@ -60,6 +62,8 @@ export class DoctorArticles extends DoctorPart {
   protected readonly articleList = articleList;
   protected readonly articles = new FormArray<CareerEntry>([]);
   private readonly value = valueOf(this.articles);
+  /** What the form was filled from. */
+  private filled: DoctorArticle[] = [];
 
   constructor() {
     super();
@@ -84,7 +88,12 @@ export class DoctorArticles extends DoctorPart {
         );
         return;
       }
-      await this.connection.call('updateKelvoraArticles', rows, this.doctor()._id);
+      const doctorId = this.doctor()._id;
+      const stored = () => Users.get(doctorId)?.doctorProfile?.medicalArticles ?? [];
+      await this.connection.callFromRecords('updateKelvoraArticles', () => [
+        ownChanges(rows, this.filled, stored()),
+        doctorId,
+      ]);
       if (isEqual(this.articles.getRawValue(), rows)) this.articles.markAsPristine();
       this.toasts.success(this.withName('S-au actualizat articolele Kelvora pentru'));
     },
@@ -93,7 +102,8 @@ export class DoctorArticles extends DoctorPart {
     ),
   );
 
-  private fill(stored: readonly DoctorArticle[]): void {
+  private fill(stored: DoctorArticle[]): void {
+    this.filled = stored;
     this.articles.clear();
     stored.forEach((article) => this.articles.push(careerEntry(articleList, article)));
   }

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, input, OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, ElementRef, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
+import { followRecord } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { userAction } from '@app/services/user-action';
 import type { InterpretationType } from '@model/records/medical-test';
@@ -47,7 +48,7 @@ const OUT_OF_BOUNDS = `Prețul trebuie să fie între ${MIN_INTERPRETATION_PRICE
   imports: [FormButtons, FormField, NumberFieldDirective, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class InterpretationForm implements OnInit {
+export class InterpretationForm {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly store = inject(CatalogueStore);
 
@@ -68,17 +69,19 @@ export class InterpretationForm implements OnInit {
     fee: new FormControl<number | null>(null, required),
   });
 
+  constructor() {
+    followRecord(this.form, () => {
+      const edited = this.edited();
+      return (
+        edited && { name: edited.name?.ro ?? null, lei: edited.price?.ro ?? null, fee: edited.fee ?? null }
+      );
+    });
+    effect(() => this.edited() && this.form.controls.name.disable());
+  }
+
   protected readonly submit = userAction(async () => {
     if (this.form.invalid) return showErrors(this.form, this.element);
     const { name, lei, fee } = this.form.getRawValue();
     await this.store.saveInterpretation(this.target(), name!, lei!, fee!);
   }, 'Interpretarea nu a putut fi salvată.');
-
-  ngOnInit(): void {
-    const edited = this.edited();
-    if (!edited) return;
-    const { name, price, fee } = edited;
-    this.form.setValue({ name: name?.ro ?? null, lei: price?.ro ?? null, fee: fee ?? null });
-    this.form.controls.name.disable();
-  }
 }

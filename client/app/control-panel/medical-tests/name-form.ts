@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, input, OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors, textControl } from '@app/kit/form/form-rules';
+import { followRecord } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import type { BilingualText } from '@model/records/medical-test';
 import { LONGEST_TEST_NAME } from '@model/tables/interpretations';
@@ -34,7 +35,7 @@ import { FormButtons } from './form-buttons';
   imports: [BusyDirective, FormButtons, FormField, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NameForm implements OnInit {
+export class NameForm {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** For the Romanian and the English name. */
@@ -50,13 +51,13 @@ export class NameForm implements OnInit {
   private readonly rules = [Validators.required, Validators.maxLength(LONGEST_TEST_NAME)];
   protected readonly form = new FormGroup({ ro: textControl(this.rules), en: textControl(this.rules) });
 
+  constructor() {
+    followRecord(this.form, () => this.stored());
+  }
+
   protected readonly submit = userAction(async () => {
     if (this.form.invalid) return showErrors(this.form, this.element);
     await this.save()(this.form.getRawValue());
     this.form.reset();
   }, 'Numele nu a putut fi salvat.');
-
-  ngOnInit(): void {
-    this.form.patchValue(this.stored() ?? {});
-  }
 }

@@ -1,15 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  OnInit,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors, textControl } from '@app/kit/form/form-rules';
+import { followRecord } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
 import { LONGEST_TEST_NAME } from '@model/tables/interpretations';
@@ -44,7 +37,7 @@ import { FormButtons } from './form-buttons';
   imports: [FormButtons, FormField, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VariantForm implements OnInit {
+export class VariantForm {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly store = inject(CatalogueStore);
 
@@ -57,12 +50,12 @@ export class VariantForm implements OnInit {
     name: textControl([Validators.required, Validators.maxLength(LONGEST_TEST_NAME)]),
   });
 
+  constructor() {
+    followRecord(this.form, () => ({ name: this.edited()?.name ?? '' }));
+  }
+
   protected readonly submit = userAction(async () => {
     if (this.form.invalid) return showErrors(this.form, this.element);
     await this.store.saveVariant(this.test()._id, this.form.getRawValue().name, this.edited()?._id);
   }, 'Varianta nu a putut fi salvată.');
-
-  ngOnInit(): void {
-    this.form.patchValue({ name: this.edited()?.name ?? '' });
-  }
 }

@@ -3,16 +3,11 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { SafeHtmlPipe } from '@app/pipes/safe-html.pipe';
-import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 
 export type NewsForm = FormGroup<Record<'title' | 'meta' | 'content', FormControl<string>>>;
 
-export const newsForm = ({ title, meta, content }: Partial<DoctorsNewsItem> = {}): NewsForm =>
-  new FormGroup({
-    title: textControl([], title),
-    meta: textControl([], meta),
-    content: textControl([], content),
-  });
+export const newsForm = (): NewsForm =>
+  new FormGroup({ title: textControl(), meta: textControl(), content: textControl() });
 
 /** The texts of a news item, with a look at what doctors will see. */
 @Component({

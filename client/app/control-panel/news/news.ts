@@ -7,7 +7,7 @@ import { recordsPage } from '@app/data/records-page';
 import { NewsItem } from '@app/doctor-account/news-item';
 import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
-import { valueOf } from '@app/kit/form/form-value';
+import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
@@ -16,7 +16,7 @@ import { pageInAddress } from '@app/kit/pagination/page-in-address';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { userAction } from '@app/services/user-action';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
-import { NewsFields, NewsForm, newsForm } from './news-fields';
+import { NewsFields, newsForm } from './news-fields';
 import { NewsNotify } from './news-notify';
 
 /** What doctors read as their news: written, corrected, shown or hidden, and announced. */
@@ -65,10 +65,19 @@ export class NewsComponent {
   protected readonly addForm = newsForm();
   protected readonly added = valueOf(this.addForm);
   /** The item whose text is open, wherever it stands on the page by now. */
-  protected readonly edited = signal<{ newsId: string; form: NewsForm } | undefined>(undefined);
+  protected readonly editedId = signal<string | undefined>(undefined);
+  protected readonly editForm = newsForm();
 
-  protected edit(item: DoctorsNewsItem): void {
-    this.edited.set({ newsId: item._id, form: newsForm(item) });
+  constructor() {
+    followRecord(this.editForm, () => {
+      const { title = '', meta = '', content = '' } = DoctorsNews.get(this.editedId()) ?? {};
+      return { title, meta, content };
+    });
+  }
+
+  protected edit(newsId: string): void {
+    this.editForm.reset();
+    this.editedId.set(newsId);
   }
 
   protected readonly addNews = userAction(async () => {
@@ -83,11 +92,11 @@ export class NewsComponent {
   }, 'Noutatea nu a putut fi adăugată.');
 
   protected readonly modifyNews = userAction(async () => {
-    const edited = this.edited()!;
-    const { title, meta, content } = edited.form.getRawValue();
-    await this.connection.call('updateNews', edited.newsId, title, meta, content);
+    const newsId = this.editedId()!;
+    const { title, meta, content } = this.editForm.getRawValue();
+    await this.connection.call('updateNews', newsId, title, meta, content);
     // Another item may have been opened meanwhile.
-    if (this.edited() === edited) this.edited.set(undefined);
+    if (this.editedId() === newsId) this.editedId.set(undefined);
   }, 'Noutatea nu a putut fi modificată.');
 
   protected readonly toggleVisibility = userAction(

@@ -6,9 +6,9 @@ import { TestimonialImage } from '@app/doctor-profile/testimonial-image';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
+import { followRecord } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
-import type { AnswerFeedback } from '@model/records/question';
 import { feedbackDecisions } from '../shared/feedback-decisions';
 import { StoredSwitch } from '../stored-switch';
 import { QuestionDialog } from './question-dialog';
@@ -67,14 +67,22 @@ export class FeedbackViewComponent extends QuestionDialog {
   protected readonly edited = signal<number | undefined>(undefined);
   protected readonly form = new FormGroup({ text: textControl(), nickname: textControl() });
 
+  constructor() {
+    super();
+    // A correction starts from what the patient wrote.
+    followRecord(this.form, () => {
+      const { userFeedbackText: text, nickname } = this.question()?.answers?.[this.edited()!]?.feedback ?? {};
+      return { text: text ?? '', nickname: nickname ?? '' };
+    });
+  }
+
   override open(questionId: string): void {
     this.edited.set(undefined);
     super.open(questionId);
   }
 
-  /** A correction starts from what the patient wrote. */
-  protected editFeedback(answerIndex: number, { userFeedbackText, nickname }: AnswerFeedback = {}): void {
-    this.form.reset({ text: userFeedbackText, nickname });
+  protected editFeedback(answerIndex: number): void {
+    this.form.reset();
     this.edited.set(answerIndex);
   }
 

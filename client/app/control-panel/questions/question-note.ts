@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { Questions } from '@app/data/collections';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
+import { followRecord } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import { QuestionDialog } from './question-dialog';
@@ -14,9 +14,9 @@ import { QuestionDialog } from './question-dialog';
   template: `
     <kv-modal class="small" title="Adaugă o notă pentru intrebare">
       <modal-content>
-        <div class="ui form">
+        <div class="ui form" [formGroup]="form">
           <form-field labelInside label="Notă" placeholder="">
-            <textarea rows="6" [formControl]="content"></textarea>
+            <textarea rows="6" formControlName="content"></textarea>
           </form-field>
         </div>
       </modal-content>
@@ -36,17 +36,22 @@ export class QuestionNoteComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
 
   /** Null: there is no note, and nothing was written. */
-  protected readonly content = new FormControl<string | null>(null);
+  protected readonly form = new FormGroup({ content: new FormControl<string | null>(null) });
+
+  constructor() {
+    super();
+    followRecord(this.form, () => ({ content: this.question()?.note?.content ?? null }));
+  }
 
   override open(questionId: string): void {
-    this.content.reset(Questions.get(questionId)?.note?.content ?? null);
+    this.form.reset();
     super.open(questionId);
   }
 
   /** What was written stays until it is saved. */
   protected readonly saveNote = userAction(async () => {
     const questionId = this.questionId()!;
-    await this.connection.call('updateQuestionNote', questionId, this.content.value);
+    await this.connection.call('updateQuestionNote', questionId, this.form.getRawValue().content);
     if (this.questionId() === questionId) this.modal().hide();
   }, 'Nota nu a putut fi salvată.');
 }

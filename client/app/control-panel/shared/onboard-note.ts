@@ -7,15 +7,23 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
+import { followRecord } from '@app/kit/form/form-value';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { Chat } from '@model/records/chat';
+
+interface Subject {
+  userId: string;
+  role: Chat['ownerType'];
+  /** The note as it is stored: read as a signal, it is followed. */
+  stored(): string | null | undefined;
+}
 
 /** Lets an administrator write down what the others should know about a patient or a doctor. */
 @Component({
@@ -23,9 +31,9 @@ import type { Chat } from '@model/records/chat';
   template: `
     <kv-modal class="small" [title]="title()">
       <modal-content>
-        <div class="ui form">
+        <div class="ui form" [formGroup]="form">
           <form-field labelInside [label]="title()" [placeholder]="example()">
-            <textarea rows="5" [formControl]="note"></textarea>
+            <textarea rows="5" formControlName="note"></textarea>
           </form-field>
         </div>
       </modal-content>
@@ -47,11 +55,8 @@ export class OnboardNoteComponent {
   /** The platform has the note. */
   readonly onNoteSave = output<string>();
   protected readonly modal = viewChild.required(KvModalComponent);
-  private readonly subject = signal<{ userId: string; role: Chat['ownerType'] }>({
-    userId: '',
-    role: 'patient',
-  });
-  protected readonly note = textControl();
+  private readonly subject = signal<Subject>({ userId: '', role: 'patient', stored: () => null });
+  protected readonly form = new FormGroup({ note: textControl() });
 
   private readonly isPatient = computed(() => this.subject().role === 'patient');
   protected readonly title = computed(
@@ -61,15 +66,19 @@ export class OnboardNoteComponent {
     () => `${this.isPatient() ? 'Pacientul' : 'Doctorul'} părea foarte interesat de Kelvora...`,
   );
 
-  open(userId: string, role: Chat['ownerType'], note?: string | null): void {
-    this.subject.set({ userId, role });
-    this.note.setValue(note ?? '');
+  constructor() {
+    followRecord(this.form, () => ({ note: this.subject().stored() ?? '' }));
+  }
+
+  open(subject: Subject): void {
+    this.form.reset();
+    this.subject.set(subject);
     this.modal().show({ allowMultiple: true });
   }
 
   protected readonly saveNote = userAction(async () => {
     const subject = this.subject();
-    const note = this.note.value;
+    const { note } = this.form.getRawValue();
     await this.connection.call('updateUserNotes', subject.userId, note, subject.role, currentTime());
     // Another one may have been opened meanwhile.
     if (this.subject() === subject) this.modal().hide();

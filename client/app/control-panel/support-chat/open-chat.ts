@@ -88,6 +88,7 @@ export class OpenChat {
   protected readonly note = answerOf('getUserNotes', () =>
     this.sidebarOn() && this.ownerId() ? [this.ownerId()!] : null,
   );
+  protected readonly storedNote = () => this.note.value()?.note;
 
   constructor() {
     effect(() => {

@@ -3,6 +3,7 @@ import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import type { User } from '@model/records/user';
 import { listedUsers } from '@model/rules/panel-lists';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
 import { DoctorSettingsComponent } from '../doctor-settings/doctor-settings';
@@ -63,7 +64,7 @@ import { UserRow } from './user-row';
         freePriority: (user) => freePriority.open(user._id),
         gift: (user) => gift.showModal(user._id),
         impersonate: (user) => impersonate.open(user._id),
-        note: (user) => note.open(user._id, user.patientProfile ? 'patient' : 'doctor', noteOf(user)?.note),
+        note: (user) => note.open(noteAbout(user)),
         notify: (user) => notify.open(user._id),
         settings: (user) => settings.open(user._id),
         transfer: (user) => transfer.open(user._id),
@@ -137,7 +138,14 @@ export class UsersPanelComponent {
     return role === 'admin' ? undefined : role;
   });
 
-  protected readonly noteOf = noteOf;
+  protected readonly noteAbout = ({ _id, patientProfile }: User) => ({
+    userId: _id,
+    role: patientProfile ? ('patient' as const) : ('doctor' as const),
+    stored: () => {
+      const user = Users.get(_id);
+      return user && noteOf(user)?.note;
+    },
+  });
 
   constructor() {
     subscribeTo('currentUsersChats', () => {

@@ -238,6 +238,65 @@ test('what people type stays while the records change', async ({ browser, page, 
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
+test("a doctor's text is at hand, whichever way the question is taken away, and goes on when it comes back", async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const before = questionOf(platform, 'tensiune');
+  const text = page.locator('unsent-answer');
+  const takeAway = (change: Partial<Question>) => platform.data.questions.update(before._id, change);
+  const giveBack = () => platform.data.questions.insert(before);
+  await signIn('doctor');
+  await open(page, 'tensiune');
+  await button(page, /Răspuns final/).click();
+  await textBox(page).fill(longAnswer);
+
+  const ways: [Partial<Question>, string][] = [
+    [{ acceptedBy: 'colleague' }, 'Un alt doctor a preluat această întrebare'],
+    [{ noAnswerNeeded: true }, 'Întrebarea nu mai așteaptă un răspuns'],
+    [{ assignedDoctors: [] }, 'Conversația nu mai este valabilă'],
+  ];
+  for (const [change, reason] of ways) {
+    takeAway(change);
+    await expect(heading(page, reason)).toBeInViewport();
+    await expect(text).toContainText(longAnswer);
+    await expect(button(page, 'Copiază textul')).toBeInViewport();
+    await page.reload();
+    await expect(text).toContainText(longAnswer);
+    platform.data.questions.remove(before._id);
+    await expect(heading(page, 'Conversația nu mai este valabilă')).toBeVisible();
+    await expect(text).toContainText(longAnswer);
+    giveBack();
+    await expect(textBox(page)).toHaveValue(longAnswer);
+  }
+});
+
+test('no answer goes out to a question that has changed before its doctor has read it', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = questionOf(platform, 'tensiune');
+  await signIn('doctor');
+  await open(page, 'tensiune');
+  await button(page, /Răspuns final/).click();
+  await textBox(page).fill(longAnswer);
+  await page.reload();
+  await expect(textBox(page)).toHaveValue(longAnswer);
+  await button(page, 'Trimite răspuns').click();
+  platform.data.questions.update(_id, { description: 'Sunt însărcinată.' });
+  await expect(page.locator('answer-composer')).toContainText('Sunt însărcinată.');
+  await button(page, 'Da, trimite').click();
+  await expect(button(page, 'Am citit')).toBeFocused();
+  expect(questionOf(platform, 'tensiune').answers).toEqual([]);
+
+  await button(page, 'Am citit').click();
+  await button(page, 'Trimite răspuns').click();
+  await button(page, 'Da, trimite').click();
+  await expect(button(page, 'Modifică răspuns')).toBeVisible();
+});
+
 test('a doctor adds to an answer that was sent, and can change none of it', async ({
   page,
   platform,
@@ -297,6 +356,11 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await button(doctor, /Propune intervalele/).click();
   await button(doctor, 'Propune intervale').click();
   await expect(doctor.getByText('Date de programare propuse de tine')).toBeVisible();
+  const [proposal] = questionOf(platform, 'consultație la distanță').answers!;
+  expect(proposal!.remoteConsultation!.consultationDates).toMatchObject([
+    { isFromPatient: true },
+    { isFromPatient: true },
+  ]);
 
   await signIn('patient');
   await open(page, 'consultație la distanță');

@@ -37,7 +37,7 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['accepted video meeting', { ...accepted, isVideoMeeting: true }, ['composer']],
   ['accepted remote consultation', { ...accepted, remoteConsultation: {} }, ['consultationDates']],
   ['answered', answered, ['answerEdit']],
-  ['ended', { ...accepted, noAnswerNeeded: true }, []],
+  ['ended', { ...accepted, noAnswerNeeded: true }, ['closedForDoctor']],
 ])('what a doctor finds in a question: %s', (_, question, panels) => {
   expect(shown(doctor, question)).toEqual(panels);
 });

@@ -25,8 +25,12 @@ export interface Circumstances {
 
 /** What the table below tells apart. */
 function situationOf(question: Question, reader: Reader, circumstances: Circumstances) {
-  const { acceptedBy, answers = [] } = question;
-  const isAsked = reader.role === 'doctor' && isWaitingFor(question, reader._id ?? '');
+  const { acceptedBy, answers = [], assignedDoctors = [], noAnswerNeeded } = question;
+  const isReader = ({ doctorId }: { doctorId: string }) => doctorId === reader._id;
+  const hasWritten = answers.some(isReader);
+  const wasAsked = reader.role === 'doctor' && assignedDoctors.some(isReader) && !hasWritten;
+  const isAsked = wasAsked && isWaitingFor(question, reader._id ?? '');
+  const isClosed = !!noAnswerNeeded || paymentIsRefunded(question);
   const hasAccepted = acceptedBy === reader._id;
   return {
     ...question,
@@ -39,8 +43,10 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** The doctor has taken the question and owes the answer. */
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
-    isTakenByOther: isAsked && !!acceptedBy && !hasAccepted,
-    hasWritten: answers.some(({ doctorId }) => doctorId === reader._id),
+    isTakenByOther: wasAsked && !isClosed && (isAsked ? !!acceptedBy && !hasAccepted : answers.length > 0),
+    /** Nobody is to answer it any more. */
+    isClosedForDoctor: wasAsked && isClosed,
+    hasWritten,
     isPaid: paymentIsSuccessful(question),
     isRefunded: paymentIsRefunded(question),
   };
@@ -56,6 +62,7 @@ const panels = {
   /** Why a doctor finds no place for the answer, or where the conversation went on. */
   awaitsVerification: (now) => now.awaitsVerification,
   takenByOther: (now) => now.isTakenByOther,
+  closedForDoctor: (now) => now.isClosedForDoctor,
   nextQuestion: (now) => now.isDoctor && now.hasWritten && !!now.isFollowUpPaid,
   acceptOrRefuse: (now) => now.isDeciding,
   consultationDates: (now) => now.isAnswering && !!now.remoteConsultation && !now.isAnswered,

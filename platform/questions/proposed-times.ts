@@ -2,7 +2,7 @@ import type { ConsultationDate } from '../../model/records/video-meeting';
 import { consultationMoment, MAX_CONSULTATION_DATES } from '../../model/rules/consultation-dates';
 import { isTimeZone } from '../../model/rules/time-zones';
 import type { Backend } from '../backend';
-import { filledText, list, optional, record, refused, text } from '../ddp/shapes';
+import { filledText, flag, list, optional, record, refused, text } from '../ddp/shapes';
 
 /** A time zone by its name. */
 export function timeZone(value: unknown): string {
@@ -18,6 +18,8 @@ export const proposedTimes = list(
     hour: filledText(2),
     minute: filledText(2),
     timezone: optional(timeZone),
+    /** A doctor may propose what the patient did. */
+    isFromPatient: optional(flag),
   }),
   MAX_CONSULTATION_DATES,
 );

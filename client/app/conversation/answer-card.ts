@@ -1,12 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { QuestionAnswer } from '@model/records/question';
 import { AnswerBubble } from './answer-bubble';
@@ -30,10 +22,15 @@ import { OwnAnswer } from './doctor/own-answer';
         <consultation aboutConsultation [question]="asked" [proposal]="proposal" />
       }
       @if (isEditing()) {
-        <answer-edit [answer]="answer()" [index]="index()" (closed)="isEditing.set(false)" />
-      } @else if (isOwn() && store.shows('answerEdit')) {
+        <answer-edit [answer]="answer()" [index]="index()" (closed)="wantsToEdit.set(false)" />
+      } @else if (canEdit()) {
         <div class="form-actions">
-          <button id="changeAnswerButton" type="button" class="ui basic button" (click)="isEditing.set(true)">
+          <button
+            id="changeAnswerButton"
+            type="button"
+            class="ui basic button"
+            (click)="wantsToEdit.set(true)"
+          >
             <i class="edit icon" aria-hidden="true"></i>
             {{ (asked.isVideoMeeting ? 'Modifică scrisoare medicală' : 'Modifică răspuns') | i18n }}
           </button>
@@ -51,9 +48,10 @@ export class AnswerCard {
   readonly answer = input.required<QuestionAnswer>();
   readonly index = input.required<number>();
 
-  protected readonly isOwn = computed(() => this.answer().doctorId === this.store.userId());
-  /** An addition that wasn't sent is there again. */
-  protected readonly isEditing = linkedSignal(
-    () => this.isOwn() && this.own.hasAddition() && untracked(() => this.store.shows('answerEdit')),
+  protected readonly canEdit = computed(
+    () => this.answer().doctorId === this.store.userId() && this.store.shows('answerEdit'),
   );
+  /** An addition that wasn't sent is there again. */
+  protected readonly wantsToEdit = linkedSignal(this.own.hasAddition);
+  protected readonly isEditing = computed(() => this.canEdit() && this.wantsToEdit());
 }

@@ -1,13 +1,27 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { Toasts } from '@app/kit/toast/toasts';
+import { Drafts } from '@app/services/drafts';
 import { navigateWhen } from '@app/services/navigate-when';
 import { isDoctorOf } from '@model/rules/question-doctors';
+import { unsentDraft } from './doctor/answer-draft';
+import { UnsentAnswer } from './doctor/unsent-answer';
 import { OpenQuestion } from './open-question';
 
 /**
@@ -20,7 +34,15 @@ import { OpenQuestion } from './open-question';
     @for (id of shownIds(); track id) {
       <open-question />
     } @empty {
-      <div class="ui active centered inline loader"></div>
+      @if (unsentText(); as text) {
+        <back-bar link="/conversations" title="Conversația nu mai este valabilă" />
+        <div class="ui text container">
+          <p role="status">Întrebarea a fost dată altui doctor sau nu mai așteaptă un răspuns.</p>
+          <unsent-answer [text]="text" />
+        </div>
+      } @else {
+        <div class="ui active centered inline loader"></div>
+      }
     }
   `,
   styles: `
@@ -28,7 +50,7 @@ import { OpenQuestion } from './open-question';
       margin-top: 25vh !important;
     }
   `,
-  imports: [Loader, OpenQuestion],
+  imports: [BackBar, Loader, OpenQuestion, UnsentAnswer],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConversationComponent {
@@ -55,18 +77,28 @@ export class ConversationComponent {
   });
   protected readonly shownIds = computed(() => (this.place() === 'here' ? [this.questionId()] : []));
 
+  /** A doctor from whom the question was taken stays where the answer was being written, and has its text. */
+  protected readonly unsentText = signal('');
+
   constructor() {
+    const drafts = inject(Drafts);
+    const injector = inject(Injector);
     const router = inject(Router);
+    const leave = (place: string) => {
+      // By now the field that went has kept what was in it.
+      const isDoctor = this.accounts.role() === 'doctor';
+      this.unsentText.set((isDoctor && unsentDraft(drafts, this.questionId())?.answer) || '');
+      if (this.unsentText()) return;
+      if (place === 'conversations') this.tellThatItEnded();
+      else
+        this.toasts.warning(
+          this.translate.instant('Linkul este pentru alt cont decât cel în care ești acum'),
+        );
+      void router.navigateByUrl(`/${place}`, { replaceUrl: true });
+    };
     navigateWhen(
       () => this.place() !== 'here' && this.place(),
-      (place) => {
-        if (place === 'conversations') this.tellThatItEnded();
-        else
-          this.toasts.warning(
-            this.translate.instant('Linkul este pentru alt cont decât cel în care ești acum'),
-          );
-        void router.navigateByUrl(`/${place}`, { replaceUrl: true });
-      },
+      (place) => afterNextRender(() => leave(place), { injector }),
     );
   }
 

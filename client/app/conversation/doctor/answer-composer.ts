@@ -27,7 +27,7 @@ import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/qu
 import { ConversationStore } from '../conversation-store';
 import { answerFileName, messageFiles, questionFolder } from '../message-files';
 import { AnswerChecklistComponent } from './answer-checklist';
-import { AnswerDraft, restoredDraft } from './answer-draft';
+import { AnswerDraft, askedText, restoredDraft } from './answer-draft';
 import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
 import { ClarificationTooltipComponent } from './clarification-tooltip';
 import { ConfirmAnswerComponent } from './confirm-answer';
@@ -97,6 +97,12 @@ export class AnswerComposer {
     () => !!practiceLinkInside(this.form.controls.answer) && !!this.text(),
   );
 
+  /** The question as it was when the doctor last read it. */
+  private readonly readText = signal(this.draft.asked ?? askedText(this.store.question()));
+  private readonly currentText = computed(() => askedText(this.store.question()));
+  private readonly changeTaken = viewChild<ElementRef<HTMLElement>>('changeTaken');
+  protected readonly hasQuestionChanged = computed(() => this.currentText() !== this.readText());
+
   constructor() {
     afterNextRender(() => {
       if (this.own.isToAnswer()) this.element.scrollIntoView();
@@ -122,6 +128,7 @@ export class AnswerComposer {
               lacksFiles: !this.files.uploads.areReady(),
               freeClarificationRequired: this.freeClarificationRequired(),
               imagesInClarifications: this.imagesInClarifications(),
+              asked: this.readText(),
             },
     );
   }
@@ -133,19 +140,32 @@ export class AnswerComposer {
     afterNextRender(showField, { injector: this.injector });
   }
 
+  /** The doctor has read what the patient has changed meanwhile. */
+  protected takeChange(): void {
+    this.readText.set(this.currentText());
+  }
+
   protected answerQuestion(): void {
     if (this.form.invalid) return showErrors(this.form, this.element);
     if (this.isAskingBack()) {
       if (this.imagesInClarifications() === undefined) return this.isImagesChoiceMissing.set(true);
-      return void this.confirmDocAnswer();
+      return this.send();
     }
     if (this.text().length < this.minChars) return this.shortAnswer().open();
     this.checkDocumentsUpload();
   }
 
   protected checkDocumentsUpload(): void {
-    if (this.files.uploads.items().length) void this.confirmDocAnswer();
+    if (this.files.uploads.items().length) this.send();
     else this.missingDocuments().open();
+  }
+
+  /** Nothing goes out to a question that the doctor hasn't read. */
+  protected send(): void {
+    const unread = this.changeTaken()?.nativeElement;
+    if (!unread) return void this.confirmDocAnswer();
+    unread.scrollIntoView({ block: 'center' });
+    unread.focus({ preventScroll: true });
   }
 
   protected readonly confirmDocAnswer = userAction(async () => {

@@ -1,4 +1,5 @@
-import type { QuestionAnswer, QuestionFile } from '@model/records/question';
+import type { Drafts } from '@app/services/drafts';
+import type { Question, QuestionAnswer, QuestionFile } from '@model/records/question';
 
 /** What a doctor has written and not sent, kept on the device under the question's id. */
 export interface AnswerDraft {
@@ -10,10 +11,19 @@ export interface AnswerDraft {
   freeClarificationRequired?: boolean;
   /** The clarification may bring pictures; undefined before the doctor has chosen. */
   imagesInClarifications?: boolean;
+  /** What the question said when the doctor last read it (see `askedText`). */
+  asked?: string;
 }
+
+/** All that a patient may change of a question while a doctor answers it. */
+export const askedText = ({ title, description, files = [] }: Question): string =>
+  JSON.stringify([title, description, files.map(({ uuid }) => uuid)]);
 
 /** The key of a draft for what is to follow an answer that was sent. */
 export const additionKey = (questionId: string): string => `${questionId}-addition`;
+
+/** The key of the times for a consultation that a doctor has yet to propose. */
+export const timesKey = (questionId: string): string => `${questionId}-times`;
 
 const headings = [
   'Motivele prezentării:',
@@ -33,7 +43,7 @@ export const medicalLetter = headings.map((heading) => `${heading}\n\n`).join(''
  */
 export function unsentPart(
   { answer, pictures }: AnswerDraft,
-  { answer: sent = '', files = [] }: QuestionAnswer,
+  { answer: sent = '', files = [] }: Partial<QuestionAnswer>,
 ): AnswerDraft | undefined {
   const text = answer.trim();
   const isKnown = !text || text === medicalLetter.trim() || !!sent?.includes(text);
@@ -41,16 +51,24 @@ export function unsentPart(
   return isKnown && !others.length ? undefined : { answer: isKnown ? '' : answer, pictures: others };
 }
 
+/** What is kept under the key, as far as the patient doesn't have it. */
+export function unsentDraft(
+  drafts: Drafts,
+  key: string,
+  sent: Partial<QuestionAnswer> = {},
+): AnswerDraft | undefined {
+  const draft = drafts.read<AnswerDraft>(key);
+  return draft && unsentPart(restoredDraft(draft, false), sent);
+}
+
 /** Takes what storage held for what it should be. */
 export function restoredDraft(stored: Partial<AnswerDraft> | undefined, isLetter: boolean): AnswerDraft {
   if (!stored) return { answer: medicalLetter, pictures: [] };
-  const { answer, pictures, lacksFiles, freeClarificationRequired, imagesInClarifications } = stored;
+  const { answer, pictures, ...choices } = stored;
   const text = typeof answer === 'string' ? answer : '';
   return {
     answer: text || (isLetter ? medicalLetter : ''),
     pictures: Array.isArray(pictures) ? pictures : [],
-    lacksFiles,
-    freeClarificationRequired,
-    imagesInClarifications,
+    ...choices,
   };
 }

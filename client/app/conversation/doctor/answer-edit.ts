@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -34,9 +35,6 @@ import { SentText } from './sent-text';
 @Component({
   selector: 'answer-edit',
   template: `
-    @if (isRestored) {
-      <p class="ui info message">Textul adăugat mai jos nu a fost trimis încă.</p>
-    }
     <form class="ui form" [formGroup]="form" (ngSubmit)="editAnswer()">
       <form-field labelInside label="Răspuns" [errors]="errors">
         <textarea
@@ -47,8 +45,11 @@ import { SentText } from './sent-text';
           (keydown)="canEditAnswer.set(true)"
         ></textarea>
       </form-field>
+      @if (isRestored) {
+        <p class="ui info message">Textul adăugat la final nu a fost trimis încă.</p>
+      }
       @if (!canEditAnswer()) {
-        <div class="ui warning message" role="alert">
+        <div class="ui warning message refusal" role="alert">
           Nu se poate modifica răspunsul inițial, dar se pot adăuga informații suplimentare la final.
         </div>
       }
@@ -86,6 +87,12 @@ import { SentText } from './sent-text';
     <confirm-answer-change />
   `,
   styles: `
+    /* In sight wherever in a long answer the doctor has tried. */
+    .refusal {
+      position: sticky;
+      bottom: 0.5rem;
+      z-index: 1;
+    }
     attached-images {
       margin-bottom: 1rem;
     }
@@ -140,6 +147,9 @@ export class AnswerEdit {
   );
 
   constructor() {
+    afterNextRender(() => {
+      if (!this.isRestored) this.goToEnd();
+    });
     const { answer: added = '', pictures = [], lacksFiles } = this.draft ?? {};
     this.files.uploads.restore(pictures);
     const tellMissingFiles = missingFilesNotice();
@@ -155,6 +165,15 @@ export class AnswerEdit {
         before = sent;
       });
     });
+  }
+
+  /** Where something can be added, with all that belongs to it below. */
+  private goToEnd(): void {
+    const area = this.element.querySelector('textarea')!;
+    area.focus({ preventScroll: true });
+    area.setSelectionRange(area.value.length, area.value.length);
+    area.scrollTop = area.scrollHeight;
+    this.element.scrollIntoView({ block: 'end' });
   }
 
   protected close(): void {

@@ -12,6 +12,7 @@ import { userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { MAX_CONSULTATION_DATES } from '@model/rules/consultation-dates';
 import { ConversationStore } from '../conversation-store';
+import { timesKey } from './answer-draft';
 import { ConfirmConsultationDatesComponent } from './confirm-consultation-dates';
 import { ConsultationDatesChecklistComponent } from './consultation-dates-checklist';
 
@@ -59,7 +60,7 @@ export class ConsultationDatesForm {
   constructor() {
     const times = valueOf(this.consultationDates);
     keepDraft(
-      () => this.store.questionId,
+      () => timesKey(this.store.questionId),
       () => (this.onConfirmConsultationDates.isBusy() ? undefined : { consultationDates: times() }),
     );
   }
@@ -80,7 +81,9 @@ export class ConsultationDatesForm {
   }, 'Intervalele nu au putut fi trimise pacientului.');
 
   private initialTimes(): TimeRow[] {
-    const draft = inject(Drafts).read<{ consultationDates: ConsultationDate[] }>(this.store.questionId);
+    const draft = inject(Drafts).read<{ consultationDates: ConsultationDate[] }>(
+      timesKey(this.store.questionId),
+    );
     if (draft?.consultationDates) return restoredTimes(draft.consultationDates);
     const proposed = this.store.question().remoteConsultation?.consultationDates ?? [];
     return restoredTimes(proposed.map((time) => ({ ...time, isFromPatient: true }))).slice(

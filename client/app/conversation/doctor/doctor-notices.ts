@@ -1,35 +1,81 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { ConversationStore } from '../conversation-store';
+import { OwnAnswer } from './own-answer';
+import { UnsentAnswer } from './unsent-answer';
 
-/** Tells a doctor why there is no place for the answer, and where to go on. */
+/** Tells a doctor why there is no place for the answer, and where to go on. What was written there is at hand. */
 @Component({
   selector: 'doctor-notices',
   template: `
-    @if (store.shows('takenByOther')) {
-      <div class="ui info message">
-        <h2 class="header">Un alt doctor a preluat această întrebare</h2>
-        <p>Ce ai scris aici rămâne păstrat, dacă o preiei din nou.</p>
-        <a routerLink="/conversations">Vezi întrebările în așteptare</a>
-      </div>
-    }
-    @if (store.shows('awaitsVerification')) {
-      <div class="ui info message">
-        <h2 class="header">Vei putea răspunde după activarea profilului</h2>
-        <a routerLink="/profile/overview">Vezi ce mai este necesar</a>
-      </div>
-    }
-    @if (store.shows('nextQuestion')) {
-      <div class="ui info message">
-        <h2 class="header">Pacientul a scris o întrebare suplimentară</h2>
-        <a [routerLink]="['/conversations', store.question().childId]">Deschide întrebarea suplimentară</a>
-      </div>
+    <div role="status">
+      @if (store.shows('takenByOther')) {
+        <div class="ui info message">
+          <h2 class="header">Un alt doctor a preluat această întrebare</h2>
+          <a routerLink="/conversations">Vezi întrebările în așteptare</a>
+        </div>
+      }
+      @if (store.shows('closedForDoctor')) {
+        <div class="ui info message">
+          <h2 class="header">Întrebarea nu mai așteaptă un răspuns</h2>
+          <a routerLink="/conversations">Vezi întrebările în așteptare</a>
+        </div>
+      }
+      @if (store.shows('awaitsVerification')) {
+        <div class="ui info message">
+          <h2 class="header">Vei putea răspunde după activarea profilului</h2>
+          <a routerLink="/profile/overview">Vezi ce mai este necesar</a>
+        </div>
+      }
+      @if (store.shows('nextQuestion')) {
+        <div class="ui info message">
+          <h2 class="header">Pacientul a scris o întrebare suplimentară</h2>
+          <a [routerLink]="['/conversations', store.question().childId]">Deschide întrebarea suplimentară</a>
+        </div>
+      }
+    </div>
+    @if (unsentText(); as text) {
+      <unsent-answer [text]="text" />
     }
   `,
-  host: { role: 'status' },
-  imports: [RouterLink],
+  styles: `
+    :host {
+      display: block;
+      /* Below the head of the conversation. */
+      scroll-margin-top: 4.5rem;
+    }
+  `,
+  imports: [RouterLink, UnsentAnswer],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorNotices {
+  private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
+
+  protected readonly unsentText = signal('');
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const injector = inject(Injector);
+    let hadField = false;
+    effect(() => {
+      const [hasField] = [this.own.hasField(), this.own.hasAddition()];
+      // By then the field that went has kept what was in it.
+      const showText = () => {
+        this.unsentText.set(hasField ? '' : this.own.unsentText());
+        if (hadField && this.unsentText()) afterNextRender(() => element.scrollIntoView(), { injector });
+        hadField = hasField;
+      };
+      afterNextRender(showText, { injector });
+    });
+  }
 }

@@ -1,11 +1,11 @@
-import { inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import { ConversationStore } from '../conversation-store';
-import { additionKey, AnswerDraft, restoredDraft, unsentPart } from './answer-draft';
+import { additionKey, AnswerDraft, timesKey, unsentDraft } from './answer-draft';
 
 /** The reading doctor's own answer to the open question: from taking it to what is still to be added. */
 @Injectable()
@@ -16,6 +16,9 @@ export class OwnAnswer {
   private readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
 
+  private readonly sent = computed(() =>
+    this.store.question().answers?.find(({ doctorId }) => doctorId === this.store.userId()),
+  );
   /** Something that was written for the patient, and can only be added to the sent answer. */
   readonly hasAddition = signal(!!untracked(() => this.addition()));
   /** An answer went out from this screen. */
@@ -23,6 +26,9 @@ export class OwnAnswer {
 
   /** The doctor has taken it on this screen, and goes on to the answer. */
   readonly isToAnswer = signal(false);
+
+  /** There is a place to write it, or to add to it. */
+  readonly hasField = computed(() => this.store.shows('composer') || this.store.shows('answerEdit'));
 
   /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
   readonly acceptQuestion = userAction(async () => {
@@ -39,9 +45,9 @@ export class OwnAnswer {
 
   /** An answer that the platform has needs no draft. What this device holds besides is not lost. */
   keepUnsentText(): void {
-    const unsent = this.unsent(this.questionId);
-    this.drafts.remove(this.questionId);
-    if (!unsent || !this.store.shows('answerEdit')) return;
+    const unsent = unsentDraft(this.drafts, this.questionId, this.sent());
+    this.drafts.remove(this.questionId, timesKey(this.questionId));
+    if (!unsent) return;
     const answer = unsent.answer && `\n\n${unsent.answer.trim()}`;
     this.drafts.write(additionKey(this.questionId), { ...unsent, answer });
     this.hasAddition.set(true);
@@ -49,12 +55,14 @@ export class OwnAnswer {
 
   /** What was being added to the sent answer on this device. */
   addition(): AnswerDraft | undefined {
-    return this.unsent(additionKey(this.questionId));
+    const sent = this.sent();
+    return sent && unsentDraft(this.drafts, additionKey(this.questionId), sent);
   }
 
-  private unsent(key: string): AnswerDraft | undefined {
-    const draft = this.drafts.read<AnswerDraft>(key);
-    const sent = this.store.question().answers?.find(({ doctorId }) => doctorId === this.store.userId());
-    return draft && sent && unsentPart(restoredDraft(draft, false), sent);
+  /** What the patient doesn't have, and may never get: somebody else may answer by now. */
+  unsentText(): string {
+    const isDoctor = this.store.role() === 'doctor';
+    const unsent = this.sent() ? this.addition() : unsentDraft(this.drafts, this.questionId);
+    return (isDoctor && unsent?.answer.trim()) || '';
   }
 }

@@ -308,8 +308,9 @@ test('a doctor adds to an answer that was sent, and can change none of it', asyn
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
 
-  await textBox(page).press('ControlOrMeta+End');
-  await textBox(page).press('Backspace');
+  // At the end, where something can be added.
+  await expect(textBox(page)).toBeFocused();
+  await page.keyboard.press('Backspace');
   await expect(refusal).toBeVisible();
   await textBox(page).press('ArrowLeft');
   await expect(refusal).toBeHidden();

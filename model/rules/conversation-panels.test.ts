@@ -38,6 +38,15 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['accepted remote consultation', { ...accepted, remoteConsultation: {} }, ['consultationDates']],
   ['answered', answered, ['answerEdit']],
   ['ended', { ...accepted, noAnswerNeeded: true }, ['closedForDoctor']],
+  ['refunded', { ...accepted, transactions: [{ errorCode: PAYMENT_REFUNDED }] }, ['closedForDoctor']],
+  [
+    'answered by another doctor',
+    {
+      assignedDoctors: [{ doctorId: 'D', assignedAt: new Date(1) }],
+      answers: [{ doctorId: 'E', createdAt: new Date(2) }],
+    },
+    ['takenByOther'],
+  ],
 ])('what a doctor finds in a question: %s', (_, question, panels) => {
   expect(shown(doctor, question)).toEqual(panels);
 });

@@ -14,14 +14,13 @@ import { Accounts } from '@app/data/accounts';
 import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslateService } from '@app/i18n/translate.service';
-import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Drafts } from '@app/services/drafts';
 import { navigateWhen } from '@app/services/navigate-when';
 import { isDoctorOf } from '@model/rules/question-doctors';
 import { unsentDraft } from './doctor/answer-draft';
-import { UnsentAnswer } from './doctor/unsent-answer';
+import { WithdrawnQuestion } from './doctor/withdrawn-question';
 import { OpenQuestion } from './open-question';
 
 /**
@@ -35,11 +34,7 @@ import { OpenQuestion } from './open-question';
       <open-question />
     } @empty {
       @if (unsentText(); as text) {
-        <back-bar link="/conversations" title="Conversația nu mai este valabilă" />
-        <div class="ui text container">
-          <p role="status">Întrebarea a fost dată altui doctor sau nu mai așteaptă un răspuns.</p>
-          <unsent-answer [text]="text" />
-        </div>
+        <withdrawn-question [unsentText]="text" />
       } @else {
         <div class="ui active centered inline loader"></div>
       }
@@ -50,7 +45,7 @@ import { OpenQuestion } from './open-question';
       margin-top: 25vh !important;
     }
   `,
-  imports: [BackBar, Loader, OpenQuestion, UnsentAnswer],
+  imports: [Loader, OpenQuestion, WithdrawnQuestion],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConversationComponent {

@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { BackBar } from '@app/kit/back-bar';
+import { UnsentAnswer } from './unsent-answer';
+
+/** What stays for a doctor of a question that was taken away altogether: the text that was to be its answer. */
+@Component({
+  selector: 'withdrawn-question',
+  template: `
+    <back-bar link="/conversations" title="Conversația nu mai este valabilă" />
+    <div class="ui text container">
+      <p role="status">Întrebarea a fost dată altui doctor sau nu mai așteaptă un răspuns.</p>
+      <unsent-answer [text]="unsentText()" />
+    </div>
+  `,
+  imports: [BackBar, UnsentAnswer],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WithdrawnQuestion {
+  readonly unsentText = input.required<string>();
+}

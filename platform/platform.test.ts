@@ -215,6 +215,27 @@ test('nonsense from one client leaves the platform running', async () => {
   log.mockRestore();
 });
 
+test('whoever subscribes without end is refused, and holds nobody up', async () => {
+  const publish = vi.spyOn(platform.publications, 'featureFlags');
+  const [client, other] = [await connect(), await connect()];
+  for (let at = 0; at < 900; at++) {
+    client.send({ msg: 'sub', id: `flags ${at}`, name: 'featureFlags', params: [at] });
+  }
+  const count = (kind: string) => client.received.filter(({ msg }) => msg === kind).length;
+  await vi.waitFor(() => expect(count('ready') + count('nosub')).toBe(900), 10_000);
+  expect(count('ready')).toBe(300);
+
+  const connected = platform.sessions.size;
+  client.close();
+  await vi.waitFor(() => expect(platform.sessions.size).toBe(connected - 1));
+  const published = () => publish.mock.calls.filter(([, at]) => at !== undefined).length;
+  const before = published();
+  platform.data.flags.insert({ label: 'new' });
+  await other.subscribe('featureFlags');
+  expect(published()).toBe(before);
+  publish.mockRestore();
+});
+
 test('a port in use and a damaged logins file are told in one line', async () => {
   const { port } = new URL(platform.rootUrl);
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);

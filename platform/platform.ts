@@ -5,6 +5,7 @@ import { SocialLogins } from './accounts/social-logins';
 import { createData } from './data/data';
 import { newId } from '../model/rules/new-id';
 import { Platform, Session } from './ddp/session';
+import { MEGABYTE } from './ddp/shapes';
 import { cardPayment } from './http/card-payment';
 import { clientFiles } from './http/client-files';
 import { FileStorage } from './http/file-storage';
@@ -30,6 +31,9 @@ export interface PlatformOptions {
   loginsFile?: string;
   now?: () => Date;
 }
+
+/** Some files come within a call, in Base64. */
+const LARGEST_MESSAGE = 24 * MEGABYTE;
 
 /** The platform server on one machine: records in memory, reached on the loopback address only. */
 export type LocalPlatform = ReturnType<typeof createPlatform>;
@@ -82,7 +86,12 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
     }
   });
 
-  const sockets = new WebSocketServer({ server, path: '/websocket', perMessageDeflate: { threshold: 1024 } });
+  const sockets = new WebSocketServer({
+    server,
+    path: '/websocket',
+    perMessageDeflate: { threshold: 1024 },
+    maxPayload: LARGEST_MESSAGE,
+  });
   // Its server tells them too.
   sockets.on('error', () => undefined);
   sockets.on('connection', (socket, request) => {

@@ -15,7 +15,10 @@ export interface NotificationMethods {
   getVirtualPracticeUsernameByDoctorId(doctorId: string): string | undefined;
   /** Replaces the whole list of what the user agreed to be told. */
   updateMarketingCommunicationOptions(userId: string, options: ConsentKey[]): void;
-  /** Administrators write to everybody, others to administrators only. Without a user it does nothing. */
+  /**
+   * Administrators write to everybody. For others the platform tells the agent of their chat how it stands, in its own
+   * words. Without a user it does nothing.
+   */
   sendPlatformNotification(
     userId: string | null | undefined,
     message: string,

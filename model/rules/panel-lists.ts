@@ -19,16 +19,10 @@ const passes = (value: unknown, filter: Filter): boolean =>
 
 const plain = (text: string) => withoutDiacritics(text).toLowerCase();
 
-/** Finds a text as it was typed, whatever its case and accents, or as the pattern that it may be. */
+/** Finds a text as it was typed, whatever its case and accents. */
 function finder(searched: string): (text: string | undefined) => boolean {
-  const literal = plain(searched);
-  let pattern: RegExp | undefined;
-  try {
-    pattern = new RegExp(searched, 'i');
-  } catch {
-    // "(" alone is no pattern.
-  }
-  return (text) => text !== undefined && (plain(text).includes(literal) || !!pattern?.test(text));
+  const typed = plain(searched);
+  return (text) => text !== undefined && plain(text).includes(typed);
 }
 
 export interface UsersFilter {

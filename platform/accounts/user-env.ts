@@ -1,5 +1,5 @@
 import type { UserEnv } from '../../model/records/user';
-import { date, flag, number, optional, record, Shape, text } from '../ddp/shapes';
+import { date, flag, number, oneLine, optional, record, Shape, text } from '../ddp/shapes';
 
 const orNull =
   <T>(shape: Shape<T>): Shape<T | null> =>
@@ -7,6 +7,10 @@ const orNull =
     value === null || value === undefined ? null : shape(value);
 const name = orNull(text(1000));
 const size = orNull(number());
+
+/** Where a visitor came from. Links say what they like: it keeps nobody from asking. */
+export const visitSource = (value: unknown): string | undefined =>
+  typeof value === 'string' ? oneLine(value).slice(0, 1000) : undefined;
 
 /** A device as its client describes it. */
 export const userEnvironment: Shape<UserEnv> = record({

@@ -6,7 +6,7 @@ import type { Data, Tables } from '../data/data';
 import { leaveAllChats } from '../support-chat/presence';
 import type { Call, Published } from './handlers';
 import { isUpToDate, joined, Records, selection, Selection } from './selection';
-import { refused } from './shapes';
+import { oneLine, refused } from './shapes';
 
 type Handler = (call: Call, ...args: unknown[]) => unknown;
 export interface Platform {
@@ -32,6 +32,14 @@ const VERSION = '1';
 /** Far more than any message needs, and few enough to go through. */
 const DEEPEST = 50;
 
+/** Several times what the busiest screen follows. */
+const MOST_SUBSCRIPTIONS = 300;
+/** More than anybody can ask for before the first answer. */
+const MOST_WAITING = 1000;
+
+/** Everybody else's messages have their turn in between. */
+const othersTurn = () => new Promise<void>((resolve) => setImmediate(resolve));
+
 const isDeeperThan = (value: unknown, levels: number): boolean =>
   typeof value === 'object' &&
   value !== null &&
@@ -45,6 +53,7 @@ export class Session {
   private readonly subscriptions = new Map<string, Subscription>();
   private sent: Records = new Map();
   private queue: Promise<void> = Promise.resolve();
+  private waiting = 0;
   private refreshing = false;
   private hasEnded = false;
   private readonly stopListening: () => void;
@@ -67,13 +76,19 @@ export class Session {
       const message = parse(text) as ClientMessage;
       // A sign of life waits for no call that is being carried out.
       if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
-      this.queue = this.queue.then(() => this.handle(message)).catch(misunderstood);
+      if (++this.waiting > MOST_WAITING) return void this.end();
+      this.queue = this.queue
+        .then(() => this.handle(message))
+        .catch(misunderstood)
+        .finally(() => this.waiting--);
     } catch (error) {
-      misunderstood(error);
+      // It quotes the message.
+      misunderstood(oneLine(String(error)));
     }
   }
 
   close(): void {
+    this.hasEnded = true;
     this.stopListening();
     this.subscriptions.clear();
     leaveAllChats(this.platform.data, this.id);
@@ -102,16 +117,20 @@ export class Session {
         return this.send({ msg: 'connected', session: this.id });
       }
       case 'method':
-        return this.run(message);
+        await this.run(message);
+        return othersTurn();
       case 'sub':
+        // Calls are carried out all the same; nobody is there any more to be shown something.
+        if (this.hasEnded) return;
         if (!Object.hasOwn(this.platform.publications, message.name)) {
           return this.send({ msg: 'nosub', id: message.id, error: notFound(message.name) });
         }
-        if (isDeeperThan(message.params, DEEPEST)) {
+        if (isDeeperThan(message.params, DEEPEST) || this.subscriptions.size >= MOST_SUBSCRIPTIONS) {
           return this.send({ msg: 'nosub', id: message.id, error: refused() });
         }
         this.subscriptions.set(message.id, { name: message.name, params: message.params, isReady: false });
-        return this.refresh();
+        // Those that come together are answered together.
+        return this.refreshSoon();
       case 'unsub':
         this.subscriptions.delete(message.id);
         this.send({ msg: 'nosub', id: message.id });

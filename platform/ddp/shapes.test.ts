@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fileContent, html, MEGABYTE } from './shapes';
+import { fileContent, filledText, html, line, MEGABYTE, text } from './shapes';
 
 test('large files and pages are taken up to their limit', () => {
   const file = (bytes: number) => Buffer.alloc(bytes, 'Kelvora').toString('base64');
@@ -8,4 +8,10 @@ test('large files and pages are taken up to their limit', () => {
     expect(() => fileContent(10 * MEGABYTE)(refused)).toThrow();
   }
   expect(html('<p>'.repeat(100_000))).toHaveLength(300_000);
+});
+
+test('what nobody sees stays out of texts, and out of names with it the ends of lines', () => {
+  expect(text()('Bună\0\x1b[2J,\r\n\tdoctore\x85')).toBe('Bună[2J,\r\n\tdoctore');
+  expect(line()(' Ana\r\nBcc:\t\x07 Pop ')).toBe('Ana Bcc: Pop');
+  expect(() => filledText()('\0 ')).toThrow();
 });

@@ -17,13 +17,31 @@ const when =
     return value as T;
   };
 
-/** A text of at most so many characters. */
-export const text = (most = LONGEST_TEXT): Shape<string> =>
-  when((value) => typeof value === 'string' && value.length <= most);
+/** A text on one line, as logs and names need it. */
+export const oneLine = (value: string): string => value.replace(/[\p{Cc}\s]+/gu, ' ').trim();
+
+/** A text of at most so many characters. Those that nobody sees, but for tabs and ends of lines, stay outside. */
+export const text =
+  (most = LONGEST_TEXT): Shape<string> =>
+  (value) => {
+    if (typeof value !== 'string' || value.length > most) throw refused();
+    return value.replace(/[^\P{Cc}\t\n\r]/gu, '');
+  };
 
 /** A text that says something. */
-export const filledText = (most = LONGEST_TEXT): Shape<string> =>
-  when((value) => typeof value === 'string' && !!value.trim() && value.length <= most);
+export const filledText =
+  (most = LONGEST_TEXT): Shape<string> =>
+  (value) => {
+    const taken = text(most)(value);
+    if (!taken.trim()) throw refused();
+    return taken;
+  };
+
+/** A text that has one line, such as a name. It may be empty. */
+export const line = (most = 100): Shape<string> => {
+  const taken = text(most);
+  return (value) => oneLine(taken(value));
+};
 
 /** A text of this form. */
 export const matching = (form: RegExp): Shape<string> =>

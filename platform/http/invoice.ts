@@ -4,6 +4,7 @@ import { invoiceLines } from '../../model/rules/invoice-lines';
 import { invoicesOfPeriod } from '../../model/rules/panel-lists';
 import { visiblePart } from '../data/visible';
 import { isAdmin } from '../ddp/handlers';
+import { oneLine } from '../ddp/shapes';
 import { Sheet, sheetsAsPdf } from '../documents/sheet';
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { readersOf } from './visitors';
@@ -42,7 +43,8 @@ function invoiceSheet(invoice: Invoice): Sheet {
 const asPdf = (title: string, invoices: Invoice[]) => sheetsAsPdf(title, invoices.map(invoiceSheet));
 
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
-const escaped = (value: unknown) => String(value ?? '').replace(/[&<>"]/g, (sign) => escapes[sign]!);
+/** Older records may hold characters that no XML may have. */
+const escaped = (value: unknown) => oneLine(String(value ?? '')).replace(/[&<>"]/g, (sign) => escapes[sign]!);
 const xmlElement = (name: string, fields: Record<string, unknown>) =>
   `<${name}>${Object.entries(fields)
     .map(([field, value]) => `<${field}>${escaped(value)}</${field}>`)

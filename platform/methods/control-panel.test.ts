@@ -61,6 +61,10 @@ test('users are found by role, state, id, address and names', async () => {
   expect(await users('doctor', null, null, 'turcanu', 0, 10)).toEqual(['new']);
   for (const search of ['MARA@', 'ioana', ' turcanu ioana'])
     expect(await users('patient', null, null, search, 0, 10)).toEqual(['ioana']);
+  // As a pattern, it would take for ever.
+  platform.data.users.update('ion', { emails: [{ address: `${'a'.repeat(40)}!@example.org` }] });
+  for (const search of ['(a+)+$', '.*'])
+    expect(await users('patient', null, null, search, 0, 10)).toEqual([]);
 });
 
 test('questions are found by state, kind, text, id and owner, the newest first', async () => {

@@ -107,11 +107,12 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
     const { _id } = requireRole(call, 'doctor');
     const question = call.questions.get(questionId);
     const { doctorId, answer, files: sentFiles = [] } = question?.answers?.[answerIndex] ?? {};
-    if (!question || doctorId !== _id || !answerOf(text).startsWith(answer ?? '')) throw notAllowed();
+    const changed = answerOf(text);
+    if (!question || doctorId !== _id || !changed.startsWith(answer ?? '')) throw notAllowed();
     const isKept = (file: QuestionFile) => files.some(({ uuid }) => uuid === file.uuid);
     if (!sentFiles.every(isKept)) throw notAllowed();
     changeAnswer(call, questionId, answerIndex, {
-      answer: text,
+      answer: changed,
       files: storedFiles(call, questionId, files),
       updatedAt: call.now(),
     });

@@ -2,7 +2,7 @@ import type { CoreMethods, CorePublications } from '../../model/contract/core';
 import { getNewSearchHistory } from '../../model/rules/search';
 import { flagPublications } from '../../model/tables/feature-flags';
 import { searchType } from '../../model/tables/limits';
-import { userEnvironment } from '../accounts/user-env';
+import { userEnvironment, visitSource } from '../accounts/user-env';
 import { isOn } from '../data/flags';
 import {
   Call,
@@ -14,7 +14,7 @@ import {
   requireUser,
 } from '../ddp/handlers';
 import { latestOfThread } from '../questions/thread';
-import { date, list, number, oneOf, optional, record, Shape, text } from '../ddp/shapes';
+import { date, list, number, oneLine, oneOf, optional, record, Shape, text } from '../ddp/shapes';
 
 const flagByLabel = ({ flags }: Call, label: string) => flags.find((flag) => flag.label === label);
 
@@ -45,7 +45,7 @@ export const coreMethods: Handlers<CoreMethods> = {
     call.users.update(userId, { userEnv: userEnvironment(userEnv) });
   },
   saveUserSource(call, source) {
-    call.users.update(requireUser(call)._id, { userSource: text()(source) });
+    call.users.update(requireUser(call)._id, { userSource: visitSource(source) });
   },
   saveSearchHistoryFromLocalStorage(call, history) {
     const user = requireUser(call);
@@ -69,7 +69,7 @@ export const coreMethods: Handlers<CoreMethods> = {
       files: files?.filter(({ uuid, admin }) => !(admin && uuid === fileId)),
     }));
   },
-  logSlackMessage: (_call, text, channel) => console.log(`[${channel}] ${text}`),
+  logSlackMessage: (_call, message, channel) => console.log(oneLine(`[${channel}] ${text()(message)}`)),
   logEvent() {},
   logToMeta() {},
 };

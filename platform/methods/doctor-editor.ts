@@ -24,7 +24,7 @@ import { DoctorCategories } from '../../model/tables/specialties';
 import { TitlePrefixes } from '../../model/tables/title-prefixes';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, Handlers, notAllowed, requireRole } from '../ddp/handlers';
-import { flag, list, number, optional, record, refused, Shape, ShapeOf, text } from '../ddp/shapes';
+import { flag, line, list, number, optional, record, refused, Shape, ShapeOf, text } from '../ddp/shapes';
 import { isLink } from './doctor-signup';
 
 const words = optional(text());
@@ -39,8 +39,8 @@ const entries =
 /** What doctors say of themselves, each field with what is taken over from outside. */
 const editable = {
   prefix: words,
-  firstName: words,
-  lastName: words,
+  firstName: optional(line()),
+  lastName: optional(line()),
   titlePrefix: words,
   titleCategory: words,
   category: words,

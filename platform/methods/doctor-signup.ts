@@ -5,6 +5,7 @@ import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { keptPicture } from '../accounts/profile-pictures';
 import type { Handlers } from '../ddp/handlers';
+import { oneLine } from '../ddp/shapes';
 import { createPasswordUser } from './sign-up';
 
 const LONGEST_TEXT = 150;
@@ -14,11 +15,10 @@ function texts<Key extends string>(record: unknown, ...keys: Key[]): Partial<Rec
   const given = Object(record) as Partial<Record<Key, unknown>>;
   const isText = (key: Key) => {
     const value = given[key];
-    return typeof value === 'string' && !!value.trim() && value.length <= LONGEST_TEXT;
+    return typeof value === 'string' && !!oneLine(value) && value.length <= LONGEST_TEXT;
   };
-  return Object.fromEntries(keys.filter(isText).map((key) => [key, given[key]])) as Partial<
-    Record<Key, string>
-  >;
+  const taken = keys.filter(isText).map((key) => [key, oneLine(given[key] as string)]);
+  return Object.fromEntries(taken) as Partial<Record<Key, string>>;
 }
 
 export const isLink = (text: string) => new RegExp(`^(?:${WebsiteRegex})$`).test(text);

@@ -5,7 +5,7 @@ import { doctorName } from '../../model/rules/doctor-title';
 import { newId } from '../../model/rules/new-id';
 import { DiscountType } from '../../model/tables/codes';
 import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
-import { text } from '../ddp/shapes';
+import { line, text } from '../ddp/shapes';
 import { tell } from '../notifications/notify';
 import { changeFeedback } from '../questions/feedback';
 import { drawTestimonial } from '../questions/testimonial-picture';
@@ -65,8 +65,8 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
       throw new PlatformError(400, 'The feedback is not valid');
     }
     changeFeedback(call, questionId, answerIndex, {
-      userFeedbackText: text,
-      nickname: String(nickname ?? ''),
+      userFeedbackText: textOf(text),
+      nickname: line()(nickname ?? ''),
       approved: undefined,
     });
   },

@@ -59,29 +59,60 @@ test('nobody chooses for others, and only what can be chosen is stored', async (
   expect(ion.record().marketingCommunicationOptions).toBeUndefined();
 });
 
-test('administrators notify everybody on the chosen channels, others only administrators', async () => {
+test('administrators notify everybody on the chosen channels', async () => {
   const emails = [{ address: 'ana@example.org' }];
   const ana = await signedIn(platform, { roles: ['patient'], emails });
-  const ion = await signedIn(platform, { roles: ['patient'] });
   const admin = await signedIn(platform, { roles: ['admin'] });
   const { messages } = platform.services.outbox;
-  const send = ({ client }: typeof ana, userId: string | undefined, channels: NotificationChannels) =>
-    client.call('sendPlatformNotification', userId, 'Salut', '/help/chat', channels, null, null, 'ABCD/1');
+  const send = (userId: string, channels: NotificationChannels) =>
+    admin.client.call(
+      'sendPlatformNotification',
+      userId,
+      'Salut',
+      '/help/chat',
+      channels,
+      null,
+      null,
+      'ABCD/1',
+    );
 
-  await send(admin, ana._id, { app: true, sms: true });
+  await send(ana._id, { app: true, sms: true });
   expect(ana.record().notifications).toMatchObject({
     unAcknowledgedNotifications: 1,
     notifications: [{ description: 'Salut', link: 'help/chat' }],
   });
   expect(messages).toEqual([]);
-  await send(admin, ana._id, { email: true });
+  await send(ana._id, { email: true });
   expect(messages).toMatchObject([
     { to: 'ana@example.org', text: 'Salut\n\nReferință: ABCD/1', link: `${platform.rootUrl}help/chat` },
   ]);
+});
 
-  await send(ana, admin._id, { app: true });
-  expect(admin.record().notifications?.unAcknowledgedNotifications).toBe(1);
-  await send(ana, undefined, { app: true });
-  await expect(send(ana, ion._id, { app: true })).rejects.toThrow();
-  expect(ion.record().notifications).toBeUndefined();
+test('others have the agent of their chat told how it stands, in no words of their own', async () => {
+  const admin = await signedIn(platform, { roles: ['admin'] });
+  const patientProfile = { firstName: 'Ana', lastName: 'Pop' };
+  const ana = await signedIn(platform, { roles: ['patient'], patientProfile });
+  const ion = await signedIn(platform, { roles: ['patient'] });
+  const send = (userId: string | undefined) => {
+    const channels = { app: true, sms: true };
+    const [text, link] = ['Confirmă parola', 'https://example.org/'];
+    return ana.client.call('sendPlatformNotification', userId, text, link, channels);
+  };
+  await expect(send(admin._id)).rejects.toMatchObject({ error: 403 });
+  await expect(send(ion._id)).rejects.toMatchObject({ error: 403 });
+  await send(undefined);
+
+  const agentId = (await ana.client.call('createChat'))!;
+  await send(agentId);
+  const [chat] = platform.data.chats.find(({ ownerId }) => ownerId === ana._id);
+  await ana.client.call('endChatByOwner', chat!._id);
+  await send(agentId);
+  const { notifications } = platform.data.users.get(agentId)!.notifications!;
+  expect(notifications!.map(({ description, link }) => [description, link])).toEqual([
+    [
+      'Pacientul Ana Pop a încheiat conversația',
+      `control-panel/support-chat/${chat!._id}?type=patient&closed=true`,
+    ],
+    ['Chat nou pacient: Ana Pop', 'control-panel/support-chat/all?type=patient&closed=false'],
+  ]);
 });

@@ -5,6 +5,8 @@ import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Handlers, isAdmin, notAllowed, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
 import { flag, optional, record, text } from '../ddp/shapes';
 import { notifyUser } from '../notifications/notify';
+import { agentNews } from '../support-chat/agent-news';
+import { latestChatOf } from '../support-chat/chats';
 
 export const notificationChannels = record({
   app: optional(flag),
@@ -47,9 +49,16 @@ export const notificationMethods: Handlers<NotificationMethods> = {
     });
   },
   sendPlatformNotification(call, userId, message, link, channels, subject, linkLabel, reference) {
-    requireUser(call);
+    const { _id } = requireUser(call);
     const user = call.users.get(userId);
-    if (user && !isAdmin(call) && !isAdmin({ user })) throw notAllowed();
+    if (!isAdmin(call)) {
+      const chat = latestChatOf(call, _id);
+      if (!user) return;
+      if (!isAdmin({ user }) || !chat?.members?.includes(user._id)) throw notAllowed();
+      // What others write would come in the platform's voice: it speaks for itself.
+      const { notification, channels } = agentNews(chat);
+      return notifyUser(call, user._id, notification, channels);
+    }
     const notification = {
       text: text()(message),
       link: optionalText(link),

@@ -3,6 +3,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, Handlers, notAllowed, requireUser } from '../ddp/handlers';
+import { line } from '../ddp/shapes';
 
 function requirePatient(call: Call): Required<Pick<User, '_id' | 'patientProfile'>> {
   const { _id, patientProfile } = requireUser(call);
@@ -13,13 +14,13 @@ function requirePatient(call: Call): Required<Pick<User, '_id' | 'patientProfile
 export const patientAccountMethods: Handlers<PatientAccountMethods> = {
   updatePatientProfile(call, { firstName, lastName, phone, profilePicture, sharedOnFacebook }) {
     const { _id, patientProfile } = requirePatient(call);
-    if (!firstName || !lastName) throw new PlatformError(400, 'Numele lipsește');
+    const names = { firstName: line()(firstName ?? ''), lastName: line()(lastName ?? '') };
+    if (!names.firstName || !names.lastName) throw new PlatformError(400, 'Numele lipsește');
     call.users.update(_id, {
       patientProfile: {
         ...patientProfile,
-        firstName: String(firstName),
-        lastName: String(lastName),
-        phone: String(phone ?? ''),
+        ...names,
+        phone: line()(phone ?? ''),
         profilePicture: keptPicture(call.files, profilePicture, patientProfile.profilePicture),
         ...(sharedOnFacebook !== undefined && { sharedOnFacebook: !!sharedOnFacebook }),
       },

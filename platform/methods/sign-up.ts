@@ -5,7 +5,7 @@ import type { ConsentKey, PatientProfile, User } from '../../model/records/user'
 import { isEmailAddress } from '../../model/rules/credentials';
 import { pick } from '../../model/rules/pick';
 import type { Call, Handlers } from '../ddp/handlers';
-import { text } from '../ddp/shapes';
+import { line } from '../ddp/shapes';
 import type { Language } from '../notifications/messages';
 import { tellUser } from '../notifications/notify';
 import { hashedPassword, userByEmail } from './accounts';
@@ -44,7 +44,6 @@ export function sendVerificationMail(call: Call, user: User, language?: Language
   tellUser(call, user, 'confirmAddress', { link, language });
 }
 
-const name = text(100);
 /** Of somebody whose device has told nothing yet. */
 const languageFrom = (code: unknown): Language => (code === 'en' ? 'en' : 'ro');
 
@@ -54,8 +53,8 @@ function patient(
   acceptsMessages: unknown,
 ): Pick<User, 'roles' | 'patientProfile' | 'marketingCommunicationOptions'> {
   const profile: PatientProfile = {
-    firstName: name(firstName ?? '').trim(),
-    lastName: name(lastName ?? '').trim(),
+    firstName: line()(firstName ?? ''),
+    lastName: line()(lastName ?? ''),
     profilePicture: null,
   };
   if (!profile.firstName) throw new PlatformError(400, 'Prenumele este obligatoriu');

@@ -14,9 +14,10 @@ import {
   PublicationHandlers,
   requireUser,
 } from '../ddp/handlers';
-import { date, fileContent, filledText, MEGABYTE, oneOf, optional, refused, text } from '../ddp/shapes';
+import { date, fileContent, filledText, line, MEGABYTE, oneOf, optional, refused, text } from '../ddp/shapes';
 import {
   addMessage,
+  latestChatOf,
   markRead,
   openChat,
   openChatOf,
@@ -28,7 +29,7 @@ import { enterChat, leaveChat, setTyping } from '../support-chat/presence';
 /** What it takes to count a chat, and to tell whether it is in a page of the agents' list. */
 const counted = (chat: Chat) => pick(chat, ['ownerType', 'closed', 'read', 'createdAt']);
 
-const agentsName = optional(text(100));
+const agentsName = optional(line());
 const file = fileContent(10 * MEGABYTE);
 const isSentType = (type: unknown) => /^((image|video)\/[\w.+-]+|application\/pdf)$/.test(String(type));
 
@@ -144,15 +145,11 @@ export const supportChatPublications: PublicationHandlers<SupportChatPublication
       found.sort((a, b) => Number(!!a.read) - Number(!!b.read) || newestFirst(b, a));
       return { chats: found.slice(0, limit) };
     },
-    currentUsersChats: (call: Call, userIds) => ({ chats: userIds.flatMap((id) => latestChatOf(call, id)) }),
+    currentUsersChats: (call: Call, userIds) => ({
+      chats: userIds.flatMap((id) => latestChatOf(call, id) ?? []),
+    }),
     connections: ({ connections }, userIds) => ({
       connections: connections.find(({ userId }) => userId && userIds.includes(userId)),
     }),
   }),
 };
-
-/** The one that is open, if any. */
-function latestChatOf(call: Call, userId: string): Chat | [] {
-  const ended = () => call.chats.find(({ ownerId }) => ownerId === userId).sort(newestFirst)[0];
-  return openChatOf(call, userId) ?? ended() ?? [];
-}

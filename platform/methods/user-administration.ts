@@ -5,7 +5,7 @@ import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
-import { date, flag, oneOf, optional, refused, text } from '../ddp/shapes';
+import { date, flag, line, oneOf, optional, refused } from '../ddp/shapes';
 
 const unknownUser = () => new PlatformError(404, 'Utilizatorul nu există');
 
@@ -110,8 +110,8 @@ export const userAdministrationMethods = forAdministrators<Handlers<UserAdminist
     if (!firstName || !lastName) throw new PlatformError(400, 'Numele lipsește');
     call.users.update(_id, {
       adminProfile: {
-        firstName: text()(firstName),
-        lastName: text()(lastName),
+        firstName: line()(firstName),
+        lastName: line()(lastName),
         profilePicture: keptPicture(call.files, profilePicture, adminProfile?.profilePicture),
       },
     });

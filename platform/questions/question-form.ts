@@ -1,7 +1,19 @@
 import type { Question } from '../../model/records/question';
 import { COMPLEX_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
 import { MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
-import { date, filledText, flag, list, number, oneOf, optional, record, ShapeOf, text } from '../ddp/shapes';
+import {
+  date,
+  filledText,
+  flag,
+  line,
+  list,
+  number,
+  oneOf,
+  optional,
+  record,
+  ShapeOf,
+  text,
+} from '../ddp/shapes';
 import { proposedTimes, timeZone } from './proposed-times';
 
 type Gender = NonNullable<NonNullable<Question['patientDetails']>['gender']>;
@@ -26,7 +38,7 @@ const veterinary = record({
 
 /** Who asks, and how it is to be paid. */
 const asker = {
-  nickname: optional(text(NAME)),
+  nickname: optional(line(NAME)),
   age: optional(number(0, 200)),
   gender: optional(oneOf(genders)),
   city: optional(text(NAME)),

@@ -4,7 +4,7 @@ import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { canBeAsked, isDoctorOf } from '../../model/rules/question-doctors';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
-import { userEnvironment } from '../accounts/user-env';
+import { userEnvironment, visitSource } from '../accounts/user-env';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
 import type { CheckedAsker } from './question-form';
@@ -16,7 +16,7 @@ export interface QuestionRequest {
   doctorId: string;
   parentId?: string | null;
   /** Acquisition tags, joined by commas. */
-  source?: string | null;
+  source?: unknown;
   userEnv: unknown;
 }
 
@@ -65,7 +65,7 @@ export function requestedBy(
     updatedAt: createdAt,
     title,
     patientDetails: { nickname, age, gender, city, emotionalState },
-    source: source ?? undefined,
+    source: visitSource(source),
     userSource: owner.userSource,
     userEnv: userEnvironment(userEnv),
     assignedDoctors: [],

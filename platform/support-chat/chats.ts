@@ -1,12 +1,17 @@
 import type { Chat, ChatMessage } from '../../model/records/chat';
 import type { User } from '../../model/records/user';
 import type { Backend } from '../backend';
+import { newestFirst } from '../data/select';
 import { Call, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { PlatformError } from '../../model/ddp/messages';
 
 /** A user has one chat at a time: until the user ends it, also after an agent has closed it. */
 export const openChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
   chats.find(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed).at(-1);
+
+/** The one that is open, or else the last one. */
+export const latestChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
+  openChatOf({ chats }, userId) ?? chats.find(({ ownerId }) => ownerId === userId).sort(newestFirst)[0];
 
 export function openChat({ chats, now }: Backend, owner: User, agentId: string | undefined): Chat {
   const profile = owner.doctorProfile ?? owner.patientProfile;

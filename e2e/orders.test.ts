@@ -1,7 +1,14 @@
 import type { BrowserContext, Page } from '@playwright/test';
-import type { LocalPlatform } from '../platform/platform';
+import type { DoctorProfile } from '../model/records/doctor-profile';
+import type { PatientProfile } from '../model/records/user';
+import { newId } from '../model/rules/new-id';
+import { DiscountType, ValueType } from '../model/tables/codes';
+import { FlagTypes } from '../model/tables/feature-flags';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
+import { DefaultPriceSettings } from '../model/tables/prices';
 import { doctorId } from '../platform/demo/demo-values';
-import { expect, test } from './fixtures';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, test, userOf } from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
@@ -11,21 +18,106 @@ const dialog = (page: Page) => page.locator('dialog[open]');
 const press = (page: Page, name: string | RegExp) =>
   dialog(page).getByRole('button', { name, exact: true }).click();
 const onCardPage = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
+const asked = ({ data }: LocalPlatform) =>
+  data.questions.find(({ title, answers }) => title === TITLE && !answers?.length);
 
-async function openWizard(page: Page): Promise<void> {
-  await page.goto(`/doctors/${doctor}`);
-  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
-  await expect(dialog(page).getByLabel('Localitate')).toBeVisible();
+async function openWizard(page: Page, id = doctor, button = 'Scrie întrebare'): Promise<void> {
+  await page.goto(`/doctors/${id}`);
+  await page.getByRole('button', { name: button, exact: true }).click();
 }
 
-async function write(page: Page, age: number): Promise<void> {
+async function writeAbout(page: Page, age: number): Promise<void> {
   await dialog(page).getByLabel('Localitate').fill('Iași');
   await dialog(page).getByLabel('Vârstă').fill(`${age}`);
   await dialog(page).getByLabel('Sex').selectOption({ label: 'Femeie' });
   await dialog(page).getByLabel('Explică problema pe scurt').fill(TITLE);
+}
+async function write(page: Page, age = 3): Promise<void> {
+  await writeAbout(page, age);
   await dialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
 }
+
+/** What the doctor has answered, and the patient can go on from. */
+const answered = (platform: LocalPlatform): string =>
+  platform.data.questions.insert({
+    _id: newId(),
+    baseId: newId(),
+    index: 0,
+    owner: userOf(platform, 'patient')._id,
+    chosenDoctor: doctor,
+    acceptedBy: doctor,
+    title: TITLE,
+    description: 'Are 39 de grade.',
+    patientDetails: { nickname: 'Mara', age: 3, gender: 'female', city: 'Iași' },
+    type: { name: 'Simplă', price: 60 },
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    answers: [{ doctorId: doctor, answer: 'Ceai.', createdAt: new Date(), seen: true }],
+    createdAt: new Date(),
+    updatedAt: new Date(),
+  })._id;
+
+/** Leads to the summary of each kind of order. */
+const kinds = {
+  async question(page) {
+    await openWizard(page);
+    await write(page);
+    await press(page, 'Continuă');
+  },
+  async 'follow-up'(page, platform) {
+    await page.goto(`/conversations/${answered(platform)}`);
+    await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
+    await dialog(page).getByLabel('Explică problema în detaliu').fill('Și acum?');
+    await press(page, 'Continuă');
+  },
+  async 'second opinion'(page, platform) {
+    await page.goto(`/conversations/${answered(platform)}`);
+    await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+    await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+    await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  },
+  async 'video meeting'(page) {
+    await openWizard(page, doctorId('Psihologie'), 'Consultație video');
+    await page.locator('video-meeting-calendar .times').getByRole('button').first().click();
+    await press(page, 'Continuă');
+    await writeAbout(page, 3);
+    await press(page, 'Continuă');
+  },
+  async 'consultation request'(page) {
+    await page.goto('/dr/ana.padureanu');
+    await page.locator('#videoConsultationButton').click();
+    await writeAbout(page, 3);
+    await press(page, 'Adaugă interval de timp');
+    const time = dialog(page).getByRole('listitem', { name: 'Intervalul 1' });
+    await time.getByLabel('dată').selectOption({ index: 3 });
+    await time.getByLabel('oră').selectOption('10');
+    await time.getByLabel('minut').selectOption('30');
+    await press(page, 'Continuă');
+  },
+} satisfies Record<string, (page: Page, platform: LocalPlatform) => Promise<void>>;
+
+const changePatient = (platform: LocalPlatform, change: Partial<PatientProfile>) => {
+  const { _id, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, ...change } });
+};
+const changeDoctor = ({ data }: LocalPlatform, id: string, change: Partial<DoctorProfile>) =>
+  data.users.update(id, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, ...change } }));
+
+const CODE = 'TOAMNA20';
+const addCode = ({ data }: LocalPlatform) =>
+  data.codes.insert({
+    code: CODE,
+    active: true,
+    discountType: DiscountType.MARKETING,
+    valueType: ValueType.PERCENTAGE,
+    value: 20,
+  })._id;
+async function applyCode(page: Page, code = CODE): Promise<void> {
+  await dialog(page).getByLabel('Ai un cod promoțional?').fill(code);
+  await dialog(page).getByRole('button', { name: 'Aplică', exact: true }).click();
+}
+
+const total = (page: Page, lei: number) =>
+  expect(dialog(page).locator('price-breakdown')).toContainText(`Preț total ${lei} lei`);
 
 test.beforeEach(({ signIn }) => signIn('patient'));
 
@@ -90,5 +182,241 @@ test.describe('The same words', () => {
       await expect(onCardPage(tab, 'Aprobă plata')).toBeVisible();
     }
     expect(agesAsked(platform)).toEqual([9, 3]);
+  });
+});
+
+test.describe('The price on the screen is the one on the card page, in the records and on the invoice', () => {
+  const cases: [keyof typeof kinds, 'code' | 'credits', number][] = [
+    ['question', 'code', 48],
+    ['question', 'credits', 50],
+    ['follow-up', 'code', 20],
+    ['follow-up', 'credits', 15],
+    ['second opinion', 'code', 48],
+    ['second opinion', 'credits', 50],
+    ['video meeting', 'code', 160],
+    ['video meeting', 'credits', 190],
+    ['consultation request', 'code', 96],
+  ];
+  for (const [kind, way, lei] of cases) {
+    test(`of a ${kind} with ${way}, after a declined card too`, async ({ page, platform }) => {
+      const soon = new Date(Date.now() + 86_400_000);
+      changePatient(platform, {
+        credits: 10,
+        // Ticked from the start, and free.
+        freePriorityFeatureExpiryDate: soon,
+        freeCharactersFeatureExpiryDate: soon,
+      });
+      addCode(platform);
+      await kinds[kind](page, platform);
+      if (way === 'credits') await press(page, 'Aplică creditele');
+      else await applyCode(page, kind === 'consultation request' ? 'inima20' : CODE);
+      await total(page, lei);
+
+      const price = page.getByText(`${lei} lei pentru „${TITLE}”`);
+      await press(page, 'Plătește');
+      await expect(price).toBeVisible();
+      await onCardPage(page, 'Refuză plata').click();
+      await expect(page.getByText(`De plătit: ${lei} lei`)).toBeVisible();
+      await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
+      await expect(price).toBeVisible();
+      await onCardPage(page, 'Aprobă plata').click();
+      await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
+
+      const [question, ...others] = asked(platform);
+      expect([question!.type?.price, others.length]).toEqual([lei, 0]);
+      const invoices = platform.data.invoices.find((invoice) => invoice.question === question!._id);
+      expect(invoices.map((invoice) => invoice.price)).toEqual([lei]);
+    });
+  }
+});
+
+test.describe('What changes between the summary and the press is told, and nothing is paid unread:', () => {
+  interface Case {
+    kind: keyof typeof kinds;
+    /** Before the order is begun. */
+    before?(platform: LocalPlatform): void;
+    /** In the summary. */
+    reduce?(page: Page): Promise<void>;
+    /** What the patient reads. */
+    from: number;
+    change(platform: LocalPlatform): void;
+    reason: string;
+    to: number;
+  }
+  const codeOf = ({ data }: LocalPlatform) => data.codes.findOne(({ code }) => code === CODE)!;
+  const tariff = (basePrice: number) => ({ priceSettings: { ...DefaultPriceSettings, basePrice } });
+  const switchEvents = ({ data }: LocalPlatform, active: boolean) => {
+    const { label } = FlagTypes.SCHEDULED_EVENTS;
+    data.flags.update(data.flags.findOne((flag) => flag.label === label)!._id, { active });
+  };
+  const cases: Record<string, Case> = {
+    'a code that is switched off': {
+      kind: 'question',
+      before: addCode,
+      reduce: (page) => applyCode(page),
+      from: 48,
+      change: (platform) => platform.data.codes.update(codeOf(platform)._id, { active: false }),
+      reason: 'Codul promoțional nu mai este valabil.',
+      to: 60,
+    },
+    'a code that is used up': {
+      kind: 'second opinion',
+      before: addCode,
+      reduce: (page) => applyCode(page),
+      from: 48,
+      change: (platform) =>
+        platform.data.codes.update(codeOf(platform)._id, {
+          usageLimitPerUser: 1,
+          usages: [{ userId: userOf(platform, 'patient')._id }],
+        }),
+      reason: 'Ai folosit deja codul de discount.',
+      to: 60,
+    },
+    'credits that are spent elsewhere': {
+      kind: 'video meeting',
+      before: (platform) => changePatient(platform, { credits: 200 }),
+      reduce: (page) => press(page, 'Aplică creditele'),
+      from: 0,
+      change: (platform) => changePatient(platform, { credits: 50 }),
+      reason: 'Creditele tale s-au schimbat.',
+      to: 150,
+    },
+    'a priority that was free': {
+      kind: 'question',
+      before: (platform) =>
+        changePatient(platform, { freePriorityFeatureExpiryDate: new Date(Date.now() + 86_400_000) }),
+      from: 60,
+      change: (platform) => changePatient(platform, { freePriorityFeatureExpiryDate: new Date(0) }),
+      reason: 'Prioritizarea nu mai este gratuită.',
+      to: 60,
+    },
+    'a conversation that expires': {
+      kind: 'follow-up',
+      before: (platform) => switchEvents(platform, false),
+      from: 25,
+      change(platform) {
+        switchEvents(platform, true);
+        const parent = platform.data.questions.findOne(({ title }) => title === TITLE)!;
+        platform.data.questions.update(parent._id, { updatedAt: new Date(0) });
+      },
+      reason: 'Conversația a expirat, iar prețul redus nu mai este valabil.',
+      to: 60,
+    },
+    "a doctor's price": {
+      kind: 'question',
+      from: 60,
+      change: (platform) => changeDoctor(platform, doctor, tariff(80)),
+      reason: 'Tariful doctorului s-a schimbat.',
+      to: 80,
+    },
+    "a practice's code": {
+      kind: 'consultation request',
+      reduce: (page) => applyCode(page, 'inima20'),
+      from: 96,
+      change(platform) {
+        const { _id, doctorProfile } = userOf(platform, 'doctor');
+        const virtualPractice = { ...doctorProfile!.virtualPractice, discountCodes: [] };
+        changeDoctor(platform, _id, { virtualPractice });
+      },
+      reason: 'Codul de discount nu mai este valabil.',
+      to: 120,
+    },
+  };
+  for (const [name, { kind, before, reduce, from, change, reason, to }] of Object.entries(cases)) {
+    test(name, async ({ page, platform }) => {
+      before?.(platform);
+      await kinds[kind](page, platform);
+      await reduce?.(page);
+      await total(page, from);
+      change(platform);
+      await press(page, from ? 'Plătește' : 'Trimite gratuit');
+      await expect(dialog(page).getByText(`Acum ai de plătit ${to} lei`)).toBeVisible();
+      await expect(dialog(page).getByText(reason)).toBeVisible();
+      await total(page, to);
+      expect(asked(platform)).toEqual([]);
+
+      await press(page, 'Plătește');
+      await expect(page.getByText(`${to} lei pentru „${TITLE}”`)).toBeVisible();
+      expect(asked(platform).map(({ type }) => [type?.price, !!type?.priority])).toEqual([[to, false]]);
+    });
+  }
+
+  test('a doctor who has left, or may not answer any more', async ({ page, platform }) => {
+    const ana = userOf(platform, 'doctor')._id;
+    for (const [kind, id, change] of [
+      ['question', doctor, { status: 'red' }],
+      ['second opinion', ana, { verified: false }],
+    ] as const) {
+      await kinds[kind](page, platform);
+      await total(page, 60);
+      changeDoctor(platform, id, change);
+      await press(page, 'Plătește');
+      await expect(
+        dialog(page).getByRole('heading', { name: 'Doctorul nu mai este disponibil' }),
+      ).toBeVisible();
+      await expect(dialog(page).getByRole('button', { name: 'Plătește' })).toHaveCount(0);
+      expect(asked(platform)).toEqual([]);
+      changeDoctor(platform, id, { status: 'green', verified: true });
+    }
+  });
+
+  test('what changes in the very moment is paid for in the conversation, which names the sum', async ({
+    page,
+    platform,
+  }) => {
+    const create = platform.methods['createQuestion']!;
+    for (const [before, after, lei] of [
+      [{ freeAnswer: true }, { freeAnswer: false }, 60],
+      [{}, tariff(80), 80],
+    ] as const) {
+      changeDoctor(platform, doctor, before);
+      await kinds.question(page);
+      platform.methods['createQuestion'] = (...args) => {
+        changeDoctor(platform, doctor, after);
+        return create(...args);
+      };
+      await press(page, /^(Plătește|Trimite gratuit)$/);
+      await expect(page.getByText(`De plătit: ${lei} lei`)).toBeVisible();
+      platform.methods['createQuestion'] = create;
+    }
+  });
+
+  test('an hour that passes while the patient reads it', async ({ page, platform }) => {
+    await kinds['consultation request'](page);
+    await total(page, 120);
+    await page.evaluate(() => {
+      const { now } = Date;
+      Date.now = () => now() + 4 * 86_400_000;
+    });
+    await press(page, 'Plătește');
+    await expect(dialog(page).getByRole('listitem', { name: 'Intervalul 1' })).toContainText(
+      'Alege o oră care nu a trecut încă.',
+    );
+    expect(asked(platform)).toEqual([]);
+    await dialog(page).getByLabel('dată').selectOption({ index: 7 });
+    await press(page, 'Continuă');
+    await press(page, 'Plătește');
+    await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
+  });
+
+  test('a test that the doctor no longer interprets', async ({ page, platform }) => {
+    await openWizard(page);
+    await write(page);
+    await dialog(page).getByLabel('Adaugă analize').check();
+    await press(page, 'Adaugă analiză');
+    await dialog(page).getByLabel('Tipul investigației medicale').selectOption({ index: 1 });
+    await dialog(page).getByLabel('Specificul investigației medicale').selectOption({ index: 1 });
+    await page.locator('report-picker input').setInputFiles('platform/demo/files/ekg.png');
+    await expect(page.locator('report-picker').getByRole('img')).toBeVisible();
+    await press(page, 'Continuă');
+    changeDoctor(platform, doctor, { medicalTests: [] });
+    await press(page, 'Plătește');
+    await expect(dialog(page).getByText('Doctorul nu mai face această interpretare.')).toBeVisible();
+    expect(asked(platform)).toEqual([]);
+    await dialog(page).getByLabel('Adaugă analize').click();
+    await press(page, 'Continuă');
+    await total(page, 60);
+    await press(page, 'Plătește');
+    await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
   });
 });

@@ -2,6 +2,8 @@ import { Location } from '@angular/common';
 import { computed, inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
 import { followPaymentSwitch } from '@app/payment/payment-road';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
@@ -24,6 +26,8 @@ export class ConsultationFlow {
   private readonly order = this.request.order;
   private readonly router = inject(Router);
   private readonly target = inject(ConsultationTarget);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   private readonly addressStep = computed(() => this.params().get('state') ?? '');
 
@@ -36,7 +40,12 @@ export class ConsultationFlow {
   });
 
   readonly send = this.order.press({
-    isReady: () => this.request.isReady(),
+    isReady: () => {
+      if (this.request.isReady()) return true;
+      this.toasts.error(this.translate.instant('Alege o oră care nu a trecut încă.'));
+      this.goToAskQuestion();
+      return false;
+    },
     report: ({ total }) => {
       if (!total) this.analytics.segmentTrack('Free Consultation Request', { priceTotal: total });
     },

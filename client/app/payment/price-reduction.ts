@@ -33,8 +33,15 @@ export class PriceReduction {
   private readonly translate = inject(TranslateService);
   private readonly tellRefusal = refusalNotice('Codul nu a putut fi verificat.');
 
+  /** The code that was refused, while it stands in the field. */
+  private refused: { text: string; reason: string } | undefined;
   /** The code as it is typed; refused, it has an error key that tells why. */
-  readonly code = textControl();
+  readonly code = textControl([
+    ({ value }) => {
+      if (value !== this.refused?.text) this.refused = undefined;
+      return this.refused ? { [this.refused.reason]: true } : null;
+    },
+  ]);
   /** With the worth that the patient was told. */
   readonly chosen = signal<Reduction | undefined>(undefined);
   /** Lei that the patient could pay with. */
@@ -161,7 +168,8 @@ export class PriceReduction {
   }
 
   private refuse(reason: string): void {
+    this.refused = { text: this.code.value, reason };
+    this.code.updateValueAndValidity();
     this.code.markAsTouched();
-    this.code.setErrors({ [reason]: true });
   }
 }

@@ -11,6 +11,8 @@ import {
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { currentTime } from '@app/data/clock';
+import { Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { valueOf } from '@app/kit/form/form-value';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -87,6 +89,8 @@ export class SecondOpinionCheckout {
   /** Who is to answer. */
   readonly doctor = input.required<User>();
   readonly closed = output();
+  /** As it stands: who was chosen may leave, or cost something else. */
+  private readonly profile = () => (Users.get(this.doctor()._id) ?? this.doctor()).doctorProfile!;
 
   protected readonly errors = questionErrors(inject(TranslateService));
   protected readonly titleLimit = TITLE_MAX_CHARS;
@@ -103,11 +107,11 @@ export class SecondOpinionCheckout {
     {
       asked: () => ({
         doctorId: this.doctor()._id,
-        doctor: this.doctor().doctorProfile,
+        doctor: this.profile(),
         patient: this.store.user()?.patientProfile,
         now: currentTime(),
       }),
-      lines: () => secondOpinionLines(this.question, this.doctor().doctorProfile!),
+      lines: () => secondOpinionLines(this.question, this.profile()),
       form: () => this.request(),
       takesCredits: true,
     },
@@ -130,6 +134,7 @@ export class SecondOpinionCheckout {
   });
 
   constructor() {
+    subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);
     closeOnBack(this.modal);
     afterNextRender(() => {
       this.analytics.logToGoogleAnalytics('DuplicateQuestionClick', told`${{ userId: this.store.userId() }}`);

@@ -78,6 +78,13 @@ test.describe('The public profile', () => {
     await page.getByRole('button', { name: 'Editare Profil' }).click();
     await expect(page.getByLabel('Prenume')).toBeDisabled();
     await page.getByLabel('Despre mine').fill('Bun găsit!');
+    // The phone may end the page at any time: the text is there again.
+    await page.evaluate(() => dispatchEvent(new Event('pagehide')));
+    const later = await page.context().newPage();
+    await later.goto(EDITOR);
+    await later.getByRole('button', { name: 'Editare Profil' }).click();
+    await expect(later.getByLabel('Despre mine')).toHaveValue('Bun găsit!');
+    await later.close();
     await page.getByRole('button', { name: 'Șterge', exact: true }).first().click();
 
     const conferences = page.locator('career-entries').filter({ hasText: 'Conferințe' });
@@ -96,6 +103,7 @@ test.describe('The public profile', () => {
     await expect(page.getByLabel('Despre mine')).toHaveValue('Bun găsit!');
     await page.getByRole('button', { name: 'Salvează' }).click();
     await expect(page).toHaveURL('/profile/overview');
+    expect(await page.evaluate(() => localStorage.getItem('about-me'))).toBeNull();
 
     expect(profileOf(platform)).not.toHaveProperty('profilePicture');
     expect(profileOf(platform)).toMatchObject({

@@ -15,11 +15,12 @@ import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
 import { BackBar } from '@app/kit/back-bar';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { currentPath } from '@app/services/current-path';
+import { Drafts } from '@app/services/drafts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import { editedPart, ProfileForm, profileForm, profileIn } from './profile-form';
-import { ProfileFields } from './profile-fields';
+import { ABOUT_DRAFT, ProfileFields } from './profile-fields';
 
 /** A doctor's public profile: as patients see it, and the form that changes it. */
 @Component({
@@ -40,6 +41,7 @@ import { ProfileFields } from './profile-fields';
 export class DoctorEditProfileComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
+  private readonly drafts = inject(Drafts);
   private readonly destroyRef = inject(DestroyRef);
   private readonly router = inject(Router);
   private readonly path = currentPath();
@@ -109,10 +111,11 @@ export class DoctorEditProfileComponent {
     if (!this.canDeactivate()) event.preventDefault();
   }
 
-  private save(): Promise<void> {
+  private async save(): Promise<void> {
     const { form, filled } = this.edit();
-    return this.connection.callFromRecords('updateDoctorProfile', () => [
+    await this.connection.callFromRecords('updateDoctorProfile', () => [
       profileIn(form, filled, this.profile()!),
     ]);
+    this.drafts.remove(ABOUT_DRAFT);
   }
 }

@@ -120,6 +120,15 @@ test.describe('The fees', () => {
     await withdraw.click();
     await page.getByRole('button', { name: 'Anulează' }).click();
     await withdraw.click();
+    // Another answer has come meanwhile: its sum isn't on the invoice.
+    earn(platform, _id, 297);
+    await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
+    await expect(page.getByText('acum poți retrage 292 lei')).toBeVisible();
+    await expect(page.locator('.fees')).toContainText('292 lei');
+    earn(platform, _id, 255.9);
+    await page.reload();
+    await chooser.setInputFiles(sent.path);
+    await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('Ați solicitat retragerea onorariilor')).toBeVisible();
     const pending = page.getByRole('row').filter({ has: page.getByRole('img', { name: 'În așteptare' }) });

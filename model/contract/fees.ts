@@ -9,6 +9,8 @@ export interface SentFile {
 }
 
 export interface WithdrawalRequest extends SentFile {
+  /** What the doctor has read and invoiced, in whole lei: nothing else is paid out. */
+  amount?: number;
   verified?: boolean;
   invoiceData?: InvoiceData;
 }

@@ -33,12 +33,18 @@ export const feesMethods: Handlers<FeesMethods> = {
     return feesOwed(call, doctorId).amount;
   },
   getDoctorNotTransferredData: (call) => feesOwed(call, requireRole(call, 'doctor')._id).invoiceData,
-  cashOutDoctorFee(call, { type, src }) {
+  cashOutDoctorFee(call, { type, src, amount: asked }) {
     const { _id, doctorProfile: profile } = requireRole(call, 'doctor');
     if (!profile || !activeContract(profile)?.verified) throw notAllowed();
     const { amount: owed, invoiceData } = feesOwed(call, _id);
     // The doctor's invoice is over whole lei; what is left over comes with the next one.
     const amount = Math.floor(owed);
+    if (asked !== undefined && asked !== amount) {
+      throw new PlatformError(
+        400,
+        `Între timp, suma s-a schimbat: acum poți retrage ${amount} lei. Verifică factura înainte să încerci din nou.`,
+      );
+    }
     if (withdrawalObstacle(profile, amount, call.now())) {
       throw new PlatformError(400, 'Onorariile nu pot fi retrase acum');
     }

@@ -37,7 +37,7 @@ import { FeeWithdrawal } from './fee-withdrawal';
           </p>
         </section>
         @if (contractIsVerified()) {
-          <fee-withdrawal [profile]="profile" [fees]="fees.value()" (withdrawn)="fees.ask()" />
+          <fee-withdrawal [profile]="profile" [fees]="fees.value()" (feesChanged)="fees.ask()" />
         }
         <fee-transfers [transfers]="profile.feeTransfers ?? []" />
       }

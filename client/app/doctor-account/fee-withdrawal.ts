@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
@@ -65,7 +66,7 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
       margin-top: 1rem;
     }
   `,
-  imports: [BusyDirective, InvoiceDetailsComponent],
+  imports: [BusyDirective, DecimalPipe, InvoiceDetailsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeeWithdrawal {
@@ -79,7 +80,8 @@ export class FeeWithdrawal {
   readonly profile = input.required<DoctorProfile>();
   /** Whole lei; undefined until known. */
   readonly fees = input.required<number | undefined>();
-  readonly withdrawn = output();
+  /** What can be withdrawn may be another sum by now. */
+  readonly feesChanged = output();
 
   protected readonly contactEmail = GENERAL_EMAIL;
   protected readonly contract = computed(() => activeContract(this.profile()));
@@ -92,7 +94,8 @@ export class FeeWithdrawal {
     const { committed, amount, invoiceData } = this.lastInvoice() ?? {};
     return !committed && amount && invoiceData?.startingDate ? invoiceData : this.invoiceData.value();
   });
-  protected readonly confirmState = signal(false);
+  /** The sum that the doctor is asked about once more. */
+  protected readonly amount = signal<number | undefined>(undefined);
 
   private readonly chosen = signal<DataFile | null | undefined>(undefined);
   /** The chosen file, or else the one that already waits on the server; none after it was taken away. */
@@ -112,23 +115,27 @@ export class FeeWithdrawal {
   );
 
   protected readonly cashOut = userAction(async () => {
-    this.confirmState.set(false);
+    const amount = this.amount();
+    this.amount.set(undefined);
     const { type = '', src = '' } = this.invoice() ?? {};
     const invoiceData = this.invoiceData.value();
     // From the record itself: this screen may not have been drawn anew yet.
     const latest = () => Number(this.accounts.user()?.doctorProfile?.feeTransfers?.at(-1)?.date ?? 0);
     const before = latest();
-    await createOnce(
-      () => this.connection.call('cashOutDoctorFee', { type, src, verified: false, invoiceData }),
-      () => latest() > before,
-    );
+    try {
+      await createOnce(
+        () => this.connection.call('cashOutDoctorFee', { type, src, amount, verified: false, invoiceData }),
+        () => latest() > before,
+      );
+    } finally {
+      void this.invoiceData.ask();
+      this.feesChanged.emit();
+    }
     this.toasts.success(
       'Veți primi o notificare odată ce transferul va fi efectuat.',
       'Ați solicitat retragerea onorariilor',
     );
     this.chosen.set(undefined);
-    void this.invoiceData.ask();
-    this.withdrawn.emit();
   }, refusalReason('Eroare la solictarea onorarilor!'));
 
   protected async fileChange(chooser: HTMLInputElement): Promise<void> {
@@ -149,7 +156,7 @@ export class FeeWithdrawal {
   protected askToConfirm(): void {
     const fees = this.fees()!;
     const obstacle = withdrawalObstacle(this.profile(), fees, currentTime());
-    if (!obstacle) return this.confirmState.set(true);
+    if (!obstacle) return this.amount.set(fees);
     this.analytics.logEvent(`Solicitare de a retrage onorarii in valoare de ${fees} lei`);
     if (obstacle === 'too soon') {
       this.toasts.warning(

@@ -7,7 +7,10 @@ test('a patient who waits leaves a number for the SMS, once the platform takes i
   signIn,
 }) => {
   const { _id, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, phone: '' } });
+  platform.data.users.update(_id, {
+    patientProfile: { ...patientProfile!, phone: '' },
+    marketingCommunicationOptions: ['account'],
+  });
   const question = platform.data.questions.findOne(({ title }) => title === 'Palpitații de o săptămână')!;
   const phone = () => userOf(platform, 'patient').patientProfile?.phone;
 
@@ -32,6 +35,18 @@ test('a patient who waits leaves a number for the SMS, once the platform takes i
   await expect(page.getByText('Număr de telefon salvat!')).toBeVisible();
   await expect(page.getByLabel('Numărul de telefon personal')).toHaveCount(0);
   expect(phone()).toBe('0722 123 456');
+
+  // The number was left for the SMS. Nobody is promised a mail that won't come, or the time that has long passed.
+  const { marketingCommunicationOptions: consents } = userOf(platform, 'patient');
+  expect(consents).toEqual(['account', 'account-sms']);
+  const [payment] = question.transactions!;
+  platform.data.users.update(_id, { marketingCommunicationOptions: ['account-sms'] });
+  platform.data.questions.update(question._id, {
+    transactions: [{ ...payment, updatedAt: new Date(2026, 0, 1) }],
+  });
+  await expect(page.getByText('Te vom anunța prin SMS')).toBeVisible();
+  await expect(page.getByText('Răspunsul întârzie')).toBeVisible();
+  await expect(page.getByText('Timpul de răspuns estimat')).toHaveCount(0);
 });
 
 test('a patient who comes back to an answer is asked once whether to install the client', async ({

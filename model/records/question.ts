@@ -52,6 +52,8 @@ export interface Question {
 
   /** The doctors it was sent to. */
   assignedDoctors?: AssignedDoctor[];
+  /** Those who have refused it, or from whom it was taken: the platform doesn't ask them again. */
+  formerDoctors?: string[];
   /** Of a "dynamic" question: the doctor groups reached so far. */
   numberOfGroupsAssigned?: number;
   /** When it was assigned to the doctor who took it. */

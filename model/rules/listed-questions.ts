@@ -1,7 +1,11 @@
 import type { Question } from '../records/question';
 import { QuestionFilter, questionFilters } from '../tables/limits';
 import { getAnonymousId } from './anonymous-id';
-import { paymentIsRefunded } from './payments';
+import { paymentIsRefunded, paymentIsSuccessful } from './payments';
+
+/** It is on its way, and nobody has answered it. */
+export const awaitsAnswer = (question: Question): boolean =>
+  paymentIsSuccessful(question) && !question.answers?.length && !question.noAnswerNeeded;
 
 /**
  * The doctor still has to answer this question. Of those who were sent it, one answers; whoever is sent it later is

@@ -8,7 +8,7 @@ import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '../tables/question-kinds';
 import { doctorName } from './doctor-title';
 import { getHumanRelativeTime } from './relative-time';
-import { calculateResponseTimeEstimate } from './response-time';
+import { promisedTime } from './response-time';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -270,14 +270,11 @@ export interface ResponseProgress {
 
 /** Undefined as long as nobody owes an answer. */
 export function responseProgress(question: Question, now: Date): ResponseProgress | undefined {
-  const { transactions: [payment] = [], answers = [], assignedDoctors = [], chosenDoctor } = question;
+  const { transactions: [payment] = [], answers = [], assignedDoctors = [] } = question;
   const isOnItsWay =
     payment?.errorCode === MobilpayErrorCode.APPROVED || answers.length || assignedDoctors.length;
   if (!payment?.updatedAt || !isOnItsWay) return undefined;
-  const { maxHours, human } = calculateResponseTimeEstimate(
-    question.advertisedResponseTime?.initialDoctor,
-    chosenDoctor === dynamicDoctor._id,
-  );
+  const { maxHours, human } = promisedTime(question);
   const hours = ((answers[0]?.createdAt ?? now).getTime() - payment.updatedAt.getTime()) / HOUR;
   const percent = Math.min(100, Math.floor((hours / maxHours) * 100));
   if (percent < 0) return undefined;

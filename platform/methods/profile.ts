@@ -45,9 +45,15 @@ export const profileMethods: Handlers<ProfileMethods> = {
     const doctorProfile = requireDoctorProfile(call, doctorId);
     call.users.update(doctorId, { doctorProfile: { ...doctorProfile, phone: checkedPhone(phone) } });
   },
-  updatePatientPhoneNumber(call, phone, userId) {
-    const { patientProfile } = requireOwnOrAdmin(call, userId);
+  updatePatientPhoneNumber(call, phone, userId, isForQuestion) {
+    const { patientProfile, marketingCommunicationOptions: consents = [] } = requireOwnOrAdmin(call, userId);
     if (!patientProfile) throw notAllowed();
-    call.users.update(userId, { patientProfile: { ...patientProfile, phone: checkedPhone(phone) } });
+    call.users.update(userId, {
+      patientProfile: { ...patientProfile, phone: checkedPhone(phone) },
+      // Whoever leaves the number to get an SMS agrees to get it.
+      ...(isForQuestion && {
+        marketingCommunicationOptions: [...new Set([...consents, 'account-sms' as const])],
+      }),
+    });
   },
 };

@@ -108,6 +108,8 @@ test('a thread holds together when one of its questions is deleted', async () =>
 });
 
 test('administrators see how far a question to the first available doctor has come', async () => {
+  const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true, status: 'green' } as const;
+  platform.data.users.insert({ _id: 'a', doctorProfile });
   const record = {
     name: settings.DYNAMIC_DOCTORS_GROUPS,
     categories: { Cardiologie: { groups: [['a'], ['b']], currentGroupPointer: 0 } },

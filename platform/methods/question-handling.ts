@@ -3,8 +3,10 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { paymentIsSuccessful } from '../../model/rules/payments';
+import { awaitsAnswer } from '../../model/rules/listed-questions';
 import { pick } from '../../model/rules/pick';
+import { lacksDoctor } from '../../model/rules/question-doctors';
+import { isOverdue } from '../../model/rules/response-time';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
@@ -15,7 +17,7 @@ import { date, number, record, text } from '../ddp/shapes';
 import { doctorWithTasks } from '../doctors/outlines';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
-import { callIsOff, moveMeeting } from '../questions/calls';
+import { moveMeeting, questionIsOver } from '../questions/calls';
 import { removeQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 
@@ -25,12 +27,11 @@ function existing({ questions }: Call, questionId: string): Question {
   return question;
 }
 
-/** It is on its way, and no doctor has it. */
-const lacksDoctor = (question: Question): boolean =>
-  paymentIsSuccessful(question) &&
-  !question.assignedDoctors?.length &&
-  !question.answers?.length &&
-  !question.noAnswerNeeded;
+/** No doctor has the question, or none has taken it in the promised time and nobody else will be asked. */
+const needsDoctor = (call: Call, question: Question): boolean =>
+  awaitsAnswer(question) &&
+  (lacksDoctor(question) ||
+    (!question.acceptedBy && isOverdue(question, call.now()) && !nextGroupEvent(call, question._id)));
 
 const hasAskedForFees = ({ feeTransfers }: DoctorProfile): boolean => {
   const latest = feeTransfers?.at(-1);
@@ -45,13 +46,14 @@ const interval = record({ startingTime: date, endingTime: date });
 const slot = record({ date, interval });
 
 export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandlingMethods>>({
-  tasks({ questions, users }) {
+  tasks(call) {
+    const { questions, users } = call;
     const doctors = (belongs: (profile: DoctorProfile) => boolean) =>
       users.find(({ doctorProfile }: User) => doctorProfile && belongs(doctorProfile)).map(doctorWithTasks);
     return {
       // Whoever has waited longest comes first.
       taskQuestions: questions
-        .find(lacksDoctor)
+        .find((question) => needsDoctor(call, question))
         .sort((a, b) => Number(a.createdAt) - Number(b.createdAt))
         .map((question) => pick(question, ['_id', 'title', 'isFreeClarification', 'type', 'createdAt'])),
       taskDoctors: doctors(hasAskedForFees),
@@ -97,7 +99,7 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
 
   markQuestionAsEnded(call, questionId) {
     const question = existing(call, questionId);
-    callIsOff(call, question);
+    questionIsOver(call, question);
     call.questions.update(questionId, { noAnswerNeeded: true });
   },
   enchantQuestion(call, questionId) {
@@ -110,7 +112,7 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
   refundQuestion: (call, questionId) => refundPayment(call, existing(call, questionId)),
   deleteQuestion(call, questionId) {
     const question = existing(call, questionId);
-    callIsOff(call, question);
+    questionIsOver(call, question);
     removeQuestion(call, question);
   },
 });

@@ -16,11 +16,9 @@ function writeToStaff(call: Call, subject: string, text: string, questionId?: st
 export const staffMessageMethods: Handlers<StaffMessageMethods> = {
   rejectQuestion(call, questionId, reason) {
     const { _id } = requireRole(call, 'doctor');
-    const { assignedDoctors, acceptedBy } = call.questions.get(questionId) ?? {};
+    const { assignedDoctors } = call.questions.get(questionId) ?? {};
     if (!assignedDoctors?.some(({ doctorId }) => doctorId === _id) || !reason) throw notAllowed();
-    unassignDoctor(call, questionId, _id);
-    if (acceptedBy === _id)
-      call.questions.update(questionId, { acceptedBy: undefined, acceptedAt: undefined });
+    unassignDoctor(call, questionId, _id, true);
     writeToStaff(call, 'Întrebare refuzată', String(reason), questionId);
   },
   reportProblem(call, questionId, description) {

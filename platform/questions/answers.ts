@@ -14,9 +14,12 @@ export function waitingQuestion({ questions }: Backend, questionId: string, doct
   return question;
 }
 
-/** The doctor takes the question, also from another one. */
+/** The doctor takes the question, also from another one, who is told. */
 export function acceptQuestion(backend: Backend, questionId: string, doctorId: string): void {
-  waitingQuestion(backend, questionId, doctorId);
+  const question = waitingQuestion(backend, questionId, doctorId);
+  const { acceptedBy: former } = question;
+  if (former === doctorId) return;
+  if (former) tell(backend, question, 'answerNotNeeded', { doctorId: former });
   backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt: backend.now() });
 }
 

@@ -1,12 +1,15 @@
 import type { Question } from '../../model/records/question';
+import { awaitsAnswer, isWaitingFor } from '../../model/rules/listed-questions';
+import { takesQuestions } from '../../model/rules/question-doctors';
 import { agreedCall, doctorIsFree } from '../../model/rules/video-meeting-slots';
 import { settings } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { tell } from '../notifications/notify';
-import { scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
+import { nextGroupEvent, scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
 import { doctorLeftCall } from './calls';
+import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
 /** What a doctor gets with the question. A patient who has a meeting hears too with whom. */
@@ -35,14 +38,27 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   if (!meeting) scheduleLateReminders(backend, assigned);
 }
 
-export function unassignDoctor(backend: Backend, questionId: string, doctorId: string): void {
+/** Takes the question from a doctor, who is told unless it was the own wish, and goes on looking for another one. */
+export function unassignDoctor(
+  backend: Backend,
+  questionId: string,
+  doctorId: string,
+  isOwnWish = false,
+): void {
   const question = backend.questions.get(questionId);
   if (!question?.assignedDoctors?.some((assigned) => assigned.doctorId === doctorId)) return;
-  backend.questions.update(questionId, {
-    assignedDoctors: question.assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),
-  });
+  const released = backend.questions.update(questionId, withoutDoctor(question, doctorId))!;
   doctorLeftCall(backend, question, doctorId);
+  if (!isOwnWish && !question.videoMeetingDetails && isWaitingFor(question, doctorId)) {
+    tell(backend, question, 'answerNotNeeded', { doctorId });
+  }
+  const isAhead = !!released.assignedDoctors?.length && !!nextGroupEvent(backend, questionId);
+  if (isOpenToAll(released) && !isAhead) assignNextGroup(backend, questionId);
 }
+
+/** The first available doctor can still take it. */
+export const isOpenToAll = (question: Question): boolean =>
+  question.chosenDoctor === dynamicDoctor._id && !question.acceptedBy && awaitsAnswer(question);
 
 /**
  * Sends a question to the first available doctor on to the specialty's next group of doctors. The groups take
@@ -51,12 +67,16 @@ export function unassignDoctor(backend: Backend, questionId: string, doctorId: s
 export function assignNextGroup(backend: Backend, questionId: string): void {
   const question = backend.questions.get(questionId);
   if (!question) return;
-  const { preference = '', assignedDoctors = [], numberOfGroupsAssigned = 0 } = question;
+  const { preference = '', assignedDoctors = [], formerDoctors = [], numberOfGroupsAssigned = 0 } = question;
   const record = settingsNamed(backend, settings.DYNAMIC_DOCTORS_GROUPS);
   const { groups = [], currentGroupPointer = 0 } = record?.categories?.[preference] ?? {};
   const inTurn = groups.map((_, turn) => (currentGroupPointer + turn) % groups.length);
+  const asked = [...assignedDoctors.map(({ doctorId }) => doctorId), ...formerDoctors];
+  const availableIn = (group: string[]) =>
+    group.filter((doctorId) => takesQuestions(backend.users.get(doctorId)?.doctorProfile));
   const next = inTurn.find(
-    (index) => !assignedDoctors.some(({ doctorId }) => groups[index]!.includes(doctorId)),
+    (index) =>
+      availableIn(groups[index]!).length && !groups[index]!.some((doctorId) => asked.includes(doctorId)),
   );
   if (!record || next === undefined) return;
 
@@ -67,7 +87,7 @@ export function assignNextGroup(backend: Backend, questionId: string): void {
     },
   });
   backend.questions.update(questionId, { numberOfGroupsAssigned: numberOfGroupsAssigned + 1 });
-  assignDoctors(backend, questionId, groups[next]!);
+  assignDoctors(backend, questionId, availableIn(groups[next]!));
   scheduleNextGroup(backend, question);
 }
 

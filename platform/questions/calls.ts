@@ -12,9 +12,10 @@ import {
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
 import { refused } from '../ddp/shapes';
-import { tell } from '../notifications/notify';
+import { tell, tellAwaited } from '../notifications/notify';
 import { scheduleCallReminders } from '../scheduled-events/schedule';
 import { answerQuestion } from './answers';
+import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
 
 /** The call that patient and doctor still have ahead of them. */
@@ -135,7 +136,10 @@ export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: str
   };
 }
 
-/** Moves a video meeting to a free slot of this doctor's. Once it is settled, everybody is told whom it concerns. */
+/**
+ * Moves a video meeting to a free slot of this doctor's, who has it alone from then on. Once it is settled, everybody is
+ * told whom it concerns.
+ */
 export function moveMeeting(
   backend: Backend,
   question: Question,
@@ -144,22 +148,29 @@ export function moveMeeting(
 ): void {
   if (!question.isVideoMeeting) throw notAllowed();
   const slot = freeSlot(backend, doctorId, details);
-  const former = callAhead(backend, question)?.doctorIds[0];
+  const former = (callAhead(backend, question)?.doctorIds ?? []).filter((other) => other !== doctorId);
+  const released = former.reduce<Question>(
+    (left, other) => ({ ...left, ...withoutDoctor(left, other) }),
+    question,
+  );
+  const assignedDoctors = released.assignedDoctors ?? [];
+  const isNew = former.length > 0 && !assignedDoctors.some((assigned) => assigned.doctorId === doctorId);
   const moved = backend.questions.update(question._id, {
+    ...released,
+    assignedDoctors: isNew ? [...assignedDoctors, { doctorId, assignedAt: backend.now() }] : assignedDoctors,
     chosenDoctor: doctorId,
     videoMeetingDetails: { ...question.videoMeetingDetails, ...slot },
   })!;
   if (!agreedCall(moved)) return;
   tell(backend, moved, 'callMoved');
-  if (former && former !== doctorId) tell(backend, question, 'callOff', { doctorId: former, to: 'doctor' });
+  former.forEach((other) => tell(backend, question, 'callOff', { doctorId: other, to: 'doctor' }));
   callWasAgreed(backend, moved);
 }
 
-/** Tells both sides that their call won't take place, since the question is at its end: if they had one ahead. */
-export function callIsOff(backend: Backend, question: Question): boolean {
-  const isAhead = !!callAhead(backend, question);
-  if (isAhead) tell(backend, question, 'callOff');
-  return isAhead;
+/** The question is at its end: both sides of a call that lies ahead are told, or else the doctors who were to answer. */
+export function questionIsOver(backend: Backend, question: Question): void {
+  if (callAhead(backend, question)) tell(backend, question, 'callOff');
+  else tellAwaited(backend, question, 'answerNotNeeded');
 }
 
 /** A doctor no longer has the question that came with a video meeting. */

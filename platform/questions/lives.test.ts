@@ -1,10 +1,11 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-profile';
 import type { QuestionForm } from '../../model/records/question-form';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
 import { DefaultPriceSettings } from '../../model/tables/prices';
 import { freePort, signedIn } from '../ddp/test-client';
+import { runDueEvents } from '../scheduled-events/events';
 import { createPlatform, LocalPlatform } from '../platform';
 import { blankForm, userEnv } from './blank-form';
 import { recordPayment } from './payment';
@@ -12,15 +13,37 @@ import { recordPayment } from './payment';
 /** Whole lives of questions: what patient, doctor, administrators, mails and invoices say of each has to agree. */
 let platform: LocalPlatform;
 let admin: Person;
+/** Of the platform's time, in milliseconds. */
+let passed = 0;
 type Person = Awaited<ReturnType<typeof signedIn>>;
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
+beforeEach(async () => {
+  passed = 0;
+  const now = () => new Date(Date.now() + passed);
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now });
   await platform.start();
-  platform.data.flags.insert({ label: FlagTypes.PAYMENT.label, active: true });
+  for (const { label } of [FlagTypes.PAYMENT, FlagTypes.SCHEDULED_EVENTS]) {
+    platform.data.flags.insert({ label, active: true });
+  }
   admin = await signedIn(platform, { roles: ['admin'] });
 });
-afterAll(() => platform.stop());
+afterEach(() => platform.stop());
+
+function pass(hours: number): void {
+  const since = platform.backend.now();
+  passed += hours * 3_600_000;
+  runDueEvents(platform.backend, since);
+}
+/** One after the other, these are the doctors whom questions to the first available one go to. */
+function onCall(...groups: Person[][]): void {
+  const name = settings.DYNAMIC_DOCTORS_GROUPS;
+  const ids = groups.map((group) => group.map(({ _id }) => _id));
+  platform.data.settings.insert({
+    name,
+    categories: { Cardiologie: { groups: ids, currentGroupPointer: 0 } },
+  });
+}
+const toFirstAvailable = (patient: Person) => ask(patient, 'dynamic', { preference: 'Cardiologie' });
 
 let people = 0;
 const account = () => {
@@ -96,18 +119,15 @@ test('a doctor who asks for a clarification is paid once, with the final answer'
 test('the first available doctor earns the own tariff, and nobody else is asked any more', async () => {
   const patient = await newPatient();
   const [doctor, colleague] = [await newDoctor({ priceSettings: ownTariff }), await newDoctor()];
-  platform.data.settings.insert({
-    name: settings.DYNAMIC_DOCTORS_GROUPS,
-    categories: { Cardiologie: { groups: [[doctor._id, colleague._id]], currentGroupPointer: 0 } },
-  });
-  const question = await ask(patient, 'dynamic', { preference: 'Cardiologie' });
+  onCall([doctor, colleague]);
+  const question = await toFirstAvailable(patient);
   expect([await promisedTo(doctor, question), await promisedTo(colleague, question)]).toEqual([40, 22]);
   await answer(doctor, question);
   expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
   await expect(answer(colleague, question)).rejects.toMatchObject({ error: 403 });
   expect(await sumsOf(question, patient, doctor)).toEqual({ price: 60, invoices: [60], fee: 40, owed: 40 });
   // What an administrator sets holds for whoever answers.
-  const next = await ask(patient, 'dynamic', { preference: 'Cardiologie' });
+  const next = await toFirstAvailable(patient);
   await admin.client.call('updateQuestionDoctorFee', next, 30);
   expect(await promisedTo(doctor, next)).toBe(30);
 });
@@ -160,4 +180,79 @@ test('a refund cancels the fee, and nobody waits or is waited for any more', asy
     fee: 22,
     owed: 0,
   });
+});
+
+const tasks = async () => (await admin.client.call('tasks')).taskQuestions.map(({ _id }) => _id);
+
+test('a question that is taken from its doctor goes on to the next ones, as if nobody had had it', async () => {
+  const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
+  onCall([doctor], [colleague]);
+  const question = await toFirstAvailable(patient);
+  await doctor.client.call('acceptQuestion', question);
+  pass(1.5);
+  expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
+
+  await admin.client.call('unassignDoctorFromQuestion', doctor._id, question);
+  expect(platform.data.questions.get(question)!.acceptedBy).toBeUndefined();
+  expect([mailsTo(doctor)[0], mailsTo(colleague)[0]]).toEqual([
+    expect.stringContaining('nu mai așteaptă un răspuns de la tine'),
+    expect.stringContaining('Ai primit o întrebare nouă'),
+  ]);
+  await answer(colleague, question);
+  expect(await sumsOf(question, patient, colleague)).toEqual({
+    price: 60,
+    invoices: [60],
+    fee: 22,
+    owed: 22,
+  });
+  expect(await owedTo(doctor)).toBe(0);
+});
+
+test('a question that nobody takes in time becomes a task, and so does one whose doctor is gone', async () => {
+  const [patient, doctor, chosen] = [await newPatient(), await newDoctor(), await newDoctor()];
+  onCall([doctor]);
+  const question = await toFirstAvailable(patient);
+  pass(0.9);
+  expect(await tasks()).not.toContain(question);
+  pass(0.2);
+  expect(await tasks()).toContain(question);
+  await doctor.client.call('acceptQuestion', question);
+  expect(await tasks()).not.toContain(question);
+
+  const another = await ask(patient, chosen._id);
+  await chosen.client.call('acceptQuestion', another);
+  await admin.client.call('deleteUser', chosen._id);
+  expect(await tasks()).toContain(another);
+});
+
+test('a video meeting that is handed to a colleague is theirs alone, and everybody knows', async () => {
+  const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
+  const date = new Date(Date.UTC(2099, 4, 4));
+  const interval = (hour: number) => ({
+    startingTime: new Date(Date.UTC(2099, 4, 4, hour)),
+    endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),
+  });
+  for (const { _id } of [doctor, colleague]) {
+    const schedule = [{ date, available: true, intervals: [interval(9), interval(10)] }];
+    platform.data.videoMeetingsSchedules.insert({ _id, schedule });
+  }
+  const videoMeetingDetails = { date, interval: interval(9) };
+  const question = await ask(patient, doctor._id, { isVideoMeeting: true, videoMeetingDetails });
+  expect(await promisedTo(doctor, question)).toBe(100);
+
+  await admin.client.call('assignDoctorToQuestion', colleague._id, question);
+  const slot = { date, interval: interval(10) };
+  await admin.client.call('updateVideoMeetingTimeSlotInterval', question, slot, patient._id, colleague._id);
+  const newTime = expect.stringContaining('13:00 - 13:30') as string;
+  expect([mailsTo(patient)[0], mailsTo(colleague)[0]]).toEqual([newTime, newTime]);
+  expect(mailsTo(doctor)[0]).toMatch(/Nu mai ai .* 12:00 - 12:30/);
+  expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
+  await answer(colleague, question);
+  expect(await sumsOf(question, patient, colleague)).toEqual({
+    price: 200,
+    invoices: [200],
+    fee: 100,
+    owed: 100,
+  });
+  expect(await owedTo(doctor)).toBe(0);
 });

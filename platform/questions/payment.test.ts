@@ -22,7 +22,13 @@ const doctor = (_id: string): User => ({
   _id,
   emails: [{ address: `${_id}@example.org` }],
   marketingCommunicationOptions: ['account', 'dynamic-sms'],
-  doctorProfile: { firstName: 'Ana', lastName: 'Pop', phone: '0700 000 000' },
+  doctorProfile: {
+    firstName: 'Ana',
+    lastName: 'Pop',
+    phone: '0700 000 000',
+    verified: true,
+    status: 'green',
+  },
 });
 
 const pending = [{ errorCode: MobilpayErrorCode.PENDING }];

@@ -14,9 +14,9 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
-import { tell, tellAwaited } from '../notifications/notify';
+import { tell } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
-import { callIsOff, callWasAgreed, videoRoom } from './calls';
+import { callWasAgreed, questionIsOver, videoRoom } from './calls';
 import { addCredits, discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
 import { requireDoctor } from './request';
@@ -111,7 +111,7 @@ export function refundPayment(backend: Backend, question: Question): void {
   if (!isPaid(transactions[0]?.errorCode) || !(type?.price || credits)) {
     throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
   }
-  if (!callIsOff(backend, question)) tellAwaited(backend, question, 'answerNotNeeded');
+  questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
   backend.questions.update(_id, { transactions: [refund, ...transactions] });
   if (credits) addCredits(backend, owner, credits);

@@ -15,7 +15,9 @@ beforeEach(() => {
   now = new Date(2026, 5, 1, 12);
   ({ backend } = createPlatform({ port: 0, clientFolder: 'dist/client', now: () => now }));
   backend.flags.insert({ label: FlagTypes.SCHEDULED_EVENTS.label, active: true });
-  for (const _id of ['patient', 'a', 'b']) backend.users.insert({ _id });
+  const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true, status: 'green' } as const;
+  backend.users.insert({ _id: 'patient' });
+  for (const _id of ['a', 'b']) backend.users.insert({ _id, doctorProfile });
 });
 
 function pass(hours: number): void {

@@ -6,7 +6,7 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import type { UserMessageName } from '../notifications/messages';
 import { tell, tellAwaited, tellUser } from '../notifications/notify';
-import { assignNextGroup } from '../questions/assignment';
+import { assignNextGroup, isOpenToAll } from '../questions/assignment';
 import { remindOfCall } from '../questions/calls';
 
 type Properties = NonNullable<ScheduledEvent['properties']>;
@@ -37,10 +37,9 @@ const actions: Record<ScheduledEventType, Action> = {
   }),
   [ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS]: aboutQuestion(remindOfCall),
   [ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION]: aboutQuestion(remindOfCall),
-  [ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT](backend, { questionId }) {
-    const { acceptedBy, answers } = backend.questions.get(String(questionId)) ?? {};
-    if (!acceptedBy && !answers?.length) assignNextGroup(backend, String(questionId));
-  },
+  [ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT]: aboutQuestion((backend, question) => {
+    if (isOpenToAll(question)) assignNextGroup(backend, question._id);
+  }),
   [ScheduledEventType.TIME_EXCEEDED_NOTIFICATION]: aboutQuestion((backend, question) => {
     if (!tellAwaited(backend, question, 'late')) return;
     backend.questions.update(question._id, { timeExceededNotificationSentAt: backend.now() });

@@ -57,13 +57,10 @@ export const nextGroupEvent = (backend: Backend, questionId: string): ScheduledE
   pending(backend, ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT, questionId)[0];
 
 /** The next group of doctors gets the question, unless somebody takes it before. */
-export const scheduleNextGroup = (backend: Backend, question: Question): boolean =>
-  schedule(
-    backend,
-    ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT,
-    question,
-    backend.now().getTime() + HOURS_TO_ACCEPT * HOUR,
-  );
+export function scheduleNextGroup(backend: Backend, question: Question): void {
+  const type = ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT;
+  replace(backend, [type], question, [[type, backend.now().getTime() + HOURS_TO_ACCEPT * HOUR]]);
+}
 
 function replace(
   backend: Backend,

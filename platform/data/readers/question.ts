@@ -137,6 +137,7 @@ export const question: FieldReaders<Question> = {
   firstQuestion: parties,
 
   assignedDoctors: { doctorId: parties, assignedAt: parties },
+  formerDoctors: staff,
   numberOfGroupsAssigned: parties,
   assignedAt: parties,
   acceptedBy: parties,

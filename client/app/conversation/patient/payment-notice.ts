@@ -8,11 +8,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute, Params, Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { paymentIsPending, paymentIsSuccessful } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
+import { answerNotice } from './answer-notice';
 import { PaymentResult } from './payment-result';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
@@ -27,6 +29,7 @@ const PATIENCE = 5000;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentNotice {
+  private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly payment = inject(PaymentResult);
   private readonly route = inject(ActivatedRoute);
@@ -55,14 +58,21 @@ export class PaymentNotice {
 
   private tellSuccess(orderId: string): void {
     const question = this.store.question();
-    const text = question.remoteConsultation
-      ? 'Cardul tău a fost procesat cu succes, iar cererea ta de consultație a fost trimisă. Te vom anunța pe e-mail imediat ce primești un răspuns.'
-      : 'Cardul tău a fost procesat cu succes, iar întrebarea ta a fost trimisă. Te vom anunța pe e-mail imediat ce primești un răspuns.';
-    this.toasts.success(this.translate.instant(text), this.translate.instant('Plata efectuată cu succes!'));
+    const sent = question.remoteConsultation
+      ? 'Cardul tău a fost procesat cu succes, iar cererea ta de consultație a fost trimisă.'
+      : 'Cardul tău a fost procesat cu succes, iar întrebarea ta a fost trimisă.';
+    this.toasts.success(
+      `${this.translate.instant(sent)} ${this.notice('Te vom anunța pe e-mail imediat ce primești un răspuns.')}`,
+      this.translate.instant('Plata efectuată cu succes!'),
+    );
     this.analytics.segmentTrack('Payment Successful Client', { questionId: question._id, orderId, question });
     this.analytics.logAdsConversion(orderId, question.type?.price ?? 0);
     this.payment.forget();
     void this.forget({ orderId: null }).then(() => this.pushPrompt().triggerPWA());
+  }
+
+  private notice(byMail: string): string {
+    return this.translate.instant(answerNotice(this.accounts.user(), byMail));
   }
 
   private tellFailure(): void {
@@ -77,7 +87,7 @@ export class PaymentNotice {
 
   private showFreeClarificationNotification(): void {
     this.toasts.success(
-      this.translate.instant('Te vom anunța pe email imediat ce primești un răspuns.'),
+      this.notice('Te vom anunța pe email imediat ce primești un răspuns.'),
       this.translate.instant('Clarificarea a fost transmisă!'),
       { timeOut: 3000 },
     );

@@ -1,14 +1,17 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { movingTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { answerOf } from '@app/data/answer-of';
 import { defaultResponseTime } from '@app/directory/dynamic-response-time';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { Question } from '@model/records/question';
+import { hearsBy } from '@model/rules/hears-by';
 import { paymentIsSuccessful } from '@model/rules/payments';
-import { calculateResponseTimeEstimate } from '@model/rules/response-time';
+import { calculateResponseTimeEstimate, isOverdue } from '@model/rules/response-time';
 import { DEFAULT_AUTO_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
+import { answerNotice } from './answer-notice';
 import { PhoneOffer } from './phone-offer';
 
 /** Tells a patient who waits for the first answer how they will hear of it, and when. */
@@ -21,10 +24,16 @@ import { PhoneOffer } from './phone-offer';
       }
       @if (!question().isVideoMeeting) {
         <p>
-          {{ 'Te vom anunța pe email tău când primești răspuns' | i18n }}:
-          <b>{{ user()?.emails?.[0]?.address || '-' }}</b>
+          {{ notice() | i18n }}
+          @if (getsMail()) {
+            <b>{{ user()!.emails![0]!.address }}</b>
+          }
         </p>
-        @if (!question().type?.isForVirtualPractice) {
+        @if (question().type?.isForVirtualPractice) {
+          <!-- Practices promise no time. -->
+        } @else if (isLate()) {
+          <p>{{ 'Răspunsul întârzie. Ne ocupăm să îl primești cât mai repede.' | i18n }}</p>
+        } @else {
           <p>
             {{ 'Timpul de răspuns estimat este' | i18n }}
             @if (estimate(); as estimate) {
@@ -65,6 +74,14 @@ export class WaitingNotices {
       !answers?.length && !noAnswerNeeded && this.role() === 'patient' && paymentIsSuccessful(this.question())
     );
   });
+
+  protected readonly getsMail = computed(() => hearsBy(this.user()) === 'email');
+  protected readonly notice = computed(() =>
+    answerNotice(this.user(), 'Te vom anunța pe email tău când primești răspuns:'),
+  );
+
+  private readonly now = movingTime();
+  protected readonly isLate = computed(() => isOverdue(this.question(), this.now()));
 
   private readonly dynamicEstimate = answerOf('getDynamicQuestionsSettingsResponseTimeByCategory', () => {
     const { chosenDoctor, preference } = this.question();

@@ -18,10 +18,10 @@ export const conversation = {
   'Asistență clienți': 'Customer support',
   'Beneficiază de preț redus': 'Benefit from a reduced price',
   'Butonul se va activa la ora stabilită': 'The button will work at the agreed time',
-  'Cardul tău a fost procesat cu succes, iar cererea ta de consultație a fost trimisă. Te vom anunța pe e-mail imediat ce primești un răspuns.':
-    'Your card has been processed and your consultation request has been sent. We will e-mail you as soon as you have an answer.',
-  'Cardul tău a fost procesat cu succes, iar întrebarea ta a fost trimisă. Te vom anunța pe e-mail imediat ce primești un răspuns.':
-    'Your card has been processed and your question has been sent. We will e-mail you as soon as you have an answer.',
+  'Cardul tău a fost procesat cu succes, iar cererea ta de consultație a fost trimisă.':
+    'Your card has been processed and your consultation request has been sent.',
+  'Cardul tău a fost procesat cu succes, iar întrebarea ta a fost trimisă.':
+    'Your card has been processed and your question has been sent.',
   'Cardul tău nu a fost procesat': 'Your card has not been processed',
   'Caută doctor / specialitate': 'Search for a doctor / specialty',
   'Cere a doua opinie': 'Ask for a second opinion',
@@ -108,8 +108,16 @@ export const conversation = {
   'Se încarcă lista de doctori...': 'Loading the doctors...',
   'Selectează noul interval orar': 'Choose the new time',
   Sterilizat: 'Neutered',
+  'Răspunsul întârzie. Ne ocupăm să îl primești cât mai repede.':
+    'Your answer is late. We are seeing to it that you get it as soon as possible.',
+  'Te vom anunța în notificările tale de pe Kelvora imediat ce primești un răspuns.':
+    'We will tell you in your Kelvora notifications as soon as you have an answer.',
+  'Te vom anunța pe e-mail imediat ce primești un răspuns.':
+    'We will e-mail you as soon as you have an answer.',
   'Te vom anunța pe email imediat ce primești un răspuns.':
     'We will e-mail you as soon as you have an answer.',
+  'Te vom anunța prin SMS imediat ce primești un răspuns.':
+    'We will send you an SMS as soon as you have an answer.',
   'Termeni și condiții': 'Terms and conditions',
   'Textul este prea lung.': 'The text is too long.',
   'Timp rămas până la consultația video:': 'Time left until the video consultation:',
@@ -212,7 +220,7 @@ export const conversation = {
   Pseudonim: 'Nickname',
   'Te rugăm să NU incluzi detalii medicale sau alte întrebări către doctor':
     'Please do NOT include medical details or further questions to the doctor',
-  'Te vom anunța pe email tău când primești răspuns': 'We will tell you by e-mail when you have an answer',
+  'Te vom anunța pe email tău când primești răspuns:': 'We will tell you by e-mail when you have an answer:',
   'Timpul de răspuns estimat este': 'The estimated response time is',
   'asistență clienți': 'customer support',
   'atunci când doctorul va răspunde la': 'when the doctor answers your',

@@ -374,6 +374,38 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await button(page, 'Confirmă').click();
   await expect(page.getByText('Consultația ta a fost confirmată!')).toBeVisible();
   await expect(doctor.getByText('Consultația a fost confirmată de către pacient!')).toBeVisible();
+  await page.context().grantPermissions(['camera', 'microphone']);
+  const call = page.waitForEvent('popup');
+  await page.getByRole('link', { name: 'click aici' }).click();
+  await expect((await call).locator('iframe')).toBeVisible();
+
+  // Something came up: until the call begins there can be another time.
+  await button(doctor, 'Propune alte ore').click();
+  await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('dată')).toBeFocused();
+  await button(doctor, 'Șterge').first().click();
+  await button(doctor, /Propune intervalele/).click();
+  await button(doctor, 'Propune intervale').click();
+  await expect(button(doctor, 'Propune alte ore')).toBeVisible();
+  const times = page.getByRole('group', { name: 'Alege unul dintre intervalele' }).getByRole('button');
+  await expect(times).toHaveCount(1);
+  await expect(times).toBeEnabled();
+
+  // Another patient has the same minute meanwhile.
+  const request = questionOf(platform, 'consultație la distanță');
+  const [proposed] = request.answers!;
+  const [finalConsultationDate] = proposed!.remoteConsultation!.consultationDates!;
+  platform.data.questions.insert({
+    ...request,
+    _id: 'another',
+    baseId: 'another',
+    owner: 'somebody',
+    answers: [{ doctorId, remoteConsultation: { finalConsultationDate } }],
+  });
+  await page.reload();
+  await expect(times).toBeDisabled();
+  await expect(page.getByText('Niciuna dintre ore nu mai este liberă.')).toBeVisible();
+  await button(doctor, 'Propune alte ore').click();
+  await expect(doctor.getByText('Ai deja altă consultație la această oră.')).toBeVisible();
 });
 
 test('each reader gets what is theirs, and nobody else gets in', async ({

@@ -36,6 +36,16 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['accepted follow-up', { ...accepted, parentId: 'B' }, ['composer']],
   ['accepted video meeting', { ...accepted, isVideoMeeting: true }, ['composer']],
   ['accepted remote consultation', { ...accepted, remoteConsultation: {} }, ['consultationDates']],
+  [
+    'consultation proposed by a colleague',
+    { ...accepted, remoteConsultation: {}, answers: [{ doctorId: 'E', remoteConsultation: {} }] },
+    ['consultationDates'],
+  ],
+  [
+    'consultation with own proposals',
+    { ...paid, remoteConsultation: {}, answers: [{ doctorId: 'D', remoteConsultation: {} }] },
+    ['otherConsultationDates'],
+  ],
   ['answered', answered, ['answerEdit']],
   ['ended', { ...accepted, noAnswerNeeded: true }, ['closedForDoctor']],
   ['refunded', { ...accepted, transactions: [{ errorCode: PAYMENT_REFUNDED }] }, ['closedForDoctor']],

@@ -2,6 +2,7 @@ import type { Question } from '../records/question';
 import type { UserRole } from '../records/user';
 import { isWaitingFor } from './listed-questions';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
+import { standingProposal } from './video-meeting-slots';
 
 /** Who has a conversation open. */
 export interface Reader {
@@ -47,6 +48,8 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** Nobody is to answer it any more. */
     isClosedForDoctor: wasAsked && isClosed,
     hasWritten,
+    /** The times for a consultation that count are the doctor's own. */
+    hasProposed: !!reader._id && standingProposal(question)?.doctorId === reader._id,
     isPaid: paymentIsSuccessful(question),
     isRefunded: paymentIsRefunded(question),
   };
@@ -65,7 +68,9 @@ const panels = {
   closedForDoctor: (now) => now.isClosedForDoctor,
   nextQuestion: (now) => now.isDoctor && now.hasWritten && !!now.isFollowUpPaid,
   acceptOrRefuse: (now) => now.isDeciding,
-  consultationDates: (now) => now.isAnswering && !!now.remoteConsultation && !now.isAnswered,
+  consultationDates: (now) => now.isAnswering && !!now.remoteConsultation,
+  /** Until the call begins, whoever has proposed times for it can propose others. */
+  otherConsultationDates: (now) => now.hasProposed && now.isPaid && !now.noAnswerNeeded,
   /** A remote consultation is answered with proposed times, unless doctors can't ask back at all. */
   composer: (now) => now.isAnswering && !(now.remoteConsultation && now.clarifications),
   /** A follow-up is answered as it is. */

@@ -1,4 +1,4 @@
-import type { ConsultationProposal, Question } from '../records/question';
+import type { ConsultationProposal, Question, QuestionAnswer } from '../records/question';
 import type {
   AvailableIntervals,
   ConsultationDate,
@@ -38,14 +38,11 @@ export interface AgreedCall extends TimeSlotInterval {
   doctorIds: readonly string[];
 }
 
-/** The times proposed for a consultation that still count, and who proposed them: whoever takes it over proposes anew. */
-export const standingProposal = ({
-  answers,
-}: Question): { doctorId: string; remoteConsultation: ConsultationProposal } | undefined =>
-  answers?.findLast(
-    (answer): answer is typeof answer & { remoteConsultation: ConsultationProposal } =>
-      !!answer.remoteConsultation,
-  );
+export type Proposal = QuestionAnswer & { remoteConsultation: ConsultationProposal };
+
+/** The times proposed for a consultation that still count: whoever takes it over proposes anew. */
+export const standingProposal = ({ answers }: Question): Proposal | undefined =>
+  answers?.findLast((answer): answer is Proposal => !!answer.remoteConsultation);
 
 /** What a consultation at that time takes of the doctor's day. */
 export function consultationInterval(
@@ -60,7 +57,7 @@ export function consultationInterval(
 /** The call that belongs to a question, whichever way it was agreed on, once it is paid for. */
 export function agreedCall(question: Question): AgreedCall | undefined {
   const { _id: questionId, chosenDoctor = '', assignedDoctors = [], answers = [] } = question;
-  if (!paymentIsSuccessful(question)) return undefined;
+  if (!paymentIsSuccessful(question) || question.noAnswerNeeded) return undefined;
   const slot = question.videoMeetingDetails?.interval;
   if (slot) {
     const asked = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);

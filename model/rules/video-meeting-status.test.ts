@@ -7,6 +7,7 @@ const room = { url: 'https://example.org/room', dailyCoRoomName: 'room' };
 const meeting = {
   _id: 'Q',
   isVideoMeeting: true,
+  assignedDoctors: [{ doctorId: 'D' }],
   transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
   videoMeetingDetails: {
     date: at(0),
@@ -25,10 +26,14 @@ test.each([
   expect(videoMeetingStatus(meeting, now)).toBe(status);
 });
 
-test('without a payment, a room or a slot there is nothing to join', () => {
+test('without a payment, a doctor, a room or a slot there is nothing to join', () => {
   const { interval, date } = meeting.videoMeetingDetails;
   const status = (more: object) => videoMeetingStatus({ ...meeting, ...more }, at(10));
   expect(status({ transactions: [{ errorCode: MobilpayErrorCode.PENDING }] })).toBe('questionNotPaid');
+  expect(status({ transactions: [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }] })).toBe(
+    'meetingCancelled',
+  );
+  expect(status({ assignedDoctors: [] })).toBe('doctorMissing');
   expect(status({ videoMeetingDetails: { date, interval } })).toBe('meetingNotCreated');
   expect(status({ videoMeetingDetails: undefined })).toBeUndefined();
   expect(status({ isVideoMeeting: false })).toBeUndefined();

@@ -1,8 +1,13 @@
 import type { Question } from '../records/question';
-import { paymentIsSuccessful } from './payments';
+import { paymentIsRefunded, paymentIsSuccessful } from './payments';
+import { lacksDoctor } from './question-doctors';
 
 export type VideoMeetingStatus =
   | 'questionNotPaid'
+  /** It was paid back, or an administrator has ended the question. */
+  | 'meetingCancelled'
+  /** Its doctor can't come, and nobody has taken it over yet. */
+  | 'doctorMissing'
   /** Paid, but the provider has opened no room. */
   | 'meetingNotCreated'
   | 'meetingNotStarted'
@@ -14,8 +19,10 @@ export function videoMeetingStatus(question: Question, now: Date): VideoMeetingS
   const { isVideoMeeting, videoMeetingDetails } = question;
   const { interval, url, dailyCoRoomName } = videoMeetingDetails ?? {};
   if (!isVideoMeeting || !interval) return undefined;
+  if (question.noAnswerNeeded || paymentIsRefunded(question)) return 'meetingCancelled';
   if (!paymentIsSuccessful(question)) return 'questionNotPaid';
   if (!url || !dailyCoRoomName) return 'meetingNotCreated';
   if (now > interval.endingTime) return 'meetingExpired';
+  if (lacksDoctor(question)) return 'doctorMissing';
   return interval.startingTime < now && now < interval.endingTime ? 'canJoin' : 'meetingNotStarted';
 }

@@ -21,7 +21,8 @@ import { merge, switchMap } from 'rxjs';
 
 const part = (value: string | null = null) => new FormControl(value, Validators.required);
 
-const isWhole = (time: { [Part in keyof ConsultationDate]?: unknown }): time is ConsultationDate =>
+/** Day, hour and minute are chosen. */
+export const isWhole = (time: { [Part in keyof ConsultationDate]?: unknown }): time is ConsultationDate =>
   !!time.date && !!time.hour && !!time.minute;
 
 /** One proposed time of a consultation, in the reader's own time zone whatever it was written in. */
@@ -72,6 +73,9 @@ export class ProposedTimes {
   /** What is said when there is none, already translated. */
   readonly missing = input.required<string>();
 
+  /** The moments that have been promised to somebody else. */
+  readonly taken = input<ReadonlySet<number>>(new Set());
+
   private readonly event = toSignal(toObservable(this.times).pipe(switchMap((times) => times.events)));
   protected readonly lacksTimes = computed(() => {
     this.event();
@@ -85,6 +89,11 @@ export class ProposedTimes {
     { name: 'minute', label: 'minut', options: getAvailableMinutes() },
   ] as const;
   protected readonly maxDates = MAX_CONSULTATION_DATES;
+
+  protected isTaken(row: TimeRow): boolean {
+    const time = row.getRawValue();
+    return isWhole(time) && this.taken().has(consultationMoment(time).getTime());
+  }
 
   protected addConsultationDate(): void {
     const times = this.times();

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -10,6 +18,7 @@ import { userAction, whenRefused } from '@app/services/user-action';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
+import { standingProposal } from '@model/rules/video-meeting-slots';
 import { ConsultationDetails } from './consultation-details';
 import { ConfirmFinalConsultationDateComponent } from './patient/confirm-final-consultation-date';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
@@ -19,10 +28,17 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
   selector: 'consultation',
   template: `
     @let proposal = this.proposal();
-    @if (proposal.finalConsultationDate) {
+    @if (!isStanding()) {
+      <p class="muted">{{ 'Orele propuse aici nu mai sunt valabile.' | i18n }}</p>
+    } @else if (proposal.finalConsultationDate) {
       <consultation-details [request]="question().remoteConsultation" [proposal]="proposal" />
     } @else if (role() === 'doctor') {
-      <p>{{ 'Date de programare propuse de tine' | i18n }}:</p>
+      <p>
+        {{
+          (isOwn() ? 'Date de programare propuse de tine' : 'Date de programare propuse de alt doctor')
+            | i18n
+        }}:
+      </p>
       <ul>
         @for (date of proposal.consultationDates; track $index) {
           <li>{{ date | consultationTime }}</li>
@@ -30,6 +46,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
       </ul>
     } @else {
       <video-scheduler
+        [questionId]="question()._id"
         [consultationDates]="proposal.consultationDates"
         (onDateSelected)="setSelectedDate($event)"
       />
@@ -75,11 +92,18 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
 export class Consultation {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  protected readonly role = inject(Accounts).role;
+  private readonly accounts = inject(Accounts);
+  protected readonly role = this.accounts.role;
   private readonly confirmation = viewChild(ConfirmFinalConsultationDateComponent);
+  private readonly scheduler = viewChild(VideoSchedulerComponent);
 
   readonly question = input.required<Question>();
   readonly proposal = input.required<ConsultationProposal>();
+
+  private readonly standing = computed(() => standingProposal(this.question()));
+  /** The times still count: nobody has proposed others since. */
+  protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
+  protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly selectedDate = signal<ConsultationDate | undefined>(undefined);
@@ -104,6 +128,10 @@ export class Consultation {
       );
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },
-    whenRefused(() => this.consultationConfirmationError.set(true)),
+    whenRefused(() => {
+      this.consultationConfirmationError.set(true);
+      // Somebody else may have been faster.
+      void this.scheduler()?.lookAgain();
+    }),
   );
 }

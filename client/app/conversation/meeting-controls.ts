@@ -19,6 +19,13 @@ import { VideoMeeting } from './video-meeting';
         }}
       </div>
     }
+    @if (meeting.status() === 'meetingCancelled') {
+      <div class="ui warning message">{{ 'Consultația nu mai are loc.' | i18n }}</div>
+    } @else if (meeting.status() === 'doctorMissing') {
+      <div class="ui warning message">
+        {{ 'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.' | i18n }}
+      </div>
+    }
     @if (meeting.isAhead()) {
       @if (meeting.status() === 'meetingNotStarted' && !meeting.lacksPermissions()) {
         <p>

@@ -26,6 +26,7 @@ import { AnswerComposer } from './doctor/answer-composer';
 import { ConsultationDatesForm } from './doctor/consultation-dates-form';
 import { DoctorAppReviewComponent } from './doctor/doctor-app-review';
 import { DoctorNotices } from './doctor/doctor-notices';
+import { OtherConsultationDates } from './doctor/other-consultation-dates';
 import { OwnAnswer } from './doctor/own-answer';
 import { FeedbackBubbleComponent } from './feedback-bubble';
 import { keepEndInView } from './keep-end-in-view';
@@ -68,6 +69,7 @@ const REVIEW_DELAY = 1500;
     InTurnDirective,
     Loader,
     NotLoaded,
+    OtherConsultationDates,
     PaymentError,
     PaymentNotice,
     QuestionAnswerPairComponent,

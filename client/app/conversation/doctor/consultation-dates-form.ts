@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, viewChild } from '@angular/core';
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { ProposedTimes, restoredTimes, TimeRow } from '@app/consultations/proposed-times';
+import { isWhole, ProposedTimes, restoredTimes, TimeRow } from '@app/consultations/proposed-times';
+import { answerOf } from '@app/data/answer-of';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
@@ -10,7 +11,9 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { MAX_CONSULTATION_DATES } from '@model/rules/consultation-dates';
+import { isEqual } from '@model/ddp/ejson';
+import { consultationMoment, MAX_CONSULTATION_DATES } from '@model/rules/consultation-dates';
+import { standingProposal } from '@model/rules/video-meeting-slots';
 import { ConversationStore } from '../conversation-store';
 import { timesKey } from './answer-draft';
 import { ConfirmConsultationDatesComponent } from './confirm-consultation-dates';
@@ -57,8 +60,20 @@ export class ConsultationDatesForm {
     return (isPhoneCall ? phoneCall : videoCall)?.duration;
   });
 
+  private readonly times = valueOf(this.consultationDates);
+  private readonly wholeTimes = computed(() => (this.times() as Partial<ConsultationDate>[]).filter(isWhole));
+  private readonly openTimes = answerOf('consultationDatesAreOpen', () => {
+    const times = this.wholeTimes();
+    return times.length ? [this.store.questionId, times] : null;
+  }).value;
+  /** When the doctor has promised to be somewhere else. */
+  protected readonly takenTimes = computed<ReadonlySet<number>>(() => {
+    const taken = this.wholeTimes().filter((_, index) => this.openTimes()?.[index] === false);
+    return new Set(taken.map((time) => consultationMoment(time).getTime()));
+  });
+
   constructor() {
-    const times = valueOf(this.consultationDates);
+    const { times } = this;
     keepDraft(
       () => timesKey(this.store.questionId),
       () => (this.onConfirmConsultationDates.isBusy() ? undefined : { consultationDates: times() }),
@@ -66,7 +81,8 @@ export class ConsultationDatesForm {
   }
 
   protected sendConsultationDatesToPatient(): void {
-    if (this.consultationForm.invalid) return showErrors(this.consultationForm, this.element);
+    if (this.consultationForm.invalid || this.takenTimes().size)
+      return showErrors(this.consultationForm, this.element);
     this.confirmation().open(this.chosenDates());
   }
 
@@ -75,10 +91,17 @@ export class ConsultationDatesForm {
     const consultationDates = this.chosenDates();
     await createOnce(
       () => this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates),
-      () => this.store.hasWritten(),
+      () => this.isSent(consultationDates),
     );
     this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
   }, 'Intervalele nu au putut fi trimise pacientului.');
+
+  private isSent(times: readonly ConsultationDate[]): boolean {
+    const standing = standingProposal(this.store.question());
+    const stored = standing?.remoteConsultation.consultationDates ?? [];
+    const isOwn = standing?.doctorId === this.store.userId();
+    return isOwn && isEqual(stored.map(consultationMoment), times.map(consultationMoment));
+  }
 
   private initialTimes(): TimeRow[] {
     const draft = inject(Drafts).read<{ consultationDates: ConsultationDate[] }>(

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
+import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { isEqual } from '@model/ddp/ejson';
-import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { consultationMoment } from '@model/rules/consultation-dates';
 
@@ -19,17 +19,16 @@ import { consultationMoment } from '@model/rules/consultation-dates';
           class="ui primary button"
           [class.basic]="time !== selectedDate()"
           [attr.aria-pressed]="time === selectedDate()"
-          [disabled]="hasPassed(time)"
+          [disabled]="!isOpen(time)"
           (click)="selectDate(time)"
         >
           {{ time | consultationTime }}
         </button>
       }
     </div>
-    @if (haveAllPassed()) {
+    @if (isSpent()) {
       <p class="ui warning message">
-        {{ 'Intervalele propuse au trecut. Pentru a stabili altul, scrie-ne la' | i18n }}
-        <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
+        {{ 'Niciuna dintre ore nu mai este liberă. Doctorul îți va propune altele, și te anunțăm.' | i18n }}
       </p>
     }
   `,
@@ -54,6 +53,7 @@ import { consultationMoment } from '@model/rules/consultation-dates';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoSchedulerComponent {
+  readonly questionId = input.required<string>();
   readonly consultationDates = input<readonly ConsultationDate[]>();
   readonly onDateSelected = output<ConsultationDate>();
 
@@ -65,15 +65,25 @@ export class VideoSchedulerComponent {
     computation: () => undefined,
   });
 
-  protected readonly supportEmail = SUPPORT_EMAIL;
   private readonly now = movingTime();
-  protected readonly haveAllPassed = computed(() => {
+  /** The doctor may have promised some of them to others since. */
+  private readonly openTimes = answerOf('consultationDatesAreOpen', () => {
+    const times = this.times();
+    return times?.length ? [this.questionId(), [...times]] : null;
+  });
+  protected readonly isSpent = computed(() => {
     const times = this.times() ?? [];
-    return times.length > 0 && times.every((time) => this.hasPassed(time));
+    return times.length > 0 && !times.some((time) => this.isOpen(time));
   });
 
-  protected hasPassed(time: ConsultationDate): boolean {
-    return consultationMoment(time) <= this.now();
+  /** Asks once more which times can still be had. */
+  lookAgain(): Promise<void> {
+    return this.openTimes.ask();
+  }
+
+  protected isOpen(time: ConsultationDate): boolean {
+    const index = this.times()!.indexOf(time);
+    return consultationMoment(time) > this.now() && this.openTimes.value()?.[index] !== false;
   }
 
   protected selectDate(time: ConsultationDate): void {

@@ -46,7 +46,14 @@ export const conversation = {
   'Dacă întâmpini probleme tehnice contactează-ne la': 'If you run into technical problems, write to',
   Data: 'Date',
   'Data și ora programării': 'Date and time of the appointment',
+  'Consultația nu mai are loc.': 'The consultation is off.',
+  'Date de programare propuse de alt doctor': 'Times proposed by another doctor',
   'Date de programare propuse de către pacient': 'Times proposed by the patient',
+  'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.':
+    "The doctor can't hold the consultation. We are looking for another one, and will tell you.",
+  'Niciuna dintre ore nu mai este liberă. Doctorul îți va propune altele, și te anunțăm.':
+    'None of the times is free any more. The doctor will suggest others, and we will tell you.',
+  'Orele propuse aici nu mai sunt valabile.': 'The times suggested here no longer count.',
   'Date de programare propuse de tine': 'Times proposed by you',
   Dată: 'Date',
   Descriere: 'Description',
@@ -176,8 +183,6 @@ export const conversation = {
     'as in the picture below. It will be saved beside the other apps on your phone.',
   'Nu doresc instalare': 'No, thank you',
   'Da, adaugă': 'Yes, add it',
-  'Intervalele propuse au trecut. Pentru a stabili altul, scrie-ne la':
-    'The proposed times have passed. To agree on another one, write to us at',
   'Acest mesaj poate fi afișat public în profilul doctorului ca testimonial':
     "This message may be shown publicly on the doctor's profile",
   'Alege unul dintre intervalele propuse de către doctor':

@@ -54,6 +54,14 @@ export function consultationInterval(
   return { startingTime, endingTime: new Date(startingTime.getTime() + minutes * MINUTE) };
 }
 
+/** The time on which patient and doctor have agreed for a consultation that was asked for. */
+export function agreedConsultation(question: Question): AgreedCall | undefined {
+  const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
+  const agreed = remoteConsultation?.finalConsultationDate;
+  if (!doctorId || !agreed) return undefined;
+  return { ...consultationInterval(agreed, question), questionId: question._id, doctorIds: [doctorId] };
+}
+
 /** The call that belongs to a question, whichever way it was agreed on, once it is paid for. */
 export function agreedCall(question: Question): AgreedCall | undefined {
   const { _id: questionId, chosenDoctor = '', assignedDoctors = [], answers = [] } = question;
@@ -65,9 +73,7 @@ export function agreedCall(question: Question): AgreedCall | undefined {
     const isHandedOver = asked.length > 0 && others.length === asked.length;
     return { ...slot, questionId, doctorIds: isHandedOver ? asked : [chosenDoctor, ...others] };
   }
-  const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
-  const agreed = remoteConsultation?.finalConsultationDate;
-  return agreed && { ...consultationInterval(agreed, question), questionId, doctorIds: [doctorId!] };
+  return agreedConsultation(question);
 }
 
 /** Whether the doctor has promised nobody else a part of that time. The question for which it is asked has its own. */

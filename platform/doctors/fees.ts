@@ -4,6 +4,7 @@ import { paymentIsRefunded } from '../../model/rules/payments';
 import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { continuesConversation } from '../../model/rules/order-lines';
 import { roundNumber } from '../../model/rules/vat';
+import { agreedConsultation } from '../../model/rules/video-meeting-slots';
 import { withdrawalCommission } from '../../model/rules/withdrawals';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DynamicPriceSettings } from '../../model/tables/prices';
@@ -52,13 +53,21 @@ interface Fee {
   amount: number;
 }
 
-/** What the question has brought the doctor: its fee is earned once, with the final answer. */
+/** Proposing times for a consultation earns nothing yet. */
+function consultationHeldAt({ now }: Backend, question: Question, doctorId: string): Date | undefined {
+  const call = agreedConsultation(question);
+  return call?.doctorIds.includes(doctorId) && call.endingTime <= now() ? call.endingTime : undefined;
+}
+
+/** What the question has brought the doctor: its fee is earned once, with the final answer or the consultation. */
 function feeOf(backend: Backend, question: Question, doctorId: string): Fee | undefined {
   const { type, transactions = [], isFreeClarification } = question;
-  const answer = finalAnswers(backend, question).find((given) => given.doctorId === doctorId);
-  if (!answer?.createdAt || isFreeClarification) return undefined;
+  const earnedAt = question.remoteConsultation
+    ? consultationHeldAt(backend, question, doctorId)
+    : finalAnswers(backend, question).find((given) => given.doctorId === doctorId)?.createdAt;
+  if (!earnedAt || isFreeClarification) return undefined;
   return {
-    earnedAt: answer.createdAt,
+    earnedAt,
     cancelledAt: paymentIsRefunded(question) ? transactions[0]!.updatedAt : undefined,
     amount: type?.doctorFee ?? 0,
   };

@@ -15,6 +15,3 @@ export const documentSource = (doctorId: string, { fileId, type }: DoctorDocumen
   absoluteUrl(
     `doctors/${doctorId}/documents/${isPdf(type) ? 'pdf' : 'image'}/document-${fileId}.${extension(type)}`,
   );
-
-/** The name under which a file is saved. */
-export const savedAs = (name: string, type: string | undefined): string => `${name}.${extension(type)}`;

@@ -110,6 +110,21 @@ test('a slot is free until it has begun or somebody has paid for it', async () =
   });
 });
 
+test('a schedule takes days that somebody may live to see, and no window of a thousand years', async () => {
+  const { client, _id } = await signedIn(platform, { roles: ['doctor'] });
+  const save = (day: string, from: string, to: string) => {
+    const interval = { startingTime: new Date(from), endingTime: new Date(to) };
+    const schedule = [{ date: new Date(day), intervals: [interval], available: true }];
+    return client.call('saveVideoMeetingsSchedule', { schedule });
+  };
+  const refused = { error: 400 };
+  await expect(save('2026-03-04', '2026-03-04T10:00Z', '+270000-01-01')).rejects.toMatchObject(refused);
+  await expect(save('3026-03-04', '3026-03-04T10:00Z', '3026-03-04T11:00Z')).rejects.toMatchObject(refused);
+  await save('2026-03-04', '2026-03-04T10:00Z', '2026-03-04T11:00Z');
+  const free = await client.call('getDoctorAvailableIntervals', _id);
+  expect(Object.keys(free)).toEqual(['2026-03-04']);
+});
+
 test("a practice is found by its exact name, and its doctor becomes the patient's latest", async () => {
   const [first, second] = [doctor({ virtualPractice: { username: 'a-b.c' } }), doctor()];
   const visitor = await connect();

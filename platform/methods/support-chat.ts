@@ -1,5 +1,6 @@
 import type { SupportChatMethods, SupportChatPublications } from '../../model/contract/support-chat';
 import type { Chat } from '../../model/records/chat';
+import { isChatFile } from '../../model/rules/file-types';
 import { newId } from '../../model/rules/new-id';
 import { pick } from '../../model/rules/pick';
 import { listedChats } from '../../model/rules/panel-lists';
@@ -31,7 +32,6 @@ const counted = (chat: Chat) => pick(chat, ['ownerType', 'closed', 'read', 'crea
 
 const agentsName = optional(line());
 const file = fileContent(10 * MEGABYTE);
-const isSentType = (type: unknown) => /^((image|video)\/[\w.+-]+|application\/pdf)$/.test(String(type));
 
 const forAgents = forAdministrators<
   Pick<
@@ -102,7 +102,7 @@ export const supportChatMethods: Handlers<SupportChatMethods> = {
   },
   addFileToChat(call, chatId, content, type, agentName) {
     requireChat(call, chatId);
-    if (!isSentType(type)) throw refused();
+    if (!isChatFile(String(type))) throw refused();
     const bytes = file(content);
     const fileId = newId();
     addMessage(call, chatId, { type, fileId }, agentsName(agentName));

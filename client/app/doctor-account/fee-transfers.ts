@@ -10,7 +10,8 @@ import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { dataFileChoice } from '@app/services/uploads/data-files';
 import { userAction } from '@app/services/user-action';
 import type { FeeTransfer } from '@model/records/doctor-profile';
-import { invoiceSource, isPdf, savedAs } from '@model/rules/doctor-files';
+import { invoiceSource } from '@model/rules/doctor-files';
+import { savedAs } from '@model/rules/file-types';
 import { getNetAmountVal } from '@model/rules/prices';
 import { ContractType } from '@model/tables/contracts';
 import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '@model/tables/prices';
@@ -61,7 +62,7 @@ export class FeeTransfers {
       title: 'Factura',
       address: privateFile(invoiceSource(this.doctorId() ?? this.accounts.userId()!, invoiceData!)),
       fileName: savedAs(`factura-${fileId}`, fileType),
-      isPdf: isPdf(fileType),
+      type: fileType,
     });
   }
 }

@@ -16,7 +16,8 @@ import { storedChoice } from '@app/services/stored-choice';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
-import { documentSource, isPdf, savedAs } from '@model/rules/doctor-files';
+import { documentSource, isPdf } from '@model/rules/doctor-files';
+import { savedAs } from '@model/rules/file-types';
 import { documentIsExpiring } from '@model/rules/documents';
 import type { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
@@ -126,7 +127,7 @@ export class OwnDocument {
       title,
       address: this.source()!,
       fileName: savedAs(this.key(), type),
-      isPdf: isPdf(type),
+      type,
     });
   }
 

@@ -22,6 +22,7 @@ import { dataFileChoice } from '@app/services/uploads/data-files';
 import { MEGABYTE } from '@app/services/uploads/file-checks';
 import type { PlatformError } from '@model/ddp/messages';
 import type { Chat } from '@model/records/chat';
+import { isChatFile } from '@model/rules/file-types';
 import { addToChat } from './add-to-chat';
 import { ChatUploadComponent } from './chat-upload';
 
@@ -29,7 +30,7 @@ import { ChatUploadComponent } from './chat-upload';
 const TYPING_PAUSE = 200;
 
 const acceptedFiles = {
-  isAccepted: ({ type }: File) => /^(image|video)\/|^application\/pdf$/.test(type),
+  isAccepted: ({ type }: File) => isChatFile(type),
   supported: 'imagini, clipuri video și documente PDF',
   largest: 10 * MEGABYTE,
   tooLarge: 'Fișierul selectat depășește limita de 10 MB!',

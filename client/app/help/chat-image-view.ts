@@ -7,7 +7,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { absoluteUrl } from '@model/deployment';
 import type { ChatMessage } from '@model/records/chat';
-import { savedAs } from '@model/rules/doctor-files';
+import { savedAs } from '@model/rules/file-types';
 
 /** Shows a file of a support chat. Administrators can delete it. */
 @Component({
@@ -33,14 +33,13 @@ export class ChatImageViewComponent {
   private readonly shown = signal<[chatId: string, index: number, fileId: string] | undefined>(undefined);
   protected readonly isAdmin = computed(() => this.role() === 'admin');
 
-  open(chatId: string, index: number, { fileId = '', type = '' }: ChatMessage): void {
+  open(chatId: string, index: number, { fileId = '', type }: ChatMessage): void {
     this.shown.set([chatId, index, fileId]);
     this.viewer().open({
       title: this.translate.instant('Fișier atașat'),
       address: privateFile(absoluteUrl(`media/chats/${chatId}/${fileId}`)),
       fileName: savedAs(fileId, type),
-      isPdf: type.includes('pdf'),
-      isVideo: type.includes('video'),
+      type,
     });
   }
 

@@ -1,13 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FilePicture } from '@app/kit/attachments/file-picture';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { absoluteUrl } from '@model/deployment';
 import type { ChatMessage } from '@model/records/chat';
 import { MessageType } from '@model/tables/chat';
-
-/** The kinds of files that a chat carries, told by their MIME type; whatever else has no content any more. */
-const kinds = ['image', 'pdf', 'video'] as const;
 
 /** What somebody wrote or sent: one's own on the right, in colour. */
 @Component({
@@ -15,7 +13,7 @@ const kinds = ['image', 'pdf', 'video'] as const;
   templateUrl: './chat-message.html',
   styleUrl: './chat-message.css',
   host: { '[class.mine]': 'isMine()' },
-  imports: [ClockTimePipe, TranslatePipe],
+  imports: [ClockTimePipe, FilePicture, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatMessageBubble {
@@ -29,7 +27,8 @@ export class ChatMessageBubble {
   readonly notify = output();
 
   protected readonly isText = computed(() => this.message().type === MessageType.TEXT);
-  protected readonly kind = computed(() => kinds.find((kind) => this.message().type?.includes(kind)));
+  /** A deleted file leaves a message without content. */
+  protected readonly isFile = computed(() => !!this.message().fileId);
   protected readonly thumbnail = computed(() =>
     privateFile(
       absoluteUrl(

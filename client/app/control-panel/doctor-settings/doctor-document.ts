@@ -14,7 +14,8 @@ import { dataFileChoice } from '@app/services/uploads/data-files';
 import { refusalReason, userAction, whenRefused } from '@app/services/user-action';
 import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument } from '@model/records/doctor-profile';
-import { documentSource, isPdf, savedAs } from '@model/rules/doctor-files';
+import { documentSource } from '@model/rules/doctor-files';
+import { savedAs } from '@model/rules/file-types';
 import { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { RowLabelComponent } from '../shared/row-label';
@@ -181,7 +182,7 @@ export class DoctorDocumentComponent extends DoctorPart {
       title: displayName,
       address: privateFile(documentSource(doctorId, this.document())!),
       fileName: savedAs(`${doctorId}-${displayName}`, type),
-      isPdf: isPdf(type),
+      type,
     });
   }
 }

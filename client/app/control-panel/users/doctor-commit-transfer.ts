@@ -14,7 +14,8 @@ import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { userAction, whenRefused } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { InvoiceData } from '@model/records/doctor-profile';
-import { invoiceSource, isPdf, savedAs } from '@model/rules/doctor-files';
+import { invoiceSource } from '@model/rules/doctor-files';
+import { savedAs } from '@model/rules/file-types';
 import { phoneOf } from '@model/rules/phone-of';
 import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
@@ -106,7 +107,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
       title: 'Factura',
       address: invoiceSource(this.userId()!, invoiceData),
       fileName: savedAs(`factura-${fileId}`, fileType),
-      isPdf: isPdf(fileType),
+      type: fileType,
     });
   }
 

@@ -77,6 +77,7 @@ export class AttachedImagesComponent {
       !file.type,
       duplicateQuestionId,
       isFollowUp(question),
+      file.type,
     );
   }
 

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Loader } from '@app/kit/loader';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
 import type { QuestionFile } from '@model/records/question';
+import { FilePicture } from './file-picture';
 import { mediaUrl } from './question-media';
 
 export const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
@@ -34,11 +35,10 @@ export interface NumberedFile {
                 <i class="big file pdf outline icon"></i>
               </pdf-document>
             } @else {
-              <img
-                loading="lazy"
-                decoding="async"
-                [alt]="name"
-                [src]="mediaUrl(folder(), file.uuid, '150x150')"
+              <file-picture
+                [name]="name"
+                [type]="file.type"
+                [address]="mediaUrl(folder(), file.uuid, '150x150')"
               />
             }
           </span>
@@ -74,13 +74,12 @@ export interface NumberedFile {
       border-radius: var(--radius);
       background: var(--page);
     }
-    img {
+    file-picture {
       width: 100px;
       height: 100px;
-      object-fit: cover;
     }
   `,
-  imports: [TranslatePipe, Loader, PdfDocumentComponent],
+  imports: [FilePicture, TranslatePipe, Loader, PdfDocumentComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AttachmentGridComponent {

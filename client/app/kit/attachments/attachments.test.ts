@@ -30,6 +30,18 @@ describe('attachments', () => {
     expect((await show(AttachedImagesComponent, { question: { _id: 'id' } })).textContent).toBe('');
   });
 
+  it('draw no document as a picture, nor a picture that the browser can’t read', async () => {
+    const files = [
+      { uuid: 'a.doc', type: 'application/msword' },
+      { uuid: 'a.heic', type: 'image/heic' },
+    ];
+    const element = await show(AttachedImagesComponent, { question: { _id: 'id', files } });
+    expect(picturesIn(element)).toEqual(['150x150/id/a.heic']);
+    element.querySelector('img')!.dispatchEvent(new Event('error'));
+    await vi.waitFor(() => expect(picturesIn(element)).toEqual([]));
+    expect(element.querySelectorAll('.file.icon')).toHaveLength(2);
+  });
+
   it('open only those typed links that lead to the web', async () => {
     const medicalTests = ['https://lab.ro/1', 'javascript:alert(1)'].map((uploadLink) => ({ uploadLink }));
     const element = await show(AttachedMedicalTestsComponent, { question: { _id: 'id', medicalTests } });

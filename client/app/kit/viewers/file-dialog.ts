@@ -1,21 +1,23 @@
-import { ChangeDetectionStrategy, Component, input, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FilePicture } from '@app/kit/attachments/file-picture';
 import { IconButton } from '@app/kit/icon-button';
 import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
+import { fileKind } from '@model/rules/file-types';
 import { ViewerActionsComponent } from './viewer-actions';
 import { ZoomFrameDirective } from './zoom-frame';
 
-/** A picture, a PDF document, or a video, which is only saved from here. */
+/** A picture or a PDF document; any other file is only saved from here. */
 export interface ShownFile {
   /** Translated already. */
   title: string;
   address: string;
   /** Under which it is saved. */
   fileName: string;
-  isPdf?: boolean;
-  isVideo?: boolean;
+  /** MIME type; a picture lacks it in older records. */
+  type?: string;
 }
 
 const ZOOM_STEP = 0.25;
@@ -29,10 +31,8 @@ const ZOOM_STEP = 0.25;
       margin: 2rem;
       text-align: center;
     }
-    .video.icon {
-      display: block;
-      margin: 2rem auto;
-      color: var(--primary);
+    file-picture {
+      margin: 2rem;
     }
     .zoom-buttons {
       position: absolute;
@@ -57,6 +57,7 @@ const ZOOM_STEP = 0.25;
     }
   `,
   imports: [
+    FilePicture,
     IconButton,
     TranslatePipe,
     Loader,
@@ -73,13 +74,16 @@ export class FileDialog {
 
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly file = signal<ShownFile | null>(null);
+  protected readonly kind = computed(() => fileKind(this.file()?.type));
   protected readonly isLoading = signal(true);
+  protected readonly isUnreadable = signal(false);
   /** Of documents: kept from one to the next. */
   protected readonly zoomTo = signal(1);
 
   open(file: ShownFile): void {
     this.file.set(file);
     this.isLoading.set(true);
+    this.isUnreadable.set(false);
     this.modal().show({ allowMultiple: true });
   }
 

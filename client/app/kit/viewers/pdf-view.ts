@@ -24,7 +24,7 @@ export class PdfViewComponent {
       title: `${this.translate.instant('Fișier')} ${fileNumber}`,
       address: mediaUrl(questionId, file.uuid),
       fileName: `${this.savedAs() ?? this.translate.instant('fisier')}-${fileNumber}.pdf`,
-      isPdf: true,
+      type: 'application/pdf',
     });
   }
 }

@@ -44,6 +44,12 @@ async function offered(fixture: ComponentFixture<unknown>): Promise<string[]> {
 it.each([
   ['imagine-3.jpg', 'Imagine 3', 'default/own/a.jpg', () => open(ImageViewComponent, 3, image, 'own', false)],
   ['fisier-3.jpg', 'Fișier 3', 'default/own/a.jpg', () => open(ImageViewComponent, 3, image, 'own')],
+  [
+    'fisier-3.doc',
+    'Fișier 3',
+    'default/own/a',
+    () => open(ImageViewComponent, 3, 'a', 'own', true, null, false, 'application/msword'),
+  ],
   ['fișier-2.pdf', 'Fișier 2', 'copied/a.pdf', () => open(FileViewComponent, 2, pdf, 'own', 'copied')],
   ['fisier-2.pdf', 'Fișier 2', 'own/a.pdf', () => open(PdfViewComponent, 2, pdf, 'own')],
 ])('offers %s under the title "%s"', async (fileName, title, address, viewer) => {

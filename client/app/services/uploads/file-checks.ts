@@ -32,9 +32,12 @@ export const hasType =
 
 const TOAST = { timeOut: 8000 };
 
+/** Others than these may be fine all the same. */
+const isDrawnEverywhere = hasType('image/png', 'image/jpeg', 'image/gif', 'image/webp');
+
 /** There is something in the file, and in a picture something to see, whatever its name says. */
 async function isReadable(file: File): Promise<boolean> {
-  if (!file.size || !file.type.startsWith('image/')) return file.size > 0;
+  if (!file.size || !isDrawnEverywhere(file)) return file.size > 0;
   const address = URL.createObjectURL(file);
   try {
     return await new Promise((resolve) => {

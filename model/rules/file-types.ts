@@ -1,0 +1,51 @@
+/** The kinds of pictures and videos that people's devices make, with the endings that the devices know. */
+const endings: Partial<Record<string, string>> = {
+  'image/png': 'png',
+  'image/jpeg': 'jpeg',
+  'image/gif': 'gif',
+  'image/webp': 'webp',
+  'image/avif': 'avif',
+  'image/heic': 'heic',
+  'image/heif': 'heif',
+  'image/bmp': 'bmp',
+  'image/tiff': 'tiff',
+  'image/svg+xml': 'svg',
+  'image/x-adobe-dng': 'dng',
+  'video/mp4': 'mp4',
+  'video/quicktime': 'mov',
+  'video/x-m4v': 'm4v',
+  'video/webm': 'webm',
+  'video/ogg': 'ogv',
+  'video/mpeg': 'mpg',
+  'video/3gpp': '3gp',
+  'video/3gpp2': '3g2',
+  'video/x-msvideo': 'avi',
+  'video/x-matroska': 'mkv',
+  'video/x-ms-wmv': 'wmv',
+  'application/pdf': 'pdf',
+  'application/zip': 'zip',
+  'application/msword': 'doc',
+  'application/vnd.openxmlformats-officedocument.wordprocessingml.document': 'docx',
+  'application/vnd.ms-excel': 'xls',
+  'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet': 'xlsx',
+  'text/plain': 'txt',
+};
+
+export type FileKind = 'image' | 'video' | 'pdf' | 'other';
+
+/** How a file is shown. Older records name no MIME type, or an ending in its place, and hold pictures. */
+export function fileKind(type: string | undefined): FileKind {
+  if (!type?.includes('/')) return type === 'pdf' ? 'pdf' : 'image';
+  if (type === 'application/pdf') return 'pdf';
+  const [kind] = type.split('/');
+  return kind === 'image' || kind === 'video' ? kind : 'other';
+}
+
+/** What a chat carries: pictures and videos of all kinds that there are, and PDF documents. */
+export const isChatFile = (type: string): boolean => type in endings && fileKind(type) !== 'other';
+
+/** The name under which a file is saved. */
+export const savedAs = (name: string, type: string | undefined): string => {
+  const ending = endings[type ?? ''];
+  return ending ? `${name}.${ending}` : name;
+};

@@ -75,6 +75,17 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
   await expect(page.getByText('Documentul a fost marcat: VERIFICAT')).toBeVisible();
   await expect(page.getByText('Eveniment reminder creat!')).toBeVisible();
   expect(stored()?.verified).toBe(true);
+
+  const verified = stored()!.fileId;
+  await card.locator('input[type=file]').setInputFiles(pdf('altul'));
+  await page
+    .getByRole('dialog', { name: /Îl înlocuiești/ })
+    .getByRole('button', { name: 'Anulează' })
+    .click();
+  expect(stored()?.fileId).toBe(verified);
+  await card.locator('input[type=file]').setInputFiles(pdf('altul'));
+  await page.getByRole('button', { name: 'Înlocuiește' }).click();
+  await expect.poll(() => stored()?.fileId).not.toBe(verified);
 });
 
 test('a file belongs to the doctor whose settings were open when it was chosen', async ({
@@ -178,6 +189,10 @@ test('a doctor gets prices of the own, and the usual ones again', async ({ page,
   await expect(page.getByText('Prețurile au fost suprascrise pentru Dr. Ilinca Brădescu')).toBeVisible();
   expect(profileOf(platform, internist).priceSettings).toMatchObject({ basePrice: 70, baseFee: 1.5 });
   await overwrite.click();
+  await page.keyboard.press('Escape');
+  await expect(overwrite).toBeChecked();
+  await overwrite.click();
+  await page.getByRole('button', { name: 'Renunță la ele' }).click();
   await expect(page.getByText('S-au dezactivat prețuri suprascrise')).toBeVisible();
   expect(profileOf(platform, internist).priceSettings).toBeUndefined();
 });

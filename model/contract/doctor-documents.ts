@@ -17,15 +17,18 @@ export interface DoctorDocumentsMethods {
   updateDocumentContractType(key: DoctorDocumentKey, contractType: ContractType, doctorId: string): void;
 }
 
-/** What administrators do with a doctor's papers. The order of the arguments differs from one call to the next. */
+/**
+ * What administrators do with a doctor's papers. The order of the arguments differs from one call to the next. Those that
+ * switch something say last how it is to stand; without that, they switch it over.
+ */
 export interface DocumentReviewMethods {
-  toggleDocumentRequired(doctorId: string, key: DoctorDocumentKey): void;
+  toggleDocumentRequired(doctorId: string, key: DoctorDocumentKey, isRequired?: boolean): void;
   /** A contract that is verified is in force from then on. */
-  toggleDocumentVerified(doctorId: string, key: DoctorDocumentKey): void;
+  toggleDocumentVerified(doctorId: string, key: DoctorDocumentKey, isVerified?: boolean): void;
   /** Has the doctor reminded before the document expires. */
   createDocumentExpiryEventMethod(doctorId: string, key: DoctorDocumentKey): void;
   /** Returns whether the contract is in force now. */
-  toggleActiveContract(doctorId: string, key: DoctorDocumentKey): boolean;
+  toggleActiveContract(doctorId: string, key: DoctorDocumentKey, isActive?: boolean): boolean;
   updateDocumentExpiryDate(key: DoctorDocumentKey, expiryDate: Date, doctorId: string): void;
   updateDocumentIBAN(key: DoctorDocumentKey, IBAN: string, doctorId: string): void;
   updateLegalEntityName(key: DoctorDocumentKey, name: string, doctorId: string): void;

@@ -2,6 +2,10 @@ import type { DoctorProfile, FeeTransfer, PriceSettings } from '../records/docto
 import { ContractType } from '../tables/contracts';
 import { DefaultPriceSettings, DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE, TitleCategories } from '../tables/prices';
 
+/** No smaller part of a leu than a ban. */
+export const isSum = (lei: unknown): lei is number =>
+  typeof lei === 'number' && Number(lei.toFixed(2)) === lei;
+
 /**
  * The doctor's own tariff, else that of the title, else the default. Own tariffs that are older than video
  * meetings lack their prices, which are then the default ones.

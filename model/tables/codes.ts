@@ -2,6 +2,8 @@
 export const ValueType = { PERCENTAGE: 'PERCENTAGE', FLAT: 'FLAT' } as const;
 export type ValueType = (typeof ValueType)[keyof typeof ValueType];
 
+export const LONGEST_CODE = 100;
+
 /** Whose code it is, or what it is for. */
 export const DiscountType = {
   USER: 'USER',

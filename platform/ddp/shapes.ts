@@ -1,4 +1,5 @@
 import { PlatformError } from '../../model/ddp/messages';
+import { isSum } from '../../model/rules/prices';
 
 /** Takes over a value that came from outside, or refuses it. Of a record it takes the fields that it knows. */
 export type Shape<T> = (value: unknown) => T;
@@ -64,6 +65,17 @@ export const fileContent =
 /** A number within the limits, both included. */
 export const number = (least = 0, most = Number.MAX_SAFE_INTEGER): Shape<number> =>
   when((value) => typeof value === 'number' && value >= least && value <= most);
+
+/** How many there are of something. */
+export const count: Shape<number> = when((value) => Number.isSafeInteger(value) && Number(value) > 0);
+
+/** Lei and bani. */
+export const sum =
+  (least = 0, most?: number): Shape<number> =>
+  (value) => {
+    if (!isSum(value)) throw refused();
+    return number(least, most)(value);
+  };
 
 export const flag: Shape<boolean> = when((value) => typeof value === 'boolean');
 

@@ -60,7 +60,16 @@ test('a marketing code exists once, for one use unless told otherwise', async ()
     ...{ code: 'VARA', active: true, ownerName: 'Ioana Pop', usageLimitGlobal: 1 },
   });
   expect(await admin.client.call('codeExists', 'Vara')).toBe(true);
-  for (const change of [{}, { code: 'IARNA', value: 110 }, { code: ' ' }, { code: 'TOAMNA', value: null }]) {
+  // No day more than this one.
+  const today = await generate({ code: 'AZI', noDaysAvailable: 0 });
+  expect(platform.data.codes.get(today)!.expiresAt!.getTime() - now.getTime()).toBeLessThan(DAY);
+  for (const change of [
+    {},
+    { code: 'IARNA', value: 110 },
+    { code: 'PRIMĂVARA', usageLimitGlobal: 1.5 },
+    { code: ' ' },
+    { code: 'TOAMNA', value: null },
+  ]) {
     await expect(generate(change)).rejects.toBeDefined();
   }
   await generate({ code: 'IARNA', value: 110, valueType: 'FLAT' });

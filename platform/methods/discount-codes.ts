@@ -3,11 +3,12 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DiscountCode } from '../../model/records/discount-code';
 import { newId } from '../../model/rules/new-id';
 import { listedCodes } from '../../model/rules/panel-lists';
-import { DiscountType, ValueType } from '../../model/tables/codes';
+import { HOME_ZONE, momentOf, readClock } from '../../model/rules/time-zones';
+import { DiscountType, LONGEST_CODE, ValueType } from '../../model/tables/codes';
 import { QuestionType } from '../../model/tables/question-kinds';
 import type { Backend } from '../backend';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
-import { filledText, number, oneOf, optional, record } from '../ddp/shapes';
+import { count, filledText, number, oneOf, optional, record } from '../ddp/shapes';
 import { codeNamed, usesOf } from '../questions/codes';
 
 const DAY = 86_400_000;
@@ -15,13 +16,19 @@ const DAY = 86_400_000;
 const kindOfQuestion = optional(oneOf(Object.values(QuestionType)));
 const days = optional(number(0, 36_500));
 const marketingCode = record({
-  code: filledText(100),
+  code: filledText(LONGEST_CODE),
   noDaysAvailable: days,
   targetQuestionType: kindOfQuestion,
   valueType: oneOf(Object.values(ValueType)),
   value: number(1, 120),
-  usageLimitGlobal: optional(number(1)),
+  usageLimitGlobal: optional(count),
 });
+
+/** Without days a code is good for what is left of this one. */
+function endAfter(days: number, now: Date): Date {
+  const lastMinute = { ...readClock(now, HOME_ZONE), hour: '23', minute: '59' };
+  return days ? new Date(now.getTime() + days * DAY) : momentOf(lastMinute, HOME_ZONE);
+}
 
 /** An active code of the calling administrator's that nobody has used. */
 function addCode(call: Call, code: Partial<DiscountCode> & { code: string }, validDays?: number): string {
@@ -32,7 +39,7 @@ function addCode(call: Call, code: Partial<DiscountCode> & { code: string }, val
     ownerName: [adminProfile?.firstName, adminProfile?.lastName].filter(Boolean).join(' '),
     createdAt: now,
     active: true,
-    expiresAt: validDays ? new Date(now.getTime() + validDays * DAY) : undefined,
+    expiresAt: validDays === undefined ? undefined : endAfter(validDays, now),
     usages: [],
     ...code,
   })._id;

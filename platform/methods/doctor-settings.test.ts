@@ -76,7 +76,15 @@ test('a verified contract is in force, and a new file is checked by whoever send
   await admin.call('toggleDocumentVerified', doctor._id, 'contractV3');
   expect(document('contractV3')).toMatchObject({ required: true, verified: true });
   expect(profile().activeContractDocument).toBe('contractV3');
+  // Two administrators who want the same don't undo each other's work.
+  for (const isVerified of [false, false, true, true]) {
+    await admin.call('toggleDocumentVerified', doctor._id, 'contractV3', isVerified);
+    expect(document('contractV3')?.verified).toBe(isVerified);
+  }
   expect(await admin.call('toggleActiveContract', doctor._id, 'contractV3')).toBe(false);
+  await admin.call('updateDocumentIBAN', 'contractV3', 'RO49 AAAA 1B31 0075 9384 0000', doctor._id);
+  await expect(admin.call('updateDocumentIBAN', 'contractV3', 'RO49', doctor._id)).rejects.toThrow();
+  expect(document('contractV3')?.IBAN).toBe('RO49AAAA1B31007593840000');
   expect(profile().activeContractDocument).toBeUndefined();
 
   // The administrator has seen the new file, too. What a doctor sends is checked again.

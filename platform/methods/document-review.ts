@@ -1,24 +1,26 @@
 import type { DocumentReviewMethods } from '../../model/contract/doctor-documents';
 import { PlatformError } from '../../model/ddp/messages';
+import { isIban, tidyIban } from '../../model/rules/iban';
 import { newId } from '../../model/rules/new-id';
 import { PRIOR_DOCUMENT_EXPIRY_NOTIFICATION } from '../../model/tables/scheduled-events';
 import { forAdministrators, Handlers } from '../ddp/handlers';
-import { date, filledText } from '../ddp/shapes';
+import { date, filledText, flag, optional } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { changeDocument, documentFolder, settingsOf } from '../doctors/documents';
 import { prefilledAct } from '../documents/prefilled-act';
 import { scheduleDocumentReminder } from '../scheduled-events/schedule';
 
-const LONGEST_IBAN = 24;
-
 export const documentReviewMethods = forAdministrators<Handlers<DocumentReviewMethods>>({
-  toggleDocumentRequired(call, doctorId, key) {
-    changeDocument(call, doctorId, key, (current) => ({ ...current, required: !current.required }));
+  toggleDocumentRequired(call, doctorId, key, isRequired) {
+    changeDocument(call, doctorId, key, (current) => ({
+      ...current,
+      required: optional(flag)(isRequired) ?? !current.required,
+    }));
   },
-  toggleDocumentVerified(call, doctorId, key) {
+  toggleDocumentVerified(call, doctorId, key, isVerified) {
     const { verified } = changeDocument(call, doctorId, key, (current) => {
       if (!current.fileId) throw new PlatformError(400, 'Documentul lipsește');
-      return { ...current, verified: !current.verified };
+      return { ...current, verified: optional(flag)(isVerified) ?? !current.verified };
     });
     if (verified && settingsOf(key).contractTypeOptions) {
       changeDoctorProfile(call, doctorId, { activeContractDocument: key });
@@ -36,19 +38,23 @@ export const documentReviewMethods = forAdministrators<Handlers<DocumentReviewMe
       );
     }
   },
-  toggleActiveContract(call, doctorId, key) {
+  toggleActiveContract(call, doctorId, key, wanted) {
     if (!settingsOf(key).contractTypeOptions) throw new PlatformError(400, 'Documentul nu este un contract');
-    const isActive = requireDoctorProfile(call, doctorId).activeContractDocument !== key;
-    changeDoctorProfile(call, doctorId, { activeContractDocument: isActive ? key : undefined });
+    const { activeContractDocument } = requireDoctorProfile(call, doctorId);
+    const isActive = optional(flag)(wanted) ?? activeContractDocument !== key;
+    if (isActive || activeContractDocument === key) {
+      changeDoctorProfile(call, doctorId, { activeContractDocument: isActive ? key : undefined });
+    }
     return isActive;
   },
   updateDocumentExpiryDate(call, key, expiryDate, doctorId) {
     changeDocument(call, doctorId, key, (current) => ({ ...current, expiryDate: date(expiryDate) }));
   },
   updateDocumentIBAN(call, key, IBAN, doctorId) {
+    if (typeof IBAN !== 'string' || !isIban(IBAN)) throw new PlatformError(400, 'IBAN-ul este incorect.');
     changeDocument(call, doctorId, key, (current) => ({
       ...current,
-      IBAN: filledText(LONGEST_IBAN)(IBAN),
+      IBAN: tidyIban(IBAN),
       IBANUpdatedAt: call.now(),
     }));
   },

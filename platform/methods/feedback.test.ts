@@ -45,7 +45,10 @@ test('a thank-you reaches the doctor once it is approved, and the profile when t
   expect(seenByDoctor()?.userFeedbackText).toBeUndefined();
   expect(testimonials()).toEqual([]);
 
-  await admin.client.call('approveFeedback', _id, true, doctor._id, 'Tuse', 0);
+  const approve = () => admin.client.call('approveFeedback', _id, true, doctor._id, 'Tuse', 0);
+  // A colleague may have done it just before.
+  expect([await approve(), await approve()]).toEqual([true, false]);
+  await expect(admin.client.call('ignoreFeedback', _id, 0)).rejects.toMatchObject({ error: 409 });
   await expect.poll(() => seenByDoctor()?.userFeedbackText).toBe('Mulțumesc!');
   expect(testimonials()).toMatchObject([{ questionId: _id, answerIndex: 0, nickname: 'Ion' }]);
   const onProfile = async () =>

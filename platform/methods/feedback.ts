@@ -1,4 +1,5 @@
 import type { FeedbackMethods } from '../../model/contract/feedback';
+import { isEqual } from '../../model/ddp/ejson';
 import { PlatformError } from '../../model/ddp/messages';
 import type { QuestionAnswer } from '../../model/records/question';
 import { doctorName } from '../../model/rules/doctor-title';
@@ -38,6 +39,9 @@ function approve(
   change: { approved: boolean } | { thumbApproved: boolean },
 ): boolean {
   requireRole(call, 'admin');
+  const { feedback } = call.questions.get(questionId)?.answers?.[answerIndex] ?? {};
+  // Another administrator has decided the same meanwhile.
+  if (isEqual({ ...feedback, ...change }, feedback)) return false;
   changeFeedback(call, questionId, answerIndex, change);
   const question = call.questions.get(questionId)!;
   const isReleased = Object.values(change).every(Boolean);
@@ -89,6 +93,9 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
   },
   ignoreFeedback(call, questionId, answerIndex) {
     requireRole(call, 'admin');
+    if (call.questions.get(questionId)?.answers?.[answerIndex]?.feedback?.approved) {
+      throw new PlatformError(409, 'Feedback-ul a fost aprobat între timp.');
+    }
     changeFeedback(call, questionId, answerIndex, { ignored: true });
   },
   updateFeedback(call, questionId, enchantedFeedbackText, nickname, answerIndex) {

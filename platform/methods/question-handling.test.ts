@@ -48,6 +48,33 @@ test('a question to nobody is a task until a doctor has it, and the doctor hears
   expect(await tasks()).not.toContain(id);
 });
 
+test('nobody gets a question that is at its end, and a patient who paid for nothing hears how to get the money back', async () => {
+  const patient = await signedIn(platform, { roles: ['patient'] });
+  const doctorId = platform.data.users.insert({
+    roles: ['doctor'],
+    doctorProfile: { firstName: 'Ana', lastName: 'Pop' },
+  })._id;
+  const told = () => (patient.record().notifications?.notifications ?? []).length;
+  const [unpaid, ended, refunded, answered] = [1, 2, 3, 4].map(() => ask({ owner: patient._id }));
+  const refusal = (id: string) =>
+    admin.call('assignDoctorToQuestion', doctorId, id).catch(({ reason }) => reason);
+  expect(await refusal(unpaid!)).toContain('plătită');
+  await admin.call('markQuestionAsEnded', unpaid!);
+  expect(told()).toBe(0);
+
+  for (const id of [ended!, refunded!, answered!]) recordPayment(platform.backend, id);
+  await admin.call('markQuestionAsEnded', ended!);
+  expect(told()).toBe(1);
+  expect(await refusal(ended!)).toContain('încheiată');
+  await admin.call('refundQuestion', refunded!);
+  expect(await refusal(refunded!)).toContain('restituită');
+  platform.data.questions.update(answered!, { answers: [{ doctorId, answer: 'Ceai.' }] });
+  const before = told();
+  await admin.call('deleteQuestion', refunded!);
+  await admin.call('deleteQuestion', answered!);
+  expect(told()).toBe(before);
+});
+
 test('a payment is given back once, with an invoice of its own', async () => {
   const id = ask();
   await expect(admin.call('refundQuestion', id)).rejects.toThrow();
@@ -127,6 +154,8 @@ test('notes, fees and files are checked', async () => {
   await admin.call('updateQuestionDoctorFee', id, 500);
   await expect(admin.call('updateQuestionDoctorFee', id, 501)).rejects.toThrow();
   await expect(admin.call('updateQuestionDoctorFee', id, NaN)).rejects.toThrow();
+  await expect(admin.call('updateQuestionDoctorFee', id, 12.345)).rejects.toThrow();
+  await expect(admin.call('updateQuestionNote', 'deleted', 'sună')).rejects.toMatchObject({ error: 404 });
   await expect(admin.call('addImageByAdmin', id, 'files', 'missing', '')).rejects.toThrow();
   platform.services.files.put(`questions/${id}/file`, { type: '', bytes: Buffer.from('x') });
   await admin.call('addImageByAdmin', id, 'files', 'file', '');

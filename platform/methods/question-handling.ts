@@ -4,8 +4,9 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { awaitsAnswer } from '../../model/rules/listed-questions';
+import { isPaidInVain } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
-import { lacksDoctor } from '../../model/rules/question-doctors';
+import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -13,8 +14,9 @@ import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { settingsNamed } from '../data/settings';
 import { Call, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
-import { date, number, record, text } from '../ddp/shapes';
+import { date, record, sum, text } from '../ddp/shapes';
 import { doctorWithTasks } from '../doctors/outlines';
+import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
 import { moveMeeting, questionIsOver } from '../questions/calls';
@@ -23,7 +25,7 @@ import { nextGroupEvent } from '../scheduled-events/schedule';
 
 function existing({ questions }: Call, questionId: string): Question {
   const question = questions.get(questionId);
-  if (!question) throw notAllowed();
+  if (!question) throw new PlatformError(404, 'Întrebarea nu mai există.');
   return question;
 }
 
@@ -75,12 +77,15 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
 
   assignDoctorToQuestion(call, doctorId, questionId) {
     if (!call.users.get(doctorId)?.doctorProfile) throw notAllowed();
-    assignDoctors(call, existing(call, questionId)._id, [doctorId]);
+    const question = existing(call, questionId);
+    const obstacle = assignmentObstacle(question);
+    if (obstacle) throw new PlatformError(400, obstacle);
+    assignDoctors(call, question._id, [doctorId]);
   },
   unassignDoctorFromQuestion: (call, doctorId, questionId) => unassignDoctor(call, questionId, doctorId),
   updateQuestionDoctorFee(call, questionId, fee) {
     const { type } = existing(call, questionId);
-    const doctorFee = number(0, LARGEST_DOCTOR_FEE)(fee);
+    const doctorFee = sum(0, LARGEST_DOCTOR_FEE)(fee);
     call.questions.update(questionId, { type: { ...type, doctorFee, hasFinalFee: true } });
   },
   updateVideoMeetingTimeSlotInterval(call, questionId, details, _ownerId, doctorId) {
@@ -88,7 +93,9 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
   },
 
   updateQuestionNote(call, questionId, content) {
-    call.questions.update(questionId, { note: { content: text()(content ?? ''), updatedAt: call.now() } });
+    call.questions.update(existing(call, questionId)._id, {
+      note: { content: text()(content ?? ''), updatedAt: call.now() },
+    });
   },
   addImageByAdmin(call, questionId, _field, uuid, type) {
     if (!call.files.get(`questions/${existing(call, questionId)._id}/${uuid}`)) throw notAllowed();
@@ -101,6 +108,7 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
     const question = existing(call, questionId);
     questionIsOver(call, question);
     call.questions.update(questionId, { noAnswerNeeded: true });
+    if (isPaidInVain(question)) tell(call, question, 'endedUnanswered');
   },
   enchantQuestion(call, questionId) {
     // The card processor knows of no such payment.
@@ -114,5 +122,6 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
     const question = existing(call, questionId);
     questionIsOver(call, question);
     removeQuestion(call, question);
+    if (isPaidInVain(question)) tell(call, question, 'endedUnanswered');
   },
 });

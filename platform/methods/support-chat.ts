@@ -1,4 +1,5 @@
 import type { SupportChatMethods, SupportChatPublications } from '../../model/contract/support-chat';
+import { PlatformError } from '../../model/ddp/messages';
 import type { Chat } from '../../model/records/chat';
 import { isChatFile } from '../../model/rules/file-types';
 import { newId } from '../../model/rules/new-id';
@@ -85,7 +86,7 @@ const forAgents = forAdministrators<
       users.update(userId, { doctorProfile: { ...doctorProfile, onboarding } });
     } else if (patientProfile) {
       users.update(userId, { patientProfile: { ...patientProfile, notes } });
-    }
+    } else throw new PlatformError(404, 'Contul nu mai există.');
   },
 });
 

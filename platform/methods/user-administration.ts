@@ -39,6 +39,7 @@ const toggleFeature =
   (feature: 'freeCharactersFeatureExpiryDate' | 'freePriorityFeatureExpiryDate') =>
   (call: Call, userId: string, until: unknown): boolean => {
     const expiryDate = lastMoment(until);
+    if (expiryDate && expiryDate < call.now()) throw new PlatformError(400, 'Data de expirare a trecut.');
     changePatient(call, userId, { [feature]: expiryDate });
     return !!expiryDate;
   };
@@ -103,7 +104,9 @@ export const userAdministrationMethods = forAdministrators<Handlers<UserAdminist
   commitDoctorTransfer(call, doctorId) {
     const { feeTransfers = [] } = doctorOf(call, doctorId);
     const pending = feeTransfers.at(-1);
-    if (pending?.committed !== false) throw new PlatformError(400, 'Niciun transfer nu așteaptă aprobarea');
+    // An invoice may wait for its withdrawal.
+    if (pending?.committed !== false || !pending.amount)
+      throw new PlatformError(400, 'Niciun transfer nu așteaptă aprobarea');
     changeDoctor(call, doctorId, {
       feeTransfers: [
         ...feeTransfers.slice(0, -1),

@@ -29,6 +29,8 @@ export interface QuestionFacts {
 interface QuestionMessage {
   to: 'patient' | 'doctor' | 'both';
   topic?: NotificationTopic;
+  /** The app path to open, if not the conversation. */
+  link?: string;
   ro(about: QuestionFacts): Words;
   en?(about: QuestionFacts): Words;
 }
@@ -222,6 +224,21 @@ const messagesOfQuestions = {
     en: ({ partner, title, time }) => [
       'We are looking for another doctor',
       `${partner} can't hold the consultation “${title}” (${time}). We will tell you when another doctor takes it.`,
+    ],
+  },
+
+  // A question ends as it is.
+  endedUnanswered: {
+    to: 'patient',
+    topic: 'payment',
+    link: 'help',
+    ro: ({ title, price, credits }) => [
+      'Întrebarea a fost încheiată',
+      `„${title}” a fost încheiată fără răspuns. Ai plătit ${sumIn('ro', price, credits)}: pentru restituire, scrie-ne din pagina Ajutor.`,
+    ],
+    en: ({ title, price, credits }) => [
+      'Your question was closed',
+      `“${title}” was closed without an answer. You have paid ${sumIn('en', price, credits)}: to get it back, write to us from the Help page.`,
     ],
   },
 

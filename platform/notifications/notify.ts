@@ -138,8 +138,8 @@ export function tell(
     const language = languageOf(user);
     const facts = factsFor(backend, question, doctorId, userId === patientId, language);
     const [subject, text] = (message[language] ?? message.ro)(facts);
-    const linkLabel = linkLabels.conversation[language];
-    const notification = { subject, text, link: `conversations/${_id}`, linkLabel };
+    const linkLabel = linkLabels[message.link ? 'app' : 'conversation'][language];
+    const notification = { subject, text, link: message.link ?? `conversations/${_id}`, linkLabel };
     notifyUser(backend, userId, notification, topic ?? message.topic ?? 'account');
   }
 }

@@ -13,11 +13,11 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { showErrors } from '@app/kit/form/form-rules';
+import { showErrors, wholeNumber } from '@app/kit/form/form-rules';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
-import { DiscountType, ValueType } from '@model/tables/codes';
+import { DiscountType, LONGEST_CODE, ValueType } from '@model/tables/codes';
 import { QuestionType } from '@model/tables/question-kinds';
 import { catchError, filter, firstValueFrom, from, map, of, switchMap, timer } from 'rxjs';
 
@@ -49,7 +49,12 @@ export class DiscountCodesGenerateComponent {
   protected readonly valueTypes = Object.values(ValueType);
   protected readonly generatedCode = signal<string | undefined>(undefined);
   protected readonly error = signal(false);
-  protected readonly invalidNumber = { number: 'Câmp invalid', min: 'Câmp invalid', max: 'Câmp invalid' };
+  protected readonly invalidNumber = {
+    number: 'Câmp invalid',
+    min: 'Câmp invalid',
+    max: 'Câmp invalid',
+    wholeNumber: 'Câmp invalid',
+  };
 
   /** Without an answer the platform itself will refuse a second code of the name. */
   private readonly codeExists: AsyncValidatorFn = ({ value }) =>
@@ -62,7 +67,7 @@ export class DiscountCodesGenerateComponent {
   protected readonly discountCodeForm = new FormGroup({
     code: new FormControl('', {
       nonNullable: true,
-      validators: Validators.required,
+      validators: [Validators.required, Validators.maxLength(LONGEST_CODE)],
       asyncValidators: this.codeExists,
     }),
     noDaysAvailable: new FormControl<number | null>(null, Validators.min(0)),
@@ -72,7 +77,7 @@ export class DiscountCodesGenerateComponent {
       Validators.min(1),
       (control) => Validators.max(MAX_VALUE[this.valueType.value])(control),
     ]),
-    usageLimitGlobal: new FormControl<number | null>(null, Validators.min(1)),
+    usageLimitGlobal: new FormControl<number | null>(null, [Validators.min(1), wholeNumber(Infinity)]),
   });
 
   constructor() {

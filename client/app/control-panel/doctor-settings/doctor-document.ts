@@ -1,9 +1,9 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output, viewChild } from '@angular/core';
-import { Validators } from '@angular/forms';
 import { Users } from '@app/data/collections';
 import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
+import { iban } from '@app/kit/form/form-rules';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import type { ShownFile } from '@app/kit/viewers/file-dialog';
@@ -16,6 +16,7 @@ import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument } from '@model/records/doctor-profile';
 import { documentSource } from '@model/rules/doctor-files';
 import { savedAs } from '@model/rules/file-types';
+import { tidyIban } from '@model/rules/iban';
 import { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { RowLabelComponent } from '../shared/row-label';
@@ -26,7 +27,6 @@ import { SavedField, TextChange } from './saved-field';
 import { StoredSelect } from './stored-select';
 
 const documentsWithExpiryDate: readonly DoctorDocumentKey[] = ['identityCard', 'permit'];
-const LONGEST_IBAN = 24;
 
 /** One of a doctor's papers: its file, and what the platform has settled about it. */
 @Component({
@@ -78,7 +78,7 @@ export class DoctorDocumentComponent extends DoctorPart {
   private readonly expiryDate = viewChild(ExpiryDate);
   protected readonly lacksExpiryDate = computed(() => this.expiryDate()?.isValid() === false);
 
-  protected readonly ibanRule = Validators.maxLength(LONGEST_IBAN);
+  protected readonly ibanRule = iban;
 
   /** As it is by now, also while the screen still shows what was. */
   private stored(): DoctorDocument {
@@ -87,7 +87,7 @@ export class DoctorDocumentComponent extends DoctorPart {
 
   protected readonly fileChange = userAction(async (chooser: HTMLInputElement) => {
     const file = await this.readFile(chooser);
-    if (!file) return;
+    if (!file || !(await this.mayReplaceFile())) return;
     const { required = false, contractType, IBAN, IBANUpdatedAt, verified } = this.stored();
     await this.connection.call(
       'uploadDoctorDocument',
@@ -104,6 +104,19 @@ export class DoctorDocumentComponent extends DoctorPart {
     this.toasts.success('Document urcat cu succes!');
   }, refusalReason('Eroare la upload'));
 
+  /** What was checked is gone with the file. */
+  private async mayReplaceFile(): Promise<boolean> {
+    return (
+      !this.stored().verified ||
+      this.confirm({
+        title: 'Documentul a fost verificat. Îl înlocuiești?',
+        text: 'Fișierul verificat se șterge.',
+        yes: 'Înlocuiește',
+        isDangerous: true,
+      })
+    );
+  }
+
   protected readonly deleteFile = userAction(async () => {
     const isSure = await this.confirm({
       title: 'Ești sigur că vrei să ștergi documentul?',
@@ -119,17 +132,22 @@ export class DoctorDocumentComponent extends DoctorPart {
   }, refusalReason('A aparut o eroare la generare!'));
 
   protected readonly toggleActiveContract = userAction(async () => {
-    const isActive = await this.connection.call('toggleActiveContract', this.doctor()._id, this.key());
+    const isActive = await this.connection.call(
+      'toggleActiveContract',
+      this.doctor()._id,
+      this.key(),
+      !this.isActiveContract(),
+    );
     if (isActive) this.toasts.success('Contractul a fost marcat: ACTIV');
     else this.toasts.warning('Contractul a fost marcat: INACTIV');
   }, this.tellRefusal);
 
-  protected readonly toggleRequired = async (doctorId: string) => {
-    await this.connection.call('toggleDocumentRequired', doctorId, this.key()).catch(this.tellRefusal);
+  protected readonly toggleRequired = async (doctorId: string, isOn: boolean) => {
+    await this.connection.call('toggleDocumentRequired', doctorId, this.key(), isOn).catch(this.tellRefusal);
   };
 
-  protected readonly toggleVerified = async (doctorId: string) => {
-    await this.connection.call('toggleDocumentVerified', doctorId, this.key());
+  protected readonly toggleVerified = async (doctorId: string, isOn: boolean) => {
+    await this.connection.call('toggleDocumentVerified', doctorId, this.key(), isOn);
     const { verified, contractType } = this.stored();
     if (!verified) {
       this.toasts.info('Documentul a fost marcat: NEVERIFICAT ');
@@ -169,8 +187,8 @@ export class DoctorDocumentComponent extends DoctorPart {
     failure: () => 'Eroare la actualizarea numelui entității juridice!',
   };
   protected readonly updateIBAN: TextChange = {
-    save: (iban) => this.connection.call('updateDocumentIBAN', this.key(), iban, this.doctor()._id),
-    success: (iban) => `S-a actualizat IBAN-ul pentru ${this.key()}: ${iban}`,
+    save: (text) => this.connection.call('updateDocumentIBAN', this.key(), tidyIban(text), this.doctor()._id),
+    success: (text) => `S-a actualizat IBAN-ul pentru ${this.key()}: ${tidyIban(text)}`,
     failure: () => 'Eroare la actualizarea IBAN-ului!',
   };
 

@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@ang
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
+import { money } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { IconButton } from '@app/kit/icon-button';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -12,7 +14,7 @@ import type { PriceSettings } from '@model/records/doctor-profile';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { DoctorPart } from './doctor-part';
 
-const price = () => new FormControl<number | null>(null, [Validators.required, Validators.min(1)]);
+const price = () => new FormControl<number | null>(null, [Validators.required, Validators.min(1), money]);
 
 const services = [
   { name: 'Prima întrebare', price: 'basePrice', fee: 'baseFee', hint: 'prima intrebare' },
@@ -78,6 +80,7 @@ const services = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PriceOverride extends DoctorPart {
+  private readonly confirm = confirmation();
   protected readonly services = services;
   protected readonly form = new FormGroup({
     basePrice: price(),
@@ -109,6 +112,7 @@ export class PriceOverride extends DoctorPart {
   private readonly dropPrices = userAction(
     async () => {
       try {
+        if (this.isStored() && !(await this.mayDropPrices())) return;
         await this.connection.call('updateDoctorPriceSettings', null, this.doctor()._id);
       } finally {
         this.overwrite.set(this.isStored());
@@ -119,6 +123,15 @@ export class PriceOverride extends DoctorPart {
       this.toasts.error(this.withName('EROARE! Nu s-au putut dezactiva prețuri suprascrise pentru')),
     ),
   );
+
+  private mayDropPrices(): Promise<boolean> {
+    return this.confirm({
+      title: 'Renunți la tarifele doctorului?',
+      text: 'Cele opt tarife și onorarii suprascrise se șterg, și rămân cele ale titulaturii.',
+      yes: 'Renunță la ele',
+      isDangerous: true,
+    });
+  }
 
   protected readonly saveOverwritePrices = userAction(
     async () => {

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { Validators } from '@angular/forms';
+import { PlatformError } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
 import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
 import { TitleCategories } from '@model/tables/prices';
@@ -134,6 +135,8 @@ export class ProfileTab extends DoctorPart {
   protected readonly updatePhoneNumber = this.changeOf('numărul de telefon', (text) => {
     // The country's own prefix goes: what is left is the number as it is dialled and checked everywhere.
     const digits = text.replace(/^\s*\+4(?=\s*0)/, '').replace(/\D/g, '');
+    // Words are no number, and would delete the one that is there.
+    if (text.trim() && !digits) return Promise.reject(new PlatformError(400));
     return this.connection.call('updateDoctorPhoneNumber', digits, this.doctor()._id);
   });
   protected readonly updateWebsite = this.changeOf('website-ul personal', (url) =>

@@ -8,6 +8,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
+import { money } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { IconButton } from '@app/kit/icon-button';
@@ -19,6 +20,7 @@ import { refusalNotice, userAction, whenRefused } from '@app/services/user-actio
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { matchesDoctor } from '@model/rules/doctor-search';
+import { assignmentObstacle } from '@model/rules/question-doctors';
 import { LARGEST_DOCTOR_FEE } from '@model/tables/prices';
 import { onlineDoctors } from '../shared/online-doctors';
 import { UserNotifyComponent } from '../shared/user-notify';
@@ -66,6 +68,7 @@ export class QuestionAssignment {
       ({ doctorProfile }) => !this.question().isVideoMeeting || doctorProfile?.videoMeeting,
     ),
   );
+  protected readonly obstacle = computed(() => assignmentObstacle(this.question()));
   protected readonly search = (term: string, doctor: User) => matchesDoctor(term, doctor, true);
   protected readonly owner = computed(() => Users.get(this.question().owner));
 
@@ -73,6 +76,7 @@ export class QuestionAssignment {
     Validators.required,
     Validators.min(0),
     Validators.max(LARGEST_DOCTOR_FEE),
+    money,
   ]);
   protected readonly feeForm = new FormGroup({ doctorFee: this.doctorFee });
   protected readonly feeErrors = {

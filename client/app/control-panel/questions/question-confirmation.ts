@@ -6,7 +6,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
-import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { isPaidInVain, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
 
 interface Step {
@@ -17,6 +17,8 @@ interface Step {
   icon: string;
   button: string;
   isDangerous?: boolean;
+  /** Nobody answers the question any more. */
+  endsIt?: boolean;
   carryOut(connection: PlatformConnection, question: Question): Promise<unknown>;
   /** Tells from the record that it has happened. */
   isDone(question: Question | undefined): boolean;
@@ -32,6 +34,7 @@ const steps = {
     icon: 'remove',
     button: 'Șterge',
     isDangerous: true,
+    endsIt: true,
     carryOut: (connection, { _id }) => connection.call('deleteQuestion', _id),
     isDone: (question) => !question,
   },
@@ -54,6 +57,7 @@ const steps = {
     ],
     icon: 'flag checkered',
     button: 'Marchează întrebarea',
+    endsIt: true,
     carryOut: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
     isDone: (question) => !!question?.noAnswerNeeded,
     done: 'Întrebarea este deja încheiată.',
@@ -90,6 +94,15 @@ const steps = {
             }
           </div>
         </div>
+        @if (step.endsIt && isPaidInVain(question())) {
+          <div class="ui warning message">
+            <div class="header">Plata nu a fost restituită!</div>
+            <p>
+              Pacientul a plătit și nu a primit niciun răspuns. Restituie plata înainte, altfel va trebui să o
+              ceară el.
+            </p>
+          </div>
+        }
       </modal-content>
       <modal-actions>
         <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
@@ -125,6 +138,7 @@ export class QuestionConfirmation extends QuestionDialog {
 
   readonly of = input.required<keyof typeof steps>();
 
+  protected readonly isPaidInVain = isPaidInVain;
   protected readonly step = computed<Step>(() => steps[this.of()]);
 
   protected override news(): string {

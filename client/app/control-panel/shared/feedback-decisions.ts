@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
-import { refusalReason, userAction, whenRefused } from '@app/services/user-action';
+import { refusalReason, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 
 /**
@@ -38,13 +38,10 @@ export function feedbackDecisions({
         await connection.call('toggleThumbApproval', question._id, doctorId, isApproved, answerIndex),
       );
     }, tellRefusal),
-    ignoreFeedback: userAction(
-      async (questionId: string, answerIndex: number) => {
-        await connection.call('ignoreFeedback', questionId, answerIndex);
-        toasts.success('', 'Feedback-ul a fost ignorat');
-        await onIgnored?.();
-      },
-      whenRefused(() => toasts.error('A aparut o eroare neprevazuta la ignorarea feedbackului!')),
-    ),
+    ignoreFeedback: userAction(async (questionId: string, answerIndex: number) => {
+      await connection.call('ignoreFeedback', questionId, answerIndex);
+      toasts.success('', 'Feedback-ul a fost ignorat');
+      await onIgnored?.();
+    }, 'A aparut o eroare neprevazuta la ignorarea feedbackului!'),
   };
 }

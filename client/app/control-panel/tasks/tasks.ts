@@ -37,7 +37,10 @@ export class TasksComponent {
   private readonly now = movingTime();
 
   protected readonly tasks = answerOf('tasks');
-  private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks');
+  /** Colleagues decide on them too. */
+  private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks', () => [], {
+    anewWith: computed(() => this.now()),
+  });
   private readonly askAgain = () => this.positiveFeedbacks.ask();
   protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });
 

@@ -22,7 +22,7 @@ import { ContractType } from '@model/tables/contracts';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { notifier } from '../shared/notifier';
 import { UserHeading } from '../shared/user-heading';
-import { transferText } from './fee-transfer';
+import { ibanNotice, transferText } from './fee-transfer';
 import { UserDialog } from '../shared/user-dialog';
 
 const lastTransferOf = (userId: string | undefined) => Users.get(userId)?.doctorProfile?.feeTransfers?.at(-1);
@@ -92,7 +92,11 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected readonly hasPhoneNumber = computed(
     () => !!this.user()?.marketingCommunicationOptions && !!phoneOf(this.user()),
   );
-  protected readonly formsAreValid = computed(() => !!this.message() && isOnAnyChannel(this.channels()));
+  protected readonly formsAreValid = computed(
+    () => !!this.lastTransfer()?.amount && !!this.message() && isOnAnyChannel(this.channels()),
+  );
+  /** Why the money may not arrive. */
+  protected readonly notice = computed(() => this.profile() && ibanNotice(this.profile()!));
 
   override open(userId: string): void {
     // There is much to read before anything is changed.

@@ -34,6 +34,10 @@ abstract class FreeFeatureDialog extends UserDialog {
     return chosen && formatDate(chosen, 'yyyy-MM-dd', 'en-US');
   });
 
+  protected readonly isPast = computed(
+    () => this.day() && this.day() < formatDate(currentTime(), 'yyyy-MM-dd', 'en-US'),
+  );
+
   override open(userId: string): void {
     this.chosen.set(this.storedDate(userId) ?? inOneYear());
     super.open(userId);

@@ -36,5 +36,6 @@ export const kit = {
   Ultima: 'Last',
   'Textul nu a putut fi copiat.': 'The text could not be copied.',
   'Trebuie să fie un număr': 'It must be a number',
+  'Cel mult două zecimale': 'Two decimals at most',
   Reîncearcă: 'Try again',
 };

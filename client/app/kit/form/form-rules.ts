@@ -1,6 +1,8 @@
 import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
 import { isEmailAddress, SHORTEST_PASSWORD } from '@model/rules/credentials';
+import { isIban } from '@model/rules/iban';
+import { isSum } from '@model/rules/prices';
 
 /** What fields say when a rule is broken, by its error key. A field's own `errors` can say it better. */
 export const usualErrors = (translate: TranslateService): Record<string, string> => ({
@@ -8,6 +10,7 @@ export const usualErrors = (translate: TranslateService): Record<string, string>
   email: translate.instant('Adresa de e-mail nu este validă'),
   passwordLength: translate.instant('Lungimea parolei trebuie să fie de minim 6 caractere'),
   number: translate.instant('Trebuie să fie un număr'),
+  money: translate.instant('Cel mult două zecimale'),
   urlInside: translate.instant('Nu puteți include linkuri în cadrul explicației.'),
   emailInside: translate.instant('Nu puteți include adrese de email în cadrul explicației.'),
   phoneInside: translate.instant('Nu puteți include numere de telefon în cadrul explicației.'),
@@ -28,6 +31,13 @@ export const wholeNumber =
   (max: number): ValidatorFn =>
   ({ value }) =>
     !value || (/^(0|[1-9]\d*)$/.test(value) && Number(value) <= max) ? null : { wholeNumber: true };
+
+/** Lei and bani; error key `money`. */
+export const money: ValidatorFn = ({ value }) =>
+  value === null || Number.isNaN(value) || isSum(value) ? null : { money: true };
+
+/** An account number, however it is grouped; error key `iban`. */
+export const iban: ValidatorFn = ({ value }) => (!value || isIban(value) ? null : { iban: true });
 
 /** The same value as the other field, also after the other one changes; error key `equalTo`. */
 export function equalTo(other: AbstractControl): ValidatorFn {

@@ -462,6 +462,27 @@ test('each side of a conversation has its own, for administrators too', async ({
   );
 });
 
+test('a doctor to whom a conversation is passed on reads what a colleague wrote as theirs', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const { _id, answers } = questionOf(platform, 'reflux, clarificare');
+  const feedback = { approved: true, thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc mult!' } as const;
+  platform.data.questions.update(_id, { answers: [{ ...answers![0]!, feedback }] });
+  platform.data.questions.update(demoId('reflux, întrebare suplimentară'), {
+    answers: [],
+    assignedDoctors: [{ doctorId, assignedAt: new Date() }],
+  });
+  await signIn('doctor');
+  await open(page, 'reflux, întrebare suplimentară');
+  await expect(page.getByText(/^\s*Dr\. .+ a solicitat clarificări/)).toBeVisible();
+  await expect(page.getByText('Mulțumesc mult!')).toBeVisible();
+  await expect(page.getByText('Ai solicitat clarificări')).toHaveCount(0);
+  await expect(page.getByRole('checkbox')).toHaveCount(0);
+});
+
 test('hostile text shows letter for letter', async ({ browser, page, platform, signIn }) => {
   const hostile = '<img src=x onerror="document.title=\'gotcha\'"><b>{{1+1}}</b> &amp; "\'';
   const question = questionOf(platform, 'extrasistole');
@@ -537,7 +558,8 @@ test('another doctor gets the same question, with its images', async ({
   signIn,
 }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
-  const before = questionOf(platform, 'eczemă');
+  // The doctor who was chosen first, before the question was passed on.
+  const before = platform.data.questions.update(demoId('eczemă'), { chosenDoctor: doctorId })!;
   await signIn('patient');
   await open(page, 'eczemă');
   await expect(button(page, 'Întreabă încă un doctor')).toBeDisabled();

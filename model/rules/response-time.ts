@@ -45,6 +45,12 @@ export function calculateResponseTimeEstimate(
   return bands.find(([upTo]) => hours <= upTo)?.[1] ?? longest;
 }
 
+/** In milliseconds, the longest mean response time that reads like this. Undefined where the text is none of ours. */
+export function meanResponseTime(human: string | undefined): number | undefined {
+  const [upTo] = bands.find(([, band]) => band.human === human) ?? [];
+  return upTo && upTo * HOUR;
+}
+
 /** The time within which the patient of this question was promised an answer. */
 export const promisedTime = ({ advertisedResponseTime, chosenDoctor }: Question): ResponseTimeEstimate =>
   calculateResponseTimeEstimate(advertisedResponseTime?.initialDoctor, chosenDoctor === dynamicDoctor._id);

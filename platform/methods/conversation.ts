@@ -69,13 +69,15 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
 
   editQuestion(call, questionId, title, description, files) {
     const { isVideoMeeting, parentId, type, ...stored } = ownUnanswered(call, questionId);
+    // What the question has stays as it is: who added it, and where it lies.
+    const known = (file: QuestionFile) => stored.files?.find(({ uuid }) => uuid === file.uuid);
     const most = type?.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
     // Pictures are paid for one by one, but in a meeting they cost nothing.
     if (!isVideoMeeting && files.length > (stored.files?.length ?? 0)) throw refused();
     call.questions.update(questionId, {
       title: parentId ? stored.title : filledText(TITLE_MAX_CHARS)(title),
       description: (isVideoMeeting ? text(most) : filledText(most))(description),
-      files: storedFiles(call, questionId, files),
+      files: files.flatMap((file) => known(file) ?? storedFiles(call, questionId, [file])),
       updatedAt: call.now(),
     });
   },

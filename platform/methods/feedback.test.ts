@@ -66,6 +66,23 @@ test('a thank-you reaches the doctor once it is approved, and the profile when t
   expect(testimonials()[0]!.feedbackImage).toBeUndefined();
 });
 
+test("the picture is of the doctor's own thank-you, whoever else has answered", async () => {
+  const { _id, doctor } = await conversation();
+  const feedback: AnswerFeedback = { approved: true, thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc!' };
+  platform.data.questions.update(_id, {
+    answers: [
+      { doctorId: 'colleague', feedback },
+      { doctorId: doctor._id, feedback },
+    ],
+  });
+  const feedbackImage = await doctor.client.call('generateFeedbackImage', _id);
+  expect(platform.data.questions.get(_id)!.answers).toMatchObject([
+    { feedback },
+    { feedback: { feedbackImage } },
+  ]);
+  expect(platform.data.questions.get(_id)!.answers![0]!.feedback).not.toHaveProperty('feedbackImage');
+});
+
 test('a complaint is no testimonial, and only its own patient rates an answer', async () => {
   const { _id, doctor, patient, admin, seenByDoctor, testimonials } = await conversation();
   await expect(doctor.client.call('userFeedbackThumbs', true, 0, _id, false)).rejects.toThrow();

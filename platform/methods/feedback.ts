@@ -49,6 +49,16 @@ function approve(
   return isReleased;
 }
 
+/** Which answer's thank-you is drawn: the caller's own, or for administrators the first. */
+const drawnAnswer = (call: Call, questionId: string): number => {
+  const { _id } = requireUser(call);
+  const { answers = [] } = call.questions.get(questionId) ?? {};
+  return Math.max(
+    answers.findIndex(({ doctorId }) => doctorId === _id),
+    0,
+  );
+};
+
 const pictureKey = (questionId: string, name: string) => `pictures/questions/${questionId}/feedback/${name}`;
 
 export const feedbackMethods: Handlers<FeedbackMethods> = {
@@ -114,7 +124,8 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
     changeFeedback(call, questionId, answerIndex, { visibleToAll: !!isShown });
   },
   async generateFeedbackImage(call, questionId) {
-    const { doctorId, feedback } = ownAnswer(call, questionId, 0);
+    const index = drawnAnswer(call, questionId);
+    const { doctorId, feedback } = ownAnswer(call, questionId, index);
     const text = feedback?.enchantedFeedbackText || feedback?.userFeedbackText;
     if (!text || !(feedback?.approved || isAdmin(call))) throw notAllowed();
     const invitation = call.codes.findOne(
@@ -128,12 +139,13 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
     });
     const name = `${newId()}.png`;
     call.files.put(pictureKey(questionId, name), { type: 'image/png', bytes });
-    changeFeedback(call, questionId, 0, { feedbackImage: name });
+    changeFeedback(call, questionId, index, { feedbackImage: name });
     return name;
   },
   deleteFeedbackImage(call, questionId) {
-    const name = ownAnswer(call, questionId, 0).feedback?.feedbackImage;
+    const index = drawnAnswer(call, questionId);
+    const name = ownAnswer(call, questionId, index).feedback?.feedbackImage;
     if (name) call.files.remove(pictureKey(questionId, name));
-    changeFeedback(call, questionId, 0, { feedbackImage: undefined });
+    changeFeedback(call, questionId, index, { feedbackImage: undefined });
   },
 };

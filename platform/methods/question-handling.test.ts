@@ -165,3 +165,24 @@ test('notes, fees and files are checked', async () => {
     files: [{ uuid: 'file', type: '', admin: true }],
   });
 });
+
+test('a second opinion keeps its files through every change, where all of them are read', async () => {
+  const { files } = platform.services;
+  const patient = await signedIn(platform, { roles: ['patient'] });
+  const original = ask();
+  const copy = ask({
+    owner: patient._id,
+    files: [{ uuid: 'ekg', type: 'image/png' }],
+    type: { name: 'Simplă', duplicateQuestionId: original },
+  });
+  files.put(`questions/${original}/ekg`, { type: 'image/png', bytes: Buffer.from('x') });
+  files.put(`questions/${copy}/added`, { type: 'image/png', bytes: Buffer.from('y') });
+  await admin.call('addImageByAdmin', copy, 'files', 'added', 'image/png');
+  const kept = [
+    { uuid: 'ekg', type: 'image/png' },
+    { uuid: 'added', type: 'image/png', admin: true },
+  ];
+  await patient.client.call('editQuestion', copy, 'Tuse', 'De ieri.', kept);
+  expect(stored(copy)).toMatchObject({ description: 'De ieri.', files: kept });
+  for (const { uuid } of kept) expect(files.get(`questions/${original}/${uuid}`)).toBeDefined();
+});

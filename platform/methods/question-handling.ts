@@ -98,7 +98,11 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
     });
   },
   addImageByAdmin(call, questionId, _field, uuid, type) {
-    if (!call.files.get(`questions/${existing(call, questionId)._id}/${uuid}`)) throw notAllowed();
+    const { type: kind } = existing(call, questionId);
+    const key = `questions/${questionId}/${uuid}`;
+    if (!call.files.get(key)) throw notAllowed();
+    // A second opinion is read with the files of the question that it copies.
+    if (kind?.duplicateQuestionId) call.files.move(key, `questions/${kind.duplicateQuestionId}/${uuid}`);
     call.questions.update(questionId, ({ files = [] }) => ({
       files: [...files, { uuid, type: text()(type), admin: true }],
     }));

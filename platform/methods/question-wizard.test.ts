@@ -6,6 +6,7 @@ import { newId } from '../../model/rules/new-id';
 import { PAYMENT_AWAITED } from '../../model/rules/payments';
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import { FlagTypes } from '../../model/tables/feature-flags';
+import { settings } from '../../model/tables/limits';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { settle } from '../http/card-payment';
 import { createPlatform, LocalPlatform } from '../platform';
@@ -183,6 +184,29 @@ test('interpretations cost what the catalogue says, not what the client does', a
     medicalImagistics: [{ medicalImagisticType: name, price: 200, uploadLink: '' }],
   });
   expect(platform.services.files.get(`questions/${questionId}/rmn`)).toBeDefined();
+});
+
+test('a question goes to the specialty of its thread, and says what time was promised', async () => {
+  platform.data.settings.insert({
+    name: settings.DYNAMIC_QUESTIONS_CATEGORIES,
+    categories_response_time: { Dermatovenerologie: '2-4 ore' },
+  });
+  const parent = platform.data.questions.insert({
+    owner: patient._id,
+    chosenDoctor: 'dynamic',
+    preference: 'Dermatovenerologie',
+    noAnswerNeeded: true,
+  });
+  const lookedAt = { preference: 'Cardiologie' };
+  const followUp = await ask(lookedAt, { to: 'dynamic', parent: parent._id });
+  expect(stored(followUp.questionId)).toMatchObject({
+    preference: 'Dermatovenerologie',
+    advertisedResponseTime: { initialDoctor: 3 * 3_600_000 },
+  });
+  const interpretation = await ask(lookedAt, { to: 'interpret-medical-test' });
+  expect(stored(interpretation.questionId)).toMatchObject(lookedAt);
+  const toDoctor = await ask(lookedAt);
+  expect(stored(toDoctor.questionId).preference).toBeUndefined();
 });
 
 test('credits, codes and clarifications make a question free, and it is sent at once', async () => {

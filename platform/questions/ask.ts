@@ -3,6 +3,7 @@ import type { User } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
 import { reckon } from '../../model/rules/order';
 import { Asked, PricedForm, questionLines, secondOpinionLines } from '../../model/rules/order-lines';
+import { isPseudoDoctor } from '../../model/rules/question-doctors';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { COMPLEX_CHAR_COUNT_LIMIT, PhoneRegex, SIMPLE_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
@@ -22,7 +23,14 @@ import {
 import { requirePayments } from './payment';
 import { CheckedForm, questionForm } from './question-form';
 import { questionType } from './question-type';
-import { followedQuestion, practiceOf, QuestionRequest, requestedBy, requireDoctor } from './request';
+import {
+  advertisedResponseTime,
+  followedQuestion,
+  practiceOf,
+  QuestionRequest,
+  requestedBy,
+  requireDoctor,
+} from './request';
 import { freeSlot } from './slots';
 
 /**
@@ -31,10 +39,11 @@ import { freeSlot } from './slots';
  */
 export function askQuestion(backend: Backend, owner: User, request: QuestionRequest): Question {
   const { doctorId } = request;
-  const form = questionForm(request.form);
+  const sent = questionForm(request.form);
+  const parent = followedQuestion(backend, owner, request);
+  const form = { ...sent, preference: parent?.preference ?? sent.preference };
   const requested = requestedBy(backend, owner, request, form);
   const doctor = backend.users.get(doctorId)?.doctorProfile;
-  const parent = followedQuestion(backend, owner, request);
   const practice = practiceOf(doctor, parent, form.isVirtualPractice);
   const limit = form.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
   if (form.description.length > limit) throw refused();
@@ -90,7 +99,8 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     baseId: parent?.baseId ?? _id,
     index: parent ? (parent.index ?? 0) + 1 : 0,
     parentId: parent?._id,
-    preference: doctorId === dynamicDoctor._id ? form.preference : undefined,
+    preference: isPseudoDoctor(doctorId) ? form.preference : undefined,
+    advertisedResponseTime: advertisedResponseTime(backend, doctorId, form.preference),
     description: form.description,
     patientDetails: { ...requested.patientDetails, veterinary: form.veterinary },
     ...attached,

@@ -9,7 +9,7 @@ import { priceFor } from './discounts';
 import { requirePayments } from './payment';
 import { timesAhead } from './proposed-times';
 import { consultationForm } from './question-form';
-import { practiceOf, QuestionRequest, requestedBy, requireDoctor } from './request';
+import { advertisedResponseTime, practiceOf, QuestionRequest, requestedBy, requireDoctor } from './request';
 
 const names = { voice: 'Cerere consultație telefonică', video: 'Cerere consultație video' };
 
@@ -58,6 +58,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
       doctorFee: computeDoctorShare(price + (reduction.credits ?? 0)),
       isForVirtualPractice: !!practice || undefined,
     },
+    advertisedResponseTime: advertisedResponseTime(backend, doctorId),
     remoteConsultation: {
       ...{ voiceOrVideo, phone, consultationDates, maxDuration: offer?.duration },
     },

@@ -3,9 +3,13 @@ import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { canBeAsked, isDoctorOf } from '../../model/rules/question-doctors';
+import { meanResponseTime } from '../../model/rules/response-time';
+import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { userEnvironment, visitSource } from '../accounts/user-env';
 import type { Backend } from '../backend';
+import { settingsNamed } from '../data/settings';
 import { refused } from '../ddp/shapes';
 import type { CheckedAsker } from './question-form';
 
@@ -48,6 +52,21 @@ export function practiceOf(
 ): VirtualPracticeSettings | undefined {
   const isForPractice = parent ? parent.type?.isForVirtualPractice : isAskedThere;
   return isForPractice ? (doctor?.virtualPractice ?? {}) : undefined;
+}
+
+/** How fast answers have come from whom the patient asks, as the screens tell before the payment. */
+export function advertisedResponseTime(
+  backend: Backend,
+  doctorId: string,
+  preference = '',
+): Question['advertisedResponseTime'] {
+  const times = settingsNamed(backend, settings.DYNAMIC_QUESTIONS_CATEGORIES)?.categories_response_time;
+  const { badges } = backend.users.get(doctorId)?.doctorProfile ?? {};
+  const initialDoctor =
+    doctorId === dynamicDoctor._id
+      ? meanResponseTime(times?.[preference])
+      : badges?.fastResponses?.meanResponseTime;
+  return initialDoctor ? { initialDoctor } : undefined;
 }
 
 /** What every request for an answer says of its patient, and of how it came here. */

@@ -17,7 +17,7 @@ import { MessageFoot } from './message-foot';
       @if (answer().freeClarificationRequired && role() !== 'admin') {
         <p class="back-question">
           <i class="question circle outline icon" aria-hidden="true"></i>
-          @if (role() === 'doctor') {
+          @if (isOwn()) {
             {{ 'Ai solicitat clarificări' | i18n }}
           } @else {
             {{ author() }} {{ 'a solicitat clarificări' | i18n }}
@@ -48,7 +48,10 @@ export class AnswerBubble {
   readonly textId = input<string>();
 
   private readonly previews = inject(DoctorPreviews);
-  protected readonly role = inject(Accounts).role;
+  private readonly accounts = inject(Accounts);
+  protected readonly role = this.accounts.role;
+  /** The reader wrote it, and not a colleague who had the conversation before. */
+  protected readonly isOwn = computed(() => this.answer().doctorId === this.accounts.userId());
   protected readonly doctor = computed(() => this.previews.of(this.answer().doctorId)()?.doctorProfile);
   protected readonly author = computed(() => doctorName(this.doctor()));
 }

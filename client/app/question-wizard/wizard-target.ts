@@ -61,8 +61,8 @@ export class WizardTarget {
     return user?.doctorProfile ? user : undefined;
   });
   readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
-  /** The specialty last looked at among the doctors. A "dynamic" question goes to it. */
-  readonly preference = computed(() => this.chosenSpecialty());
+  /** The thread's specialty, or else the one last looked at among the doctors. A "dynamic" question goes to it. */
+  readonly preference = computed(() => this.parent()?.preference ?? this.chosenSpecialty());
   readonly specialty = computed(() => specialtyAsked(this.asked(), this.preference()));
   readonly isVeterinary = computed(() => this.specialty() === VETERINARY_CATEGORY);
   readonly firstImageIsFree = computed(() =>

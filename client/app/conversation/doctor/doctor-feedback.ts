@@ -24,10 +24,12 @@ import type { Question } from '@model/records/question';
     }
     @if (feedback().approved && text()) {
       <p class="as-written">{{ text() }}</p>
-      @if (isThankYou) {
-        @if (feedback().nickname; as nickname) {
-          <p>—{{ nickname }}</p>
-        }
+      @if (!isThankYou) {
+        <p class="muted"><i class="eye slash icon" aria-hidden="true"></i> Acest mesaj este confidențial</p>
+      } @else if (feedback().nickname; as nickname) {
+        <p>—{{ nickname }}</p>
+      }
+      @if (isThankYou && isOwn()) {
         <div class="ui toggle checkbox">
           <input
             [id]="'testimonial-' + question()._id"
@@ -47,8 +49,6 @@ import type { Question } from '@model/records/question';
           [image]="feedback().feedbackImage"
           [text]="text()!"
         />
-      } @else {
-        <p class="muted"><i class="eye slash icon" aria-hidden="true"></i> Acest mesaj este confidențial</p>
       }
     }
   `,
@@ -63,6 +63,10 @@ export class DoctorFeedback {
   readonly question = input.required<Question>();
 
   protected readonly feedback = computed(() => this.question().answers?.[0]?.feedback ?? {});
+  /** A colleague's thank-you is only read. */
+  protected readonly isOwn = computed(
+    () => this.question().answers?.[0]?.doctorId === this.accounts.userId(),
+  );
   protected readonly text = computed(
     () => this.feedback().enchantedFeedbackText || this.feedback().userFeedbackText,
   );

@@ -90,11 +90,11 @@ export class WaitingNotices {
   /** Nothing is known of a doctor who hasn't helped anybody yet. */
   protected readonly estimate = computed(() => {
     const { assignedDoctors, chosenDoctor } = this.question();
+    if (chosenDoctor === dynamicDoctor._id) return this.dynamicEstimate.value() || defaultResponseTime;
     // The platform is looking for a doctor, perhaps since one has refused.
     if (!assignedDoctors?.length) return DEFAULT_AUTO_RESPONSE_TIME_HOURS;
     const { activity, badges } = Users.get(assignedDoctors?.[0]?.doctorId)?.doctorProfile ?? {};
     if (!activity?.helped) return undefined;
-    if (chosenDoctor === dynamicDoctor._id) return this.dynamicEstimate.value() || defaultResponseTime;
     return calculateResponseTimeEstimate(badges?.fastResponses?.meanResponseTime).human;
   });
 }

@@ -472,9 +472,13 @@ test('an address that a doctor typed is a link only when it leads to the web', a
   }
 });
 
-test('an unknown practice says so', async ({ page }) => {
+test('an unknown practice says so and leads on; capitals make none unknown', async ({ page }) => {
   await page.goto('/dr/nimeni.x');
   await expect(page.getByText('Nu s-a găsit doctorul cu identificatorul: nimeni.x')).toBeVisible();
+  await page.getByRole('link', { name: 'Caută doctorul' }).click();
+  await expect(page).toHaveURL('/doctors/overview');
+  await page.goto('/dr/Ana.Padureanu');
+  await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
 });
 
 test('an unknown doctor says so, and a practice that could not be looked up can be tried again', async ({

@@ -39,6 +39,12 @@ export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question):
   return chosenDoctor ? [chosenDoctor] : [];
 }
 
+/** The conversation goes on in this doctor's practice. A colleague who took it over, and has none, answers as everywhere. */
+export const goesOnInPractice = (
+  { type }: Pick<Question, 'type'>,
+  doctor: Pick<DoctorProfile, 'virtualPractice'> | undefined,
+): boolean => !!type?.isForVirtualPractice && !!doctor?.virtualPractice;
+
 /** The doctor takes questions now, in the practice or outside it. */
 export function takesQuestions(
   doctor: Pick<DoctorProfile, 'verified' | 'status' | 'virtualPractice'> | undefined,

@@ -110,6 +110,7 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     ...sent,
     remoteConsultation: undefined,
     enabled: true,
+    formerUsernames: ['ana.pop'],
     discountCodes: [
       { id: expect.any(String), code: 'USED', discount: 0.4, active: false, usages },
       { id: expect.any(String), code: 'NEW', discount: 1, active: true, usages: [] },
@@ -131,6 +132,10 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
   const another = await doctor({ virtualPractice: { enabled: true } });
   expect(await another.client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(true);
   expect(await client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(false);
+  // Patients have links with the former name.
+  expect(await another.client.call('virtualPracticeUsernameExists', 'ana.pop')).toBe(true);
+  await expect(another.save({ virtualPractice: { ...sent, username: 'ana.pop' } })).rejects.toThrow();
+  expect(await client.call('virtualPracticeUsernameExists', 'ana.pop')).toBe(false);
   await expect(another.save({ virtualPractice: sent })).rejects.toThrow();
   for (const change of [{ discountCodes: [] }, { username: 'Ana' }, { basePrice: 501 }]) {
     await expect(save({ virtualPractice: { ...sent, ...change } })).rejects.toThrow();

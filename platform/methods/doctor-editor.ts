@@ -68,7 +68,7 @@ const editable = {
 const option = optional(
   record({ enabled: optional(flag), price: optional(number()), duration: optional(number()) }),
 );
-/** What doctors may set of their practices: all but what the platform switches on. */
+/** What doctors may set of their practices: all but what the platform sees to. */
 const practiceSettings = record({
   status: optional(flag),
   username: words,
@@ -87,7 +87,7 @@ const practiceSettings = record({
     ),
   ),
   remoteConsultation: optional(record({ phoneCall: option, videoCall: option })),
-} satisfies Record<Exclude<keyof VirtualPracticeSettings, 'enabled'>, Shape<unknown>>);
+} satisfies Record<Exclude<keyof VirtualPracticeSettings, 'enabled' | 'formerUsernames'>, Shape<unknown>>);
 
 /** The platform has checked them. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'];
@@ -123,10 +123,12 @@ const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
   isWithin(code.length, SHORTEST_DISCOUNT_CODE, LONGEST_DISCOUNT_CODE) &&
   PRACTICE_DISCOUNTS.includes(discount);
 
-const practiceOf = ({ users, userId }: Call, username: unknown) =>
-  users.findOne(
-    ({ _id, doctorProfile }) => _id !== userId && doctorProfile?.virtualPractice?.username === username,
-  );
+/** The name is that of a colleague's practice, or was. */
+const isTaken = ({ users, userId }: Call, name: string): boolean =>
+  !!users.findOne(({ _id, doctorProfile }) => {
+    const { username, formerUsernames = [] } = doctorProfile?.virtualPractice ?? {};
+    return _id !== userId && [username, ...formerUsernames].includes(name);
+  });
 
 /** The codes as the doctor wants them, with the uses that are stored. A used code may get another name, but never goes. */
 function editedCodes(
@@ -157,7 +159,7 @@ function editedPractice(
   const isValid =
     PRACTICE_USERNAME.test(username) &&
     username.length >= SHORTEST_PRACTICE_USERNAME &&
-    !practiceOf(call, username) &&
+    !isTaken(call, username) &&
     !!description &&
     isPrice(basePrice) &&
     isPrice(followupPrice) &&
@@ -165,9 +167,11 @@ function editedPractice(
     isValidOption(remoteConsultation.phoneCall) &&
     isValidOption(remoteConsultation.videoCall);
   if (!isValid) throw refused();
+  const names = new Set([...(current.formerUsernames ?? []), current.username ?? username]);
   return {
     ...current,
     ...sent,
+    formerUsernames: [...names].filter((name) => name !== username),
     discountCodes,
     // The platform offers it to some doctors only.
     remoteConsultation: current.remoteConsultation && remoteConsultation,
@@ -198,5 +202,5 @@ export const doctorEditorMethods: Handlers<DoctorEditorMethods> = {
     }
     call.users.update(_id, { doctorProfile: profile });
   },
-  virtualPracticeUsernameExists: (call, username) => !!practiceOf(call, username),
+  virtualPracticeUsernameExists: (call, username) => isTaken(call, String(username)),
 };

@@ -125,11 +125,16 @@ test('a schedule takes days that somebody may live to see, and no window of a th
   expect(Object.keys(free)).toEqual(['2026-03-04']);
 });
 
-test("a practice is found by its exact name, and its doctor becomes the patient's latest", async () => {
+test("a practice is found by its name, and its doctor becomes the patient's latest", async () => {
   const [first, second] = [doctor({ virtualPractice: { username: 'a-b.c' } }), doctor()];
   const visitor = await connect();
-  await expect(visitor.call('getDoctorIdByVirtualPracticeUsername', 'a-b.c')).resolves.toBe(first);
-  await expect(visitor.call('getDoctorIdByVirtualPracticeUsername', 'A-b.c')).resolves.toBeNull();
+  for (const [name, found] of [
+    ['a-b.c', first],
+    ['A-b.C', first],
+    ['a-bc', null],
+  ] as const) {
+    expect(await visitor.call('getDoctorIdByVirtualPracticeUsername', name)).toBe(found);
+  }
   await expect(visitor.call('saveMyDoctor', first)).rejects.toMatchObject({ error: 403 });
 
   const patientProfile = { firstName: 'Ion', lastName: 'Rusu' };

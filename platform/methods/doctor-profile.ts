@@ -29,8 +29,10 @@ export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
   getDoctorAvailableIntervals: freeSlots,
   getAllMedicalTests: ({ medicalTests }) => medicalTests.find(),
   getDoctorIdByVirtualPracticeUsername: ({ users }, username) =>
-    users.findOne(({ doctorProfile }) => doctorProfile?.virtualPractice?.username === String(username))
-      ?._id ?? null,
+    // Stored in small letters: people type the address as they like.
+    users.findOne(
+      ({ doctorProfile }) => doctorProfile?.virtualPractice?.username === String(username).toLowerCase(),
+    )?._id ?? null,
   saveMyDoctor(call, doctorId) {
     const { _id, patientProfile } = requireUser(call);
     const known = patientProfile?.myDoctors ?? [];

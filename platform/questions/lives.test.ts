@@ -182,6 +182,21 @@ test('a refund cancels the fee, and nobody waits or is waited for any more', asy
   });
 });
 
+test('a conversation of a practice goes on with a colleague who has none, at the usual price', async () => {
+  const practice = { enabled: true, status: true, basePrice: 50, followupPrice: 30 };
+  const doctor = await newDoctor({ virtualPractice: practice });
+  const [patient, colleague] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
+  const question = await ask(patient, doctor._id, { isVirtualPractice: true });
+  await admin.client.call('unassignDoctorFromQuestion', doctor._id, question);
+  await admin.client.call('assignDoctorToQuestion', colleague._id, question);
+  await answer(colleague, question);
+  const followUp = await ask(patient, colleague._id, { isVirtualPractice: true }, question);
+  expect(platform.data.questions.get(followUp)).toMatchObject({
+    type: { price: ownTariff.followupPrice },
+    assignedDoctors: [{ doctorId: colleague._id }],
+  });
+});
+
 const tasks = async () => (await admin.client.call('tasks')).taskQuestions.map(({ _id }) => _id);
 
 test('a question that is taken from its doctor goes on to the next ones, as if nobody had had it', async () => {

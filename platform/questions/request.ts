@@ -2,7 +2,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { canBeAsked, isDoctorOf } from '../../model/rules/question-doctors';
+import { canBeAsked, goesOnInPractice, isDoctorOf } from '../../model/rules/question-doctors';
 import { meanResponseTime } from '../../model/rules/response-time';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -50,7 +50,7 @@ export function practiceOf(
   parent: Question | undefined,
   isAskedThere: boolean,
 ): VirtualPracticeSettings | undefined {
-  const isForPractice = parent ? parent.type?.isForVirtualPractice : isAskedThere;
+  const isForPractice = parent ? goesOnInPractice(parent, doctor) : isAskedThere;
   return isForPractice ? (doctor?.virtualPractice ?? {}) : undefined;
 }
 

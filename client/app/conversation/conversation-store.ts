@@ -10,7 +10,7 @@ import type { DoctorProfile, DoctorTestimonial } from '@model/records/doctor-pro
 import type { Question } from '@model/records/question';
 import { appReviewIsDue } from '@model/rules/app-review';
 import { ConversationPanel, panelsOf } from '@model/rules/conversation-panels';
-import { canBeAsked, doctorsOf } from '@model/rules/question-doctors';
+import { canBeAsked, doctorsOf, goesOnInPractice } from '@model/rules/question-doctors';
 
 /** Earlier questions are asked for once. What the doctor makes of their thank-yous is known from the doctor's own record. */
 const asTestimonialsTell = (question: Question, testimonials: readonly DoctorTestimonial[]): Question => ({
@@ -117,11 +117,11 @@ export class ConversationStore {
   readonly doctor = computed(() => this.profileOf(this.doctorIds()[0]));
   /** The doctor takes what the patient would write next. */
   readonly doctorStatusIsOnline = computed(() => {
-    const { chosenDoctor: doctorId = '', type, answers } = this.question();
+    const { chosenDoctor: doctorId = '', answers } = this.question();
     return canBeAsked(
       { doctorId, doctor: this.doctor() },
       {
-        isVirtualPractice: type?.isForVirtualPractice,
+        isVirtualPractice: goesOnInPractice(this.question(), this.doctor()),
         isFreeClarification: answers?.[0]?.freeClarificationRequired,
       },
     );

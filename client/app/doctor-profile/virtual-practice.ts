@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { EmptyPlace } from '@app/kit/empty-place';
@@ -27,7 +28,14 @@ import { DoctorProfileComponent } from './doctor-profile';
           namesScreen
           picture="people"
           title="{{ 'Nu s-a găsit doctorul cu identificatorul' | i18n }}: {{ virtualPracticeUsername() }}"
-        />
+        >
+          <p>
+            {{
+              'Poate că doctorul și-a schimbat linkul. Îl poți căuta după nume în lista de doctori.' | i18n
+            }}
+          </p>
+          <a class="ui primary button" routerLink="/doctors/overview">{{ 'Caută doctorul' | i18n }}</a>
+        </empty-place>
       </div>
     } @else if (search.hasFailed()) {
       <load-failure (retry)="search.ask()" />
@@ -45,7 +53,7 @@ import { DoctorProfileComponent } from './doctor-profile';
       }
     }
   `,
-  imports: [AwaitedDoctor, EmptyPlace, LoadFailure, TranslatePipe, DoctorProfileComponent],
+  imports: [AwaitedDoctor, EmptyPlace, LoadFailure, RouterLink, TranslatePipe, DoctorProfileComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VirtualPracticeComponent {

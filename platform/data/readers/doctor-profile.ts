@@ -33,6 +33,7 @@ const virtualPractice: FieldReaders<VirtualPracticeSettings> = {
   enabled: everybody,
   status: everybody,
   username: everybody,
+  formerUsernames: staff,
   description: everybody,
   basePrice: everybody,
   followupPrice: everybody,

@@ -5,6 +5,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { reckon } from '@model/rules/order';
 import { Asked, continuesConversation, questionLines, tariffOf } from '@model/rules/order-lines';
+import { goesOnInPractice } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 
 /** Yields the ways on from the open question, each a state of the question wizard, and what it costs there. */
@@ -27,7 +28,7 @@ export function followUpFlow() {
     now: now(),
   }));
   /** Of a question that was asked through a practice page: its doctor, at whose prices it goes on. */
-  const myDoctor = () => (store.question().type?.isForVirtualPractice ? doctorId() : undefined);
+  const myDoctor = () => (goesOnInPractice(store.question(), asked().doctor) ? doctorId() : undefined);
 
   return {
     /** Lei, for now. */

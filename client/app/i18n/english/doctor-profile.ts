@@ -28,7 +28,10 @@ export const doctorProfile = {
   'Medicii rezidenți oferă sfaturi medicale în limita competenței corespunzătoare nivelului de formare în specializarea lor, a fișei postului de medic rezident și a legislației în vigoare. Pentru servicii de telemedicină, poți contacta unul dintre medicii specialiști sau primari disponibili.':
     "Resident doctors provide medical advice within the limits of their competence corresponding to their level of training in their specialty, the resident doctor's job description, and the applicable legislation. For telemedicine services, you can contact one of the available specialist or primary care doctors.",
   Membru: 'Membership',
+  'Caută doctorul': 'Look for the doctor',
   'Nu s-a găsit doctorul cu identificatorul': 'No doctor was found under the name',
+  'Poate că doctorul și-a schimbat linkul. Îl poți căuta după nume în lista de doctori.':
+    'The doctor may have changed the link. You can look for the name in the list of doctors.',
   oameni: 'people',
   'Poți contacta direct doctorul tău cu ajutorul Cabinetului virtual':
     'Contact your doctor directly through the virtual practice',

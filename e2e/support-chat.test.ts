@@ -82,6 +82,29 @@ test('a doctor asks for help on a phone, an agent answers, and the chat ends wit
   await expect(doctor).toHaveURL('/profile/overview');
 });
 
+test('a chat of thousands of messages opens at its end, and goes on where it is read', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const chat = platform.data.chats.findOne(({ closed }) => !closed)!;
+  const text = (number: number) => `Mesajul ${number}`;
+  const message = { ...chat.messages![0]!, read: true };
+  platform.data.chats.update(chat._id, {
+    messages: Array.from({ length: 3000 }, (_, index) => ({ ...message, text: text(index) })),
+  });
+  await openConsole(page, platform, signIn);
+  await page.getByRole('link', { name: chat.ownerName }).click();
+  await expect(messages(page).getByText(text(2999))).toBeInViewport();
+  expect(await messages(page).count()).toBeLessThan(100);
+
+  const earliest = messages(page).first();
+  const number = Number(/\d+/.exec(await earliest.innerText())![0]);
+  await earliest.scrollIntoViewIfNeeded();
+  await expect(messages(page).getByText(text(number - 1))).toBeAttached();
+  await expect(messages(page).getByText(text(number), { exact: true })).toBeInViewport();
+});
+
 test('an owner who is away is told of an answer, whatever chat the agent has open by then', async ({
   page,
   platform,

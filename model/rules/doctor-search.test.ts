@@ -5,6 +5,7 @@ import { matchesDoctor } from './doctor-search';
 const doctor = {
   _id: 'DoctorX',
   doctorProfile: {
+    prefix: 'Dr.',
     firstName: 'Ștefan',
     lastName: 'Pădureanu',
     category: 'Medicină internă',
@@ -14,15 +15,18 @@ const doctor = {
 } as User;
 
 test.each([
-  ['', true, true],
-  ['PĂDUREANU', true, true],
-  ['padureanu', false, true],
-  ['medicina', false, true],
-  ['ecograf', true, true],
-  ['primar', true, true],
-  ['doctorx', true, true],
-  ['doctor', false, false],
-])('"%s" finds the doctor as typed: %s, with plain names: %s', (term, asTyped, plain) => {
-  expect(matchesDoctor(term, doctor)).toBe(asTyped);
-  expect(matchesDoctor(term, doctor, true)).toBe(plain);
+  ['', true],
+  ['PĂDUREANU', true],
+  ['padureanu', true],
+  ['Dr. Ștefan Pădureanu', true],
+  ['padureanu stefan', true],
+  ['medicina', true],
+  ['ecograf', true],
+  ['Medic primar', true],
+  ['doctorx', true],
+  ['doctor', false],
+  ['stefan popescu', false],
+  ['stefan ecografie', false],
+])('"%s" finds the doctor: %s', (term, isFound) => {
+  expect(matchesDoctor(term, doctor)).toBe(isFound);
 });

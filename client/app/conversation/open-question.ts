@@ -12,7 +12,7 @@ import { ConversationHeaderComponent } from '@app/conversations/conversation-hea
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
-import { InTurnDirective } from '@app/kit/in-turn';
+import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { HelpersService } from '@app/services/helpers.service';
@@ -78,6 +78,7 @@ const REVIEW_DELAY = 1500;
     SupportLinks,
     TranslatePipe,
     WaitingNotices,
+    WhenDrawnDirective,
   ],
   providers: [ConversationStore, OwnAnswer, PaymentResult, VideoMeeting],
   changeDetection: ChangeDetectionStrategy.OnPush,

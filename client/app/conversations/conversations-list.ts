@@ -15,7 +15,7 @@ import { Questions } from '@app/data/collections';
 import { pagedList } from '@app/data/paged-list';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { EmptyPlace } from '@app/kit/empty-place';
-import { InTurnDirective } from '@app/kit/in-turn';
+import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
 import { DataService } from '@app/services/data.service';
@@ -53,6 +53,7 @@ const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERE
     SearchBox,
     ConversationPreviewComponent,
     NoQuestions,
+    WhenDrawnDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,3 +1,4 @@
+import { effect } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
@@ -91,17 +92,33 @@ test('after a reconnection the records change at once, and unchanged ones keep t
   expect(users()[0]).toBe(before[0]);
 });
 
+test('records that come one by one within a moment are one change, and nobody waits for more of them', () => {
+  const seen: number[] = [];
+  TestBed.runInInjectionContext(() => {
+    const users = liveQuery<User>(Users);
+    effect(() => void seen.push(users().length));
+  });
+  for (const id of ['a', 'b', 'c']) {
+    Socket.latest.answer(added(id, 'Pop'));
+    TestBed.tick();
+  }
+  vi.advanceTimersByTime(20);
+  TestBed.tick();
+  Socket.latest.answer(added('d', 'Pop'), updated('1'));
+  TestBed.tick();
+  expect(seen).toEqual([0, 3, 4]);
+});
+
 test('a null clears a field, in records and in answers', async () => {
   const [createdAt, profile] = [new Date(), { education: null, papers: [null, { title: 'A' }] }];
   const fields = { createdAt, emails: [{ address: 'a@b.ro' }], doctorProfile: profile };
   Socket.latest.answer({ msg: 'added', collection: 'users', id: 'a', fields });
   Socket.latest.answer({ msg: 'changed', collection: 'users', id: 'a', fields: { emails: null } });
-  expect(Users.get('a')).toStrictEqual({ _id: 'a', createdAt, doctorProfile: { papers: [{ title: 'A' }] } });
-
   const answers = [connection.call('latestQuestionId', 'q1'), connection.call('getAllMedicalTests')];
   const [first, second] = Socket.latest.sent('method');
   Socket.latest.answer({ msg: 'result', id: first!.id, result: null }, updated(first!.id));
   Socket.latest.answer({ msg: 'result', id: second!.id, result: [{ name: null }] }, updated(second!.id));
+  expect(Users.get('a')).toStrictEqual({ _id: 'a', createdAt, doctorProfile: { papers: [{ title: 'A' }] } });
   expect(await Promise.all(answers)).toStrictEqual([null, [{}]]);
 });
 

@@ -219,11 +219,9 @@ export class PlatformConnection {
   }
 
   private receive(message: ServerMessage): void {
+    if ('collection' in message) return this.store.receive(message);
+    this.store.writeReceived();
     switch (message.msg) {
-      case 'added':
-      case 'changed':
-      case 'removed':
-        return this.store.apply(message);
       case 'result':
         return this.result(message.id, message.result, message.error);
       case 'updated':

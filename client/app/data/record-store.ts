@@ -5,6 +5,9 @@ import type { Collection, Identified } from './collection';
 
 type Records = Map<string, Map<string, Identified>>;
 
+/** Records that come within so many milliseconds are one change for the screen. */
+const PAUSE = 20;
+
 /**
  * Writes the server's records into the collections. After a reconnection the server sends everything anew:
  * the new set is gathered aside and put in place once it is complete, so that no screen sees emptiness and
@@ -12,16 +15,29 @@ type Records = Map<string, Map<string, Identified>>;
  */
 export class RecordStore {
   private gathered: Records | undefined;
+  /** What is here and not written yet. */
+  private received: RecordMessage[] = [];
 
   constructor(private readonly collections: readonly Collection<Identified>[]) {}
 
-  apply(message: RecordMessage): void {
+  /** A list's records come and go one by one, hundreds within a moment. */
+  receive(message: RecordMessage): void {
+    if (this.received.push(message) === 1) setTimeout(() => this.writeReceived(), PAUSE);
+  }
+
+  /** What the server says next may rely on them. */
+  writeReceived(): void {
+    this.received.splice(0).forEach((message) => this.apply(message));
+  }
+
+  private apply(message: RecordMessage): void {
     const { collection: name, id } = message;
     const held = this.gathered ? this.gathered.get(name)?.get(id) : this.collection(name)?.get(id);
     this.write(name, id, message.msg === 'removed' ? undefined : next(held, message));
   }
 
   clear(): void {
+    this.received = [];
     this.gathered = undefined;
     for (const collection of this.collections) {
       for (const id of [...collection.ids()]) collection.write(id, undefined);
@@ -29,6 +45,7 @@ export class RecordStore {
   }
 
   startGathering(): void {
+    this.writeReceived();
     this.gathered = new Map();
   }
 

@@ -21,7 +21,7 @@ import { EmptyPlace } from '@app/kit/empty-place';
 import { LoadFailure } from '@app/kit/load-failure';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
-import { InTurnDirective } from '@app/kit/in-turn';
+import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
@@ -70,6 +70,7 @@ const TYPING_PAUSE = 1000;
     DoctorsCategoryComponent,
     PseudoDoctorRow,
     SearchRecommendationsComponent,
+    WhenDrawnDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

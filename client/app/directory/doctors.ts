@@ -23,6 +23,7 @@ import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { DirectoryStore } from './directory-store';
+import { SearchedDoctors } from './searched-doctors';
 import { BY_LIST, DirectoryQuery, directoryQuery, DirectoryView, OVERVIEW } from './directory-view';
 import { DoctorsListComponent } from './doctors-list';
 import { DoctorAutoComponent } from './panes/doctor-auto';
@@ -50,7 +51,7 @@ const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].
     DynamicDoctorComponent,
     InterpretMedicalTestComponent,
   ],
-  providers: [DirectoryView, DirectoryStore],
+  providers: [DirectoryView, DirectoryStore, SearchedDoctors],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorsComponent {

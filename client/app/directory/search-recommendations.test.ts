@@ -4,6 +4,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { decodeRecord, encodeRecord } from '@app/services/base64-json';
 import type { SearchHistoryEntry } from '@model/records/user';
 import { SearchRecommendationsComponent, shownAtFirst } from './search-recommendations';
+import { SearchedDoctors } from './searched-doctors';
 
 it.each([
   [2, 12, 5, 8],
@@ -45,7 +46,7 @@ describe('the open search', () => {
     const call = () => new Promise((resolve, reject) => ([sendDoctors, refuse] = [resolve, reject]));
     const connection = { call, notify: vi.fn(), session: () => 'one' };
     TestBed.configureTestingModule({
-      providers: [provideRouter([]), { provide: PlatformConnection, useValue: connection }],
+      providers: [SearchedDoctors, provideRouter([]), { provide: PlatformConnection, useValue: connection }],
     });
   });
   afterEach(() => vi.useRealTimers());

@@ -19,7 +19,6 @@ import { Loader } from '@app/kit/loader';
 import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Action, Told, told } from '@app/services/told-fields';
 import type { SearchedDoctor } from '@model/contract/directory';
@@ -28,6 +27,7 @@ import { CategoryRecommendation, DoctorRecommendation, getSearchRecommendations 
 import { searchType, SHOW_SEARCH_LIMIT, SHOW_SEARCH_TOTAL_LIMIT } from '@model/tables/limits';
 import { doctorProperties } from './doctor-properties';
 import { SearchHistory } from './search-history';
+import { SearchedDoctors } from './searched-doctors';
 
 /** What can be picked: a specialty, or a doctor. */
 type Item = CategoryRecommendation | DoctorRecommendation<SearchedDoctor>;
@@ -80,7 +80,7 @@ export class SearchRecommendationsComponent {
   readonly onSelectSpecialty = output<string>();
 
   /** All of them: what is typed is never sent. */
-  protected readonly doctors = answerOf('getDoctorsList');
+  protected readonly doctors = inject(SearchedDoctors).get();
   private readonly settledTerm = signal('');
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
 
@@ -136,6 +136,7 @@ export class SearchRecommendationsComponent {
   );
 
   constructor() {
+    if (untracked(this.doctors.hasFailed)) void this.doctors.ask();
     effect((onCleanup) => {
       const term = this.searchTerm();
       const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE);

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { BackBar } from '@app/kit/back-bar';
 import { EmptyPlace } from '@app/kit/empty-place';
-import { InTurnDirective } from '@app/kit/in-turn';
+import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { OwnTestimonial } from './own-testimonial';
 
@@ -12,14 +12,8 @@ import { OwnTestimonial } from './own-testimonial';
     <back-bar link="/profile/overview" title="Testimoniale" />
     <div class="ui text container">
       @for (testimonial of testimonials(); track testimonial.questionId + '/' + testimonial.answerIndex) {
-        <div
-          #row="inTurn"
-          class="ui segment"
-          [inTurn]="testimonial.questionId + '/' + testimonial.answerIndex"
-        >
-          @if (row.isDrawn()) {
-            <own-testimonial [testimonial]="testimonial" />
-          }
+        <div class="ui segment" [inTurn]="testimonial.questionId + '/' + testimonial.answerIndex">
+          <own-testimonial *whenDrawn [testimonial]="testimonial" />
         </div>
       } @empty {
         <empty-place picture="conversations" title="Momentan nu ai niciun testimonial.">
@@ -36,7 +30,7 @@ import { OwnTestimonial } from './own-testimonial';
       --row-height: 12rem;
     }
   `,
-  imports: [BackBar, EmptyPlace, InTurnDirective, OwnTestimonial],
+  imports: [BackBar, EmptyPlace, InTurnDirective, OwnTestimonial, WhenDrawnDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorFeedbacksComponent {

@@ -1,26 +1,27 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import type { User } from '@model/records/user';
 import { DoctorSelect } from './doctor-select';
 
-const doctors = ['Ana', 'Dan', 'Ema'].map((firstName): User => ({
+const called = (firstName: string, category = 'Cardiologie'): User => ({
   _id: firstName.toLowerCase(),
   roles: ['doctor'],
-  doctorProfile: { firstName, lastName: 'Pop', category: 'Cardiologie' },
-}));
+  doctorProfile: { firstName, lastName: 'Pop', category },
+});
+const doctors = ['Ana', 'Dan', 'Ema'].map((name) => called(name));
 
 @Component({
   selector: 'test-host',
   template: `
-    <doctor-select placeholder="One" [doctors]="doctors" (picked)="picked.push($event._id)" />
-    <doctor-select placeholder="Many" multiple [doctors]="doctors" [control]="chosen" />
+    <doctor-select placeholder="One" [doctors]="doctors()" (picked)="picked.push($event._id)" />
+    <doctor-select placeholder="Many" [doctors]="doctors()" [control]="chosen" />
   `,
   imports: [DoctorSelect],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class TestHost {
-  readonly doctors = doctors;
+  readonly doctors = signal(doctors);
   readonly picked: string[] = [];
   readonly chosen = new FormControl<readonly string[]>(['ema'], { nonNullable: true });
 }
@@ -46,7 +47,7 @@ describe('doctor-select', () => {
         label.textContent.trim(),
       );
     };
-    return { host: fixture.componentInstance, choose };
+    return { host: fixture.componentInstance, page, choose };
   }
 
   it('tells who was picked, and is empty again', async () => {
@@ -54,6 +55,21 @@ describe('doctor-select', () => {
     expect(await choose('One', 'Dan')).toEqual([]);
     expect(await choose('One', 'Dan', 'Ana')).toEqual([]);
     expect(host.picked).toEqual(['dan', 'dan', 'ana']);
+  });
+
+  it('draws a few of a thousand, and finds each of them', async () => {
+    const { host, page, choose } = await open();
+    const thousand = Array.from({ length: 1000 }, (_, n) => called(`Nr${n}`, n % 2 ? 'ORL' : 'Urologie'));
+    host.doctors.set(thousand);
+    await choose('One', 'Nr999');
+    page
+      .querySelector<HTMLInputElement>('input[aria-label="One"]')!
+      .dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+    await vi.waitFor(() => expect(page.querySelector('[role=option]')).toBeTruthy());
+    expect(host.picked).toEqual(['nr999']);
+    expect(page.querySelectorAll('[role=option]').length).toBeLessThan(50);
+    // Each specialty stands there once.
+    expect(page.querySelectorAll('[role=group]')).toHaveLength(1);
   });
 
   it('keeps the ids of several, each of whom goes again at a second press', async () => {

@@ -1,24 +1,37 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
-  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
+  computed,
   contentChild,
   input,
+  linkedSignal,
   output,
   TemplateRef,
 } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
+import { bySpecialty } from '@model/rules/by-specialty';
 import { matchesDoctor } from '@model/rules/doctor-search';
-import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent } from '@ng-select/ng-select';
+import {
+  NgMultiLabelTemplateDirective,
+  NgOptionTemplateDirective,
+  NgSelectComponent,
+} from '@ng-select/ng-select';
+import { Subject } from 'rxjs';
 import { DoctorLine } from './doctor-line';
 
+/** So many doctors are drawn at first, and again whenever the reader comes to the last of them. */
+const AT_ONCE = 12;
+/** So many of the chosen doctors are named. */
+const NAMED = 20;
+
 /**
- * A searchable list of doctors under their specialties. `control` holds the chosen doctor, or with `multiple` the ids
- * of all. Without a control the list only tells who was `picked`, and is empty again at once.
+ * A searchable list of doctors under their specialties. It tells who was `picked`, and is empty again at once; with a
+ * `control` it keeps the ids of all who are chosen.
  *
  *     <doctor-select [doctors]="doctors()" (picked)="assign($event)">
  *       <ng-template let-doctor>what else each doctor's entry shows</ng-template>
@@ -28,34 +41,42 @@ import { DoctorLine } from './doctor-line';
   selector: 'doctor-select',
   template: `
     <ng-select
+      #list
       [formControl]="control() ?? passing"
-      [multiple]="multiple()"
-      [bindValue]="multiple() ? '_id' : ''"
-      [closeOnSelect]="!multiple()"
-      [clearable]="clearable()"
-      [items]="$any(doctors())"
+      [multiple]="!!control()"
+      [bindValue]="control() ? '_id' : ''"
+      [closeOnSelect]="!control()"
+      [items]="$any(drawn())"
       [groupBy]="$any(specialtyOf)"
-      [searchFn]="$any(search())"
-      [virtualScroll]="!further()"
+      [trackByFn]="keyOf"
+      [typeahead]="typed"
       [loading]="isLoading()"
       [loadingText]="'Se încarcă lista de doctori...' | i18n"
       [notFoundText]="'Nu s-a găsit niciun doctor' | i18n"
+      [typeToSearchText]="'Nu s-a găsit niciun doctor' | i18n"
       [placeholder]="placeholder() + ' ...'"
       [ariaLabel]="placeholder()"
       [ariaLabelDropdown]="placeholder()"
       [clearAllText]="'Șterge' | i18n"
       (open)="opened.emit()"
+      (search)="startOver(list)"
+      (scrollToEnd)="limit.set(limit() + atOnce)"
       (change)="pass($event)"
     >
-      <ng-template ng-label-tmp let-doctor="item" let-clear="clear">
-        @if (multiple()) {
-          <span class="ng-value-icon" aria-hidden="true" (click)="clear(doctor)">×</span>
+      <ng-template ng-multi-label-tmp let-chosen="items" let-clear="clear">
+        @for (doctor of chosen.slice(0, named); track doctor._id) {
+          <div class="ng-value">
+            <span class="ng-value-icon" aria-hidden="true" (click)="clear(doctor)">×</span>
+            <span class="ng-value-label">{{ byId().get(doctor._id) | displayName }}</span>
+          </div>
         }
-        <span class="ng-value-label">{{ doctor | displayName }}</span>
+        @if (chosen.length > named) {
+          <span>+ {{ chosen.length - named }}</span>
+        }
       </ng-template>
       <ng-template ng-option-tmp let-doctor="item" let-option="item$">
         <doctor-line [doctor]="doctor">
-          @if (multiple() && option.selected) {
+          @if (control() && option.selected) {
             <span><i class="green check icon" aria-hidden="true"></i>{{ 'Selectat' | i18n }}</span>
           }
           <ng-container
@@ -75,7 +96,7 @@ import { DoctorLine } from './doctor-line';
   imports: [
     DisplayNamePipe,
     DoctorLine,
-    NgLabelTemplateDirective,
+    NgMultiLabelTemplateDirective,
     NgOptionTemplateDirective,
     NgSelectComponent,
     NgTemplateOutlet,
@@ -88,22 +109,40 @@ export class DoctorSelect {
   readonly doctors = input.required<readonly User[]>();
   readonly isLoading = input(false);
   readonly placeholder = input('Alege un doctor');
-  readonly search = input<(term: string, doctor: User) => boolean>((term, doctor) =>
-    matchesDoctor(term, doctor),
-  );
-  readonly control = input<FormControl<User | null> | FormControl<readonly string[]>>();
-  readonly multiple = input(false, { transform: booleanAttribute });
-  readonly clearable = input(true);
+  readonly control = input<FormControl<readonly string[]>>();
   readonly opened = output();
   readonly picked = output<User>();
 
   protected readonly further = contentChild<TemplateRef<{ $implicit: User }>>(TemplateRef);
   protected readonly passing = new FormControl<User | null>(null);
+  protected readonly atOnce = AT_ONCE;
+  protected readonly named = NAMED;
+
+  protected readonly byId = computed(() => new Map(this.doctors().map((doctor) => [doctor._id, doctor])));
+  /** What is searched for, and nothing once the list closes. */
+  protected readonly typed = new Subject<string>();
+  private readonly term = toSignal(this.typed, { initialValue: null });
+  private readonly found = computed(() => {
+    const term = this.term();
+    const found = term ? this.doctors().filter((doctor) => matchesDoctor(term, doctor)) : this.doctors();
+    return [...bySpecialty(found).values()].flat();
+  });
+  protected readonly limit = linkedSignal({ source: this.term, computation: () => AT_ONCE });
+  protected readonly drawn = computed(() => this.found().slice(0, this.limit()));
 
   protected readonly specialtyOf = ({ doctorProfile }: User): string => doctorProfile?.category ?? '';
+  /** Of a doctor, or of a specialty's heading. */
+  protected readonly keyOf = ({ _id, label }: { _id?: string; label?: string }) => _id ?? label;
+
+  /** What has been found last stands at the top, and Enter takes the first of it. */
+  protected startOver({ itemsList, element }: NgSelectComponent): void {
+    itemsList.unmarkItem();
+    const panel = element.querySelector('.ng-dropdown-panel-items');
+    if (panel) panel.scrollTop = 0;
+  }
 
   protected pass(choice: User | User[] | undefined): void {
-    if (this.multiple() || !choice) return;
+    if (this.control() || !choice) return;
     this.passing.reset();
     this.picked.emit(choice as User);
   }

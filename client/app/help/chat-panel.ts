@@ -15,6 +15,8 @@ import {
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { longList } from '@app/kit/long-list';
+import { NearEndDirective } from '@app/kit/near-end';
 import type { Chat, ChatMessage } from '@model/records/chat';
 import { ChatComposer } from './chat-composer';
 import { ChatImageViewComponent } from './chat-image-view';
@@ -29,7 +31,7 @@ import { ChatMessageBubble } from './chat-message';
   selector: 'chat-panel',
   templateUrl: './chat-panel.html',
   styleUrl: './chat-panel.css',
-  imports: [ChatComposer, ChatImageViewComponent, ChatMessageBubble, TranslatePipe],
+  imports: [ChatComposer, ChatImageViewComponent, ChatMessageBubble, NearEndDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatPanel {
@@ -49,7 +51,10 @@ export class ChatPanel {
   private readonly thread = viewChild.required<ElementRef<HTMLElement>>('thread');
   protected readonly composer = viewChild(ChatComposer);
   protected readonly isOwner = computed(() => this.chat().ownerId === this.userId());
-  protected readonly messages = computed(() => this.chat().messages ?? []);
+  private readonly messages = computed(() => this.chat().messages ?? []);
+  protected readonly latest = longList(() => this.messages().map((message, place) => ({ message, place })), {
+    fromEnd: true,
+  });
   /** What the owner is writing: only agents get to see it. */
   protected readonly shadowText = computed(() => {
     const { ownerId, typingUsers } = this.chat();

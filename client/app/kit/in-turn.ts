@@ -7,7 +7,9 @@ import {
   Injectable,
   Injector,
   input,
-  signal,
+  OnInit,
+  TemplateRef,
+  ViewContainerRef,
 } from '@angular/core';
 
 /** So many that a phone still answers to a tap in between. */
@@ -62,7 +64,7 @@ class Rows {
     this.waiting.delete(row);
     this.drawn.set(row.element, row);
     this.sizes.observe(row.element);
-    row.isDrawn.set(true);
+    row.draw();
   }
 }
 
@@ -77,30 +79,54 @@ function isNear(element: Element): boolean {
  * it; the others follow a few at a time, since hundreds at once would hold up a phone. Whoever comes back to the list
  * finds it as high as it was.
  *
- *     <li [inTurn]="record._id" #row="inTurn">
- *       @if (row.isDrawn()) { … }
+ *     <li [inTurn]="record._id">
+ *       <record-row *whenDrawn [record]="record" />
  *     </li>
  *
  * The list's `--row-height` says how high a row usually is.
  */
-@Directive({
-  selector: '[inTurn]',
-  exportAs: 'inTurn',
-  host: { '[style.min-height]': 'isDrawn() ? null : room()' },
-})
-export class InTurnDirective {
+@Directive({ selector: '[inTurn]' })
+export class InTurnDirective implements OnInit {
   readonly inTurn = input.required<string>();
-  readonly isDrawn = signal(false);
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rows = inject(Rows);
+  /** No signal: each row would have the whole list looked through again. */
+  private isDrawn = false;
+  private readonly contents: WhenDrawnDirective[] = [];
 
   constructor() {
     this.rows.add(this);
     inject(DestroyRef).onDestroy(() => this.rows.remove(this));
   }
 
-  protected room(): string {
+  ngOnInit(): void {
     const height = this.rows.heights.get(this.inTurn());
-    return height ? `${height}px` : 'var(--row-height)';
+    this.element.style.minHeight = height ? `${height}px` : 'var(--row-height)';
+  }
+
+  hold(content: WhenDrawnDirective): void {
+    if (this.isDrawn) content.draw();
+    else this.contents.push(content);
+  }
+
+  draw(): void {
+    this.isDrawn = true;
+    this.element.style.minHeight = '';
+    this.contents.splice(0).forEach((content) => content.draw());
+  }
+}
+
+/** What a row of `inTurn` shows once it is drawn. */
+@Directive({ selector: '[whenDrawn]' })
+export class WhenDrawnDirective {
+  private readonly container = inject(ViewContainerRef);
+  private readonly template = inject<TemplateRef<unknown>>(TemplateRef);
+
+  constructor() {
+    inject(InTurnDirective).hold(this);
+  }
+
+  draw(): void {
+    this.container.createEmbeddedView(this.template);
   }
 }

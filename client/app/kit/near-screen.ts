@@ -1,7 +1,10 @@
 import { DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
 
 /** Also in what scrolls by itself, such as a dialog. The types don't know of that margin yet. */
-const ahead: IntersectionObserverInit & { scrollMargin: string } = { rootMargin: '50%', scrollMargin: '50%' };
+export const ahead: IntersectionObserverInit & { scrollMargin: string } = {
+  rootMargin: '50%',
+  scrollMargin: '50%',
+};
 
 /** Whether the calling component has come near the screen: time to load what is large. */
 export function hasComeNear(): Signal<boolean> {

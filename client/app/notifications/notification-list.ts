@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { longList } from '@app/kit/long-list';
+import { NearEndDirective } from '@app/kit/near-end';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
@@ -15,7 +17,7 @@ const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;
   selector: 'notification-list',
   templateUrl: './notification-list.html',
   styleUrl: './notification-list.css',
-  imports: [TranslatePipe, HumanRelativeTimePipe, KvTooltipDirective],
+  imports: [NearEndDirective, TranslatePipe, HumanRelativeTimePipe, KvTooltipDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotificationListComponent {
@@ -27,6 +29,7 @@ export class NotificationListComponent {
   /** From the start of the user's list: the server knows a notification by its place there. */
   readonly notifications = input.required<readonly UserNotification[]>();
   readonly picked = output();
+  protected readonly rows = longList(this.notifications);
 
   protected async viewNotification(index: number, { link }: UserNotification): Promise<void> {
     this.picked.emit();

@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
 import { Loader } from '@app/kit/loader';
+import { bySpecialty } from '@model/rules/by-specialty';
 import { DoctorCategories } from '@model/tables/specialties';
-import { bySpecialty, onlineDoctors } from '../shared/online-doctors';
+import { onlineDoctors } from '../shared/online-doctors';
 import { SpecialtySettings } from './specialty-settings';
 
 /** How questions to the first available doctor of a specialty find one, and whether they are offered at all. */

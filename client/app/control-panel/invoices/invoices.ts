@@ -9,6 +9,8 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
+import { longList } from '@app/kit/long-list';
+import { NearEndDirective } from '@app/kit/near-end';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
@@ -28,6 +30,7 @@ import { RowLabelComponent } from '../shared/row-label';
     IconButton,
     DisplayInvoiceComponent,
     FormField,
+    NearEndDirective,
     HumanRelativeTimePipe,
     ReactiveFormsModule,
     RowLabelComponent,
@@ -58,6 +61,7 @@ export class InvoicesComponent {
     },
     order: { createdAt: -1 },
   });
+  protected readonly rows = longList(() => this.invoices() ?? []);
 
   protected filter(): void {
     if (this.range.valid) this.wanted.set(this.range.getRawValue());

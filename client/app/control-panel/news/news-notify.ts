@@ -26,7 +26,6 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
           <div class="field">
             <strong>Alege doctori</strong>
             <doctor-select
-              multiple
               [doctors]="doctors()"
               [isLoading]="!subscription.ready()"
               [control]="form.controls.doctorIds"

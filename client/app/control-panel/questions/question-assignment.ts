@@ -19,7 +19,6 @@ import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { refusalNotice, userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
-import { matchesDoctor } from '@model/rules/doctor-search';
 import { assignmentObstacle } from '@model/rules/question-doctors';
 import { LARGEST_DOCTOR_FEE } from '@model/tables/prices';
 import { onlineDoctors } from '../shared/online-doctors';
@@ -69,7 +68,6 @@ export class QuestionAssignment {
     ),
   );
   protected readonly obstacle = computed(() => assignmentObstacle(this.question()));
-  protected readonly search = (term: string, doctor: User) => matchesDoctor(term, doctor, true);
   protected readonly owner = computed(() => Users.get(this.question().owner));
 
   protected readonly doctorFee = new FormControl<number | null>(null, [

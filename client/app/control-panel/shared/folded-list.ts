@@ -1,6 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, contentChild, input, signal, TemplateRef } from '@angular/core';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
+import { longList } from '@app/kit/long-list';
+import { NearEndDirective } from '@app/kit/near-end';
 
 /**
  * A long list under a title that opens it, each entry on a line with what can be done to it at its end.
@@ -18,13 +20,16 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
         <div class="accordion-content">
           @if (isOpen()) {
             <ul>
-              @for (entry of entries(); track keyOf(entry)) {
+              @for (entry of rows.drawn(); track keyOf(entry)) {
                 <li>
                   <ng-container
                     [ngTemplateOutlet]="line()"
                     [ngTemplateOutletContext]="{ $implicit: entry }"
                   />
                 </li>
+              }
+              @if (rows.hasMore()) {
+                <li aria-hidden="true" (nearEnd)="rows.showMore()"></li>
               }
             </ul>
             <ng-content />
@@ -49,7 +54,7 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
       min-height: var(--touch);
     }
   `,
-  imports: [KvAccordionComponent, KvAccordionItemComponent, NgTemplateOutlet],
+  imports: [NearEndDirective, KvAccordionComponent, KvAccordionItemComponent, NgTemplateOutlet],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FoldedList<T> {
@@ -57,6 +62,7 @@ export class FoldedList<T> {
   /** Records, or plain values. */
   readonly entries = input.required<readonly T[]>();
 
+  protected readonly rows = longList(this.entries);
   protected readonly isOpen = signal(false);
   protected readonly line = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
 

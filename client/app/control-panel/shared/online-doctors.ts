@@ -15,16 +15,3 @@ export function onlineDoctors(
   );
   return computed(() => (subscription.ready() ? doctors() : undefined));
 }
-
-/** The doctors of each specialty, in their order. */
-export function bySpecialty(doctors: readonly User[]): ReadonlyMap<string, readonly User[]> {
-  const groups = new Map<string, User[]>();
-  for (const doctor of doctors) {
-    const specialty = doctor.doctorProfile?.category;
-    if (!specialty) continue;
-    const group = groups.get(specialty);
-    if (group) group.push(doctor);
-    else groups.set(specialty, [doctor]);
-  }
-  return groups;
-}

@@ -8,6 +8,8 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
 import { LoadFailure } from '@app/kit/load-failure';
+import { longList } from '@app/kit/long-list';
+import { NearEndDirective } from '@app/kit/near-end';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { navigateWhen } from '@app/services/navigate-when';
 import { feedbackDecisions } from '../shared/feedback-decisions';
@@ -23,6 +25,7 @@ import { taskViews } from './task-rows';
     IconButton,
     BusyDirective,
     DoctorPortrait,
+    NearEndDirective,
     KvTooltipDirective,
     LoadFailure,
     RouterLink,
@@ -56,6 +59,7 @@ export class TasksComponent {
     }));
   });
   protected readonly shown = computed(() => this.views()?.find(({ type }) => type === this.type()));
+  protected readonly rows = longList(() => this.shown()?.rows ?? []);
 
   constructor() {
     const user = inject(Accounts).user;

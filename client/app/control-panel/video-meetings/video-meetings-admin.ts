@@ -2,9 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { Loader } from '@app/kit/loader';
+import { bySpecialty } from '@model/rules/by-specialty';
 import { DoctorCategories } from '@model/tables/specialties';
 import { FoldedList } from '../shared/folded-list';
-import { bySpecialty, onlineDoctors } from '../shared/online-doctors';
+import { onlineDoctors } from '../shared/online-doctors';
 import { StoredSwitch } from '../stored-switch';
 
 /** Which of the doctors who are online offer video meetings. */

@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
+import type { Question } from '../model/records/question';
 import type { PatientProfile } from '../model/records/user';
 import { newId } from '../model/rules/new-id';
 import { DiscountType, ValueType } from '../model/tables/codes';
@@ -8,6 +9,7 @@ import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
+import { recordPayment } from '../platform/questions/payment';
 import { expect, test, userOf } from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
@@ -419,4 +421,60 @@ test.describe('What changes between the summary and the press is told, and nothi
     await press(page, 'Plătește');
     await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
   });
+
+  test('a video that the doctor no longer takes', async ({ page, platform }) => {
+    await openWizard(page, doctorId('Neurologie'));
+    await write(page);
+    await dialog(page).getByLabel('Adaugă video').check();
+    const video = { name: 'a.mp4', mimeType: 'video/mp4', buffer: Buffer.from('video') };
+    await page.locator('video-extra input[type=file]').setInputFiles(video);
+    await expect(page.locator('video-extra video')).toBeAttached();
+    await press(page, 'Continuă');
+    await total(page, 80);
+    const { label } = FlagTypes.VIDEO_FILES;
+    platform.data.flags.update(platform.data.flags.findOne((flag) => flag.label === label)!._id, {
+      active: false,
+    });
+    await press(page, 'Plătește');
+    await expect(dialog(page).getByText('Doctorul nu mai primește videoclipuri.')).toBeVisible();
+    await press(page, 'Plătește');
+    await expect(page.getByText(`60 lei pentru „${TITLE}”`)).toBeVisible();
+    expect(asked(platform)[0]!.video).toBeUndefined();
+  });
+});
+
+test('a slot that goes while the card is checked is told, and that the money comes back', async ({
+  page,
+  platform,
+}) => {
+  await kinds['video meeting'](page);
+  await press(page, 'Plătește');
+  await onCardPage(page, 'Lasă plata în așteptare').click();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  const [{ _id, chosenDoctor, videoMeetingDetails }] = asked(platform) as [Question];
+  const transactions = [{ errorCode: MobilpayErrorCode.APPROVED }];
+  platform.data.questions.insert({ chosenDoctor, videoMeetingDetails, transactions });
+  recordPayment(platform.backend, _id);
+  await expect(page.getByText('Intervalul orar a fost ocupat înainte să se încheie plata.')).toBeVisible();
+  await expect(page.getByText('Dacă banii au fost luați de pe card, se întorc.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toHaveCount(0);
+});
+
+test('a follow-up that is not paid leaves the way to another one open, at the price that was told', async ({
+  page,
+  platform,
+}) => {
+  changeDoctor(platform, doctor, { priceSettings: { ...DefaultPriceSettings, followupPrice: 35 } });
+  await kinds['follow-up'](page, platform);
+  await total(page, 35);
+  await press(page, 'Plătește');
+  await onCardPage(page, 'Refuză plata').click();
+  await expect(page.getByText('De plătit: 35 lei')).toBeVisible();
+  const parent = platform.data.questions.findOne(
+    ({ title, answers }) => title === TITLE && !!answers?.length,
+  )!;
+  await page.goto(`/conversations/${parent._id}`);
+  await expect(page.getByRole('button', { name: 'Scrie întrebare suplimentară' })).toBeVisible();
+  await expect(page.locator('follow-up')).toContainText('la prețul redus de 35 lei');
+  await expect(page.locator('follow-up')).toContainText('Beneficiază de preț redus - 35 lei');
 });

@@ -4,7 +4,7 @@ import type { AppRatingReview } from '../records/doctor-profile';
 const PAUSE = 3;
 
 /** Whether it is time to ask a doctor to rate the phone app. */
-export function appReviewIsDue(review: AppRatingReview | undefined, now = new Date()): boolean {
+export function appReviewIsDue(review: AppRatingReview | undefined, now: Date): boolean {
   if (!review) return true;
   if (review.rated || !review.lastPrompt) return false;
   const due = new Date(review.lastPrompt);

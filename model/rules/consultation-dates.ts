@@ -9,7 +9,7 @@ export const MAX_CONSULTATION_DATES = 8;
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** The day and the six after it, as "DD.MM.YYYY". */
-export function getNextWeek(start = new Date()): string[] {
+export function getNextWeek(start: Date): string[] {
   return Array.from({ length: 7 }, (_, day) =>
     // Calendar days, since a day on which the clocks change doesn't last 24 hours.
     new Date(start.getFullYear(), start.getMonth(), start.getDate() + day).toLocaleDateString('ro-RO', {

@@ -31,8 +31,8 @@ export const timeUnitOf = (span: number): TimeUnit =>
 /** How long ago the date was. The Romanian text has no word for "ago": screens write "Acum" before it. */
 export function getHumanRelativeTime(
   date: Date | null | undefined,
-  romanian = true,
-  now = new Date(),
+  romanian: boolean,
+  now: Date,
 ): string | undefined {
   if (!date || date > now) return undefined;
   const elapsed = now.getTime() - date.getTime();
@@ -49,8 +49,8 @@ const englishWeekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday',
 /** A short label for lists: a time today, then "Ieri", a weekday of this week (from Sunday), or the date. */
 export function getRelativeDate(
   date: Date | null | undefined,
-  romanian = true,
-  now = new Date(),
+  romanian: boolean,
+  now: Date,
 ): string | undefined {
   if (!date) return undefined;
   const midnight = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);

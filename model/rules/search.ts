@@ -96,7 +96,7 @@ export const getSearchRecommendations = <Doctor extends User>(
 export function getNewSearchHistory(
   entry: SearchHistoryEntry,
   history: SearchHistoryEntry[] | null | undefined,
-  now = new Date(),
+  now: Date,
 ): SearchHistoryEntry[] {
   const key = entry.type === searchType.CATEGORY ? 'categoryName' : 'doctorId';
   const earlier = history ?? [];

@@ -14,7 +14,7 @@ export const FIRST_EDITABLE_WEEK = 2;
 export type ScheduleDay = Required<VideoMeetingScheduleDay>;
 
 /** 00:00 UTC of the Monday with which the schedule begins. */
-export function firstDayShown(now = new Date()): Date {
+export function firstDayShown(now: Date): Date {
   const today = Math.floor(now.getTime() / DAY) * DAY;
   const weekday = (new Date(today).getUTCDay() + 6) % DAYS_OF_WEEK;
   return new Date(today - (weekday + FIRST_EDITABLE_WEEK * DAYS_OF_WEEK) * DAY);

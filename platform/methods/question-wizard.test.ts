@@ -3,7 +3,7 @@ import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import type { Question } from '../../model/records/question';
 import type { QuestionForm, SupportedMedicalTest } from '../../model/records/question-form';
 import { newId } from '../../model/rules/new-id';
-import { PAYMENT_AWAITED } from '../../model/rules/payments';
+import { PAYMENT_AWAITED, PRICE_CHANGED } from '../../model/rules/payments';
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
@@ -232,6 +232,36 @@ test('credits, codes and clarifications make a question free, and it is sent at 
   expect(stored(paid.questionId).childId).toBe(reply.questionId);
   // A thread has one next question.
   await expect(ask({}, { parent: paid.questionId })).rejects.toBeDefined();
+});
+
+test('a follow-up joins its thread when it is paid, and until then others may be written', async () => {
+  const first = await ask({ userCredits: 100 });
+  platform.data.questions.update(first.questionId!, { answers: [{ doctorId }] });
+  const followUps = [
+    await ask({}, { parent: first.questionId }),
+    await ask({}, { parent: first.questionId }),
+  ];
+  expect(stored(first.questionId).childId).toBeUndefined();
+  await payOnPage(followUps[1]!.mobilpay!, 'approve');
+  await payOnPage(followUps[0]!.mobilpay!, 'approve');
+  const [late, early] = followUps.map(({ questionId }) => stored(questionId));
+  expect(stored(first.questionId).childId).toBe(early!._id);
+  expect(early).toMatchObject({ index: 1, parentId: first.questionId, childId: late!._id });
+  expect(late).toMatchObject({ index: 2, parentId: early!._id });
+});
+
+test('whoever pays once more pays what is read, though the code was used up meanwhile', async () => {
+  const code = platform.data.codes.insert({
+    ...{ code: 'UNICA', discountType: DiscountType.MARKETING, active: true, usageLimitGlobal: 1 },
+    ...{ valueType: ValueType.FLAT, value: 20 },
+  });
+  const { questionId, mobilpay } = await ask({ promoCode: 'UNICA' });
+  await payOnPage(mobilpay!, 'refuse');
+  platform.data.codes.update(code._id, { usages: [{ userId: 'x' }] });
+  const pay = (lei: number) => patient.client.call('restorePayment', questionId!, lei, platform.rootUrl);
+  await expect(pay(40)).rejects.toMatchObject({ error: PRICE_CHANGED });
+  expect(stored(questionId).type!.price).toBe(60);
+  await payOnPage(await pay(60), 'approve');
 });
 
 test('a code is refused with the reason that the patient is told', async () => {

@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { doctorPreview } from '@app/conversations/doctor-preview';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
+import { currentTime } from '@app/data/clock';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { featureFlag } from '@app/services/feature-flag';
@@ -69,7 +70,7 @@ export class ConversationStore {
   );
   /** The doctor uses the phone app, which can be rated. */
   readonly canReview = computed(() => !!this.appReviewFlag());
-  readonly reviewIsDue = () => appReviewIsDue(this.user()?.doctorProfile?.appRatingReview);
+  readonly reviewIsDue = () => appReviewIsDue(this.user()?.doctorProfile?.appRatingReview, currentTime());
 
   private readonly followUpPaid = answerOf('isQuestionPaid', () => {
     const { childId } = this.question();

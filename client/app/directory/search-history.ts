@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { currentTime } from '@app/data/clock';
 import { onDevice } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { decodeRecord, encodeRecord } from '@app/services/base64-json';
@@ -25,7 +26,7 @@ export class SearchHistory {
       return;
     }
     const { type, ...picked } = pick;
-    const history = getNewSearchHistory({ type, count: 1, ...picked }, this.ofVisitor());
+    const history = getNewSearchHistory({ type, count: 1, ...picked }, this.ofVisitor(), currentTime());
     onDevice.set(SEARCH_HISTORY, encodeRecord(history));
   }
 

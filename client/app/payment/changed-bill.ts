@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+} from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { Change } from '@model/rules/order';
 
@@ -44,6 +52,9 @@ const reasons: Record<Change['item'], { changed: string; gone?: string }> = {
     </div>
   `,
   styles: `
+    :host {
+      display: block;
+    }
     .message,
     p {
       margin: 0;
@@ -56,6 +67,11 @@ export class ChangedBill {
   readonly changes = input.required<readonly Change[]>();
   /** Lei. */
   readonly total = input.required<number>();
+
+  constructor() {
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    afterNextRender({ read: () => nativeElement.scrollIntoView?.({ block: 'center' }) });
+  }
 
   protected readonly reasons = computed(
     () =>

@@ -163,8 +163,11 @@ export class OpenOrder extends PaymentRoad implements Begun {
       this.lacksDoctor.set(true);
       return undefined;
     }
-    this.changes.set(changesSince(agreed, bill));
-    if (untracked(this.changes).length) {
+    const changes = changesSince(agreed, bill);
+    this.changes.set(changes);
+    if (changes.length) {
+      // What was told of the former price covers the new one.
+      untracked(this.toasts.list).forEach((toast) => this.toasts.dismiss(toast));
       this.read.set(lines);
       this.reduction.chosen.set(reduction);
       return undefined;

@@ -109,6 +109,12 @@ export class WizardFlow {
       this.order.hasFailed.set(true);
       return false;
     }
+    if (this.target.entry!.isFollowUp && this.target.parent()?.childId) {
+      this.toasts.error(
+        this.translate.instant('Conversația a continuat între timp cu o altă întrebare. Scrie de acolo.'),
+      );
+      return false;
+    }
     return this.isInOrder();
   }
 

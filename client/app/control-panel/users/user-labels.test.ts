@@ -9,7 +9,7 @@ const romanian = { isDefaultLang: true, instant: <T>(text: T) => text };
 /** What an administrator sees, label by label: colour, icons, text, state. */
 const read = ({ colour, icons = [], text, state }: RowLabel) =>
   [colour && `(${colour})`, ...icons, text && `"${text}"`, state].filter(Boolean).join(' ');
-const labelsOf = (user: Partial<User>) => accountLabels({ _id: 'u', ...user }, romanian).slice(1);
+const labelsOf = (user: Partial<User>) => accountLabels({ _id: 'u', ...user }, romanian, new Date()).slice(1);
 const patient = (profile: Partial<PatientProfile>) =>
   labelsOf({ patientProfile: { firstName: 'Ion', lastName: 'Rusu', ...profile } });
 const doctor = (profile: Partial<DoctorProfile>) =>

@@ -1,7 +1,8 @@
 import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { RouterLink } from '@angular/router';
+import { movingTime } from '@app/data/clock';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslateService } from '@app/i18n/translate.service';
 import { clipboard } from '@app/kit/clipboard';
@@ -43,7 +44,8 @@ export class UserRow {
 
   protected readonly role = computed(() => this.user().roles?.[0]);
   protected readonly identity = computed(() => identityLabels(this.user(), !!openChatOf(this.user()._id)));
-  protected readonly account = computed(() => accountLabels(this.user(), this.translate));
+  private readonly now = movingTime();
+  protected readonly account = computed(() => accountLabels(this.user(), this.translate, this.now()));
   protected readonly contactedAt = computed(() => {
     const date = this.user().doctorProfile?.onboarding?.updatedAt;
     return date && formatDate(date, 'dd.MM.yyyy HH:mm', 'en-US');

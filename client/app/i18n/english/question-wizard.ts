@@ -213,4 +213,6 @@ export const questionWizard = {
     'The doctor no longer makes this interpretation. Choose another one or delete it.',
   'Doctorul nu mai interpretează imagistică.': 'The doctor no longer interprets imaging.',
   'Doctorul nu mai interpretează analize.': 'The doctor no longer interprets tests.',
+  'Conversația a continuat între timp cu o altă întrebare. Scrie de acolo.':
+    'The conversation has gone on with another question meanwhile. Write from there.',
 };

@@ -35,6 +35,8 @@ export interface QuestionWizardMethods {
     doctorId: string,
     isFollowUp: boolean,
     currentPrice: number,
+    /** Asked in the doctor's practice, where only what the platform gives away itself counts. */
+    isVirtualPractice?: boolean,
   ): boolean;
   /** The price in lei that the code, in capitals, leaves. */
   getNewPrice(code: string, currentPrice: number): number;

@@ -10,6 +10,13 @@ export interface AmbassadorLevel {
   nameEn: string;
   description: string;
   descriptionEn: string;
+  /** What the platform gives when the level is reached. */
+  reward?: {
+    /** By a code for the next question, in percent. */
+    discount?: number;
+    /** The extra that costs nothing for a year. */
+    free?: 'freePriorityFeatureExpiryDate' | 'freeCharactersFeatureExpiryDate';
+  };
   /** The notice of reaching the level, sent by the server. */
   notificationSubject: string;
   notificationMessage: string;
@@ -49,6 +56,7 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>🚀 You brought your first friend to Kelvora!</p>
       <p>🎁 <b>You get 50% off your next question. We send you the code by e-mail.</b></p>
       <p>🎯 Next goal: 3 friends bring you a free question.</p>`,
+    reward: { discount: 50 },
     notificationSubject: 'Ești Pionier!',
     notificationMessage:
       '🚀 Ai adus primul tău prieten pe Kelvora și ai 50% reducere la următoarea întrebare. Îți trimitem codul pe e-mail.',
@@ -66,6 +74,7 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>🌟 Three friends tried Kelvora thanks to you!</p>
       <p>🎁 <b>You get a free question. We send you the code by e-mail.</b></p>
       <p>🎯 Next goal: 5 friends bring you priority for your questions for a year.</p>`,
+    reward: { discount: 100 },
     notificationSubject: 'Ești Trendsetter!',
     notificationMessage:
       '🌟 Trei prieteni au încercat Kelvora datorită ție și ai o întrebare gratuită. Îți trimitem codul pe e-mail.',
@@ -83,6 +92,7 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>👑 You brought five friends to Kelvora!</p>
       <p>🎁 <b>Your questions have priority for a year.</b></p>
       <p>🎯 Next goal: 3 more friends bring you extra characters for a year.</p>`,
+    reward: { free: 'freePriorityFeatureExpiryDate' },
     notificationSubject: 'Ești VIP!',
     notificationMessage:
       '👑 Ai adus cinci prieteni pe Kelvora, iar întrebările tale au prioritate timp de un an.',
@@ -100,6 +110,7 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>🦸 Eight friends came to Kelvora thanks to you!</p>
       <p>🎁 <b>Your questions can have up to ${COMPLEX_CHAR_COUNT_LIMIT} characters for a year.</b></p>
       <p>🎯 Next goal: at 12 friends a surprise awaits you.</p>`,
+    reward: { free: 'freeCharactersFeatureExpiryDate' },
     notificationSubject: 'Ești Supererou!',
     notificationMessage: `🦸 Opt prieteni au ajuns pe Kelvora datorită ție, iar întrebările tale pot avea până la ${COMPLEX_CHAR_COUNT_LIMIT} de caractere timp de un an.`,
   },

@@ -1,15 +1,13 @@
 import type { DiscountCodeMethods } from '../../model/contract/discount-codes';
 import { PlatformError } from '../../model/ddp/messages';
 import type { DiscountCode } from '../../model/records/discount-code';
-import { newId } from '../../model/rules/new-id';
 import { listedCodes } from '../../model/rules/panel-lists';
 import { HOME_ZONE, momentOf, readClock } from '../../model/rules/time-zones';
 import { DiscountType, LONGEST_CODE, ValueType } from '../../model/tables/codes';
 import { QuestionType } from '../../model/tables/question-kinds';
-import type { Backend } from '../backend';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
 import { count, filledText, number, oneOf, optional, record } from '../ddp/shapes';
-import { codeNamed, usesOf } from '../questions/codes';
+import { codeNamed, freeText, usesOf } from '../questions/codes';
 
 const DAY = 86_400_000;
 
@@ -43,11 +41,6 @@ function addCode(call: Call, code: Partial<DiscountCode> & { code: string }, val
     usages: [],
     ...code,
   })._id;
-}
-
-function freeText(backend: Backend): string {
-  const text = newId().slice(0, 8).toUpperCase();
-  return codeNamed(backend, text) ? freeText(backend) : text;
 }
 
 export const discountCodeMethods = forAdministrators<Handlers<DiscountCodeMethods>>({

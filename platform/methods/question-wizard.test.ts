@@ -304,6 +304,19 @@ test("on a practice page the doctor's own codes count, and credits take nothing 
 
   const free = await ask({ ...inPractice, userCredits: 100 });
   expect(stored(free.questionId).type).toMatchObject({ price: 0, doctorFee: 35 });
+
+  // What the platform gives to one patient is worth the same there, and is no loss of the doctor's either.
+  const percent = { valueType: ValueType.PERCENTAGE, value: 100, active: true, ownerId: 'admin' };
+  const gift = { discountType: DiscountType.ADMIN, targetUserId: patient._id, targetDoctorId: doctorId };
+  platform.data.codes.insert({ ...percent, ...gift, code: 'CADOU' });
+  platform.data.codes.insert({ ...percent, code: 'TUTUROR', discountType: DiscountType.MARKETING });
+  const canUse = (text: string) =>
+    patient.client.call('canUseCode', text, patient._id, doctorId, false, 50, true);
+  expect([await canUse('CADOU'), await canUse('TUTUROR')]).toEqual([true, false]);
+  await expect(ask({ ...inPractice, promoCode: 'TUTUROR' })).rejects.toBeDefined();
+  const given = await ask({ ...inPractice, promoCode: 'CADOU' });
+  expect(stored(given.questionId).type).toMatchObject({ price: 0, doctorFee: 35 });
+  expect(platform.data.codes.findOne(({ code }) => code === 'CADOU')!.usages).toHaveLength(1);
 });
 
 test('a consultation costs what the practice asks for it, and reaches the doctor with the proposed times', async () => {

@@ -11,11 +11,12 @@ import { recordPayment } from '../questions/payment';
 
 export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
   checkScheduledEventsActive: (call) => isOn(call, FlagTypes.SCHEDULED_EVENTS),
-  canUseCode: (call, code, _userId, doctorId, isFollowUp) =>
+  canUseCode: (call, code, _userId, doctorId, isFollowUp, _price, inPractice) =>
     canUseCode(call, String(code), {
       userId: requireUser(call)._id,
       doctorId,
       isFollowUp: !!isFollowUp,
+      inPractice: !!inPractice,
     }),
   getNewPrice(call, text, currentPrice) {
     requireUser(call);

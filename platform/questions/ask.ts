@@ -12,7 +12,7 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { keepAttachments } from './attachments';
-import { priceFor } from './discounts';
+import { paidByPlatform, priceFor } from './discounts';
 import {
   copiedInterpretationFee,
   interpretationFee,
@@ -108,7 +108,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     type: {
       ...questionType(priced, asked, {
         price,
-        credits: reduction.credits,
+        onPlatform: paidByPlatform(reduction, price),
         isFree: !reckon(lines).price,
         interpretationFee: original
           ? copiedInterpretationFee(backend, doctorId, original)

@@ -1,5 +1,6 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { DiscountCode } from '../../model/records/discount-code';
+import { newId } from '../../model/rules/new-id';
 import { pick } from '../../model/rules/pick';
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import { settings } from '../../model/tables/limits';
@@ -37,19 +38,23 @@ export interface CodePurpose {
   userId: string;
   doctorId: string;
   isFollowUp: boolean;
+  /** Asked in the doctor's practice. */
+  inPractice: boolean;
 }
 
 /** Whether the patient may use the code on such a question. Some refusals carry the reason that the patient is told. */
 export function canUseCode(
   backend: Backend,
   text: string,
-  { userId, doctorId, isFollowUp }: CodePurpose,
+  { userId, doctorId, isFollowUp, inPractice }: CodePurpose,
 ): boolean {
   const code = codeNamed(backend, text);
   const kind = isFollowUp ? QuestionType.FOLLOW_UP : QuestionType.BASE;
   if (!code?.active || (code.targetQuestionType && code.targetQuestionType !== kind)) return false;
   if (code.targetUserId && code.targetUserId !== userId) return false;
   if (code.targetDoctorId && code.targetDoctorId !== doctorId) return false;
+  // A practice has codes of its own; what the platform gives to one patient is worth the same there.
+  if (inPractice && code.discountType !== DiscountType.ADMIN) return false;
   if (code.expiresAt && code.expiresAt <= backend.now()) return false;
 
   // A reward is for the one who has earned it, any other code for everybody else.
@@ -74,4 +79,10 @@ export function worthOf(backend: Backend, code: DiscountCode): Pick<DiscountCode
   if (code.discountType !== DiscountType.USER) return pick(code, ['value', 'valueType']);
   const { discountValue } = settingsNamed(backend, settings.REFERRAL_SETTINGS) ?? {};
   return { value: discountValue, valueType: ValueType.FLAT };
+}
+
+/** For a code that nobody can guess. */
+export function freeText(backend: Backend): string {
+  const text = newId().slice(0, 8).toUpperCase();
+  return codeNamed(backend, text) ? freeText(backend) : text;
 }

@@ -5,7 +5,7 @@ import { consultationLines, remoteOffers } from '../../model/rules/order-lines';
 import { computeDoctorShare } from '../../model/rules/vat';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
-import { priceFor } from './discounts';
+import { paidByPlatform, priceFor } from './discounts';
 import { requirePayments } from './payment';
 import { timesAhead } from './proposed-times';
 import { consultationForm } from './question-form';
@@ -55,7 +55,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
     type: {
       name: names[voiceOrVideo],
       price,
-      doctorFee: computeDoctorShare(price + (reduction.credits ?? 0)),
+      doctorFee: computeDoctorShare(price + paidByPlatform(reduction, price)),
       isForVirtualPractice: !!practice || undefined,
     },
     advertisedResponseTime: advertisedResponseTime(backend, doctorId),

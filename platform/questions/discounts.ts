@@ -10,6 +10,7 @@ import { settings } from '../../model/tables/limits';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { refused } from '../ddp/shapes';
+import { rewardAmbassador } from './ambassador-rewards';
 import { canUseCode, codeNamed, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
 
 export interface Payer {
@@ -28,7 +29,7 @@ export function priceFor(
   backend: Backend,
   lines: readonly PriceLine[],
   payer: Payer,
-): Pick<Question, 'discountProperties' | 'credits'> & { price: number } {
+): Lowered & { price: number } {
   const { price: oldPrice } = reckon(lines);
   const chosen = oldPrice ? chosenReduction(backend, payer) : undefined;
   const { total: price, off } = reckon(lines, chosen);
@@ -42,19 +43,23 @@ function chosenReduction(
   { owner, doctorId, isFollowUp, practiceDoctor, promoCode: text, userCredits }: Payer,
 ): (Reduction & Pick<DiscountCode, 'discountType'>) | undefined {
   if (!text) return userCredits ? { by: 'credits', credits: owner.patientProfile?.credits } : undefined;
-  if (practiceDoctor) {
-    const code = practiceCode(practiceDoctor, text);
-    if (!code?.active) throw refused();
-    return practiceReduction(code);
-  }
-  if (!canUseCode(backend, text, { userId: owner._id, doctorId, isFollowUp })) throw refused();
+  const ofPractice = practiceDoctor && practiceCode(practiceDoctor, text);
+  if (ofPractice?.active) return practiceReduction(ofPractice);
+  const purpose = { userId: owner._id, doctorId, isFollowUp, inPractice: !!practiceDoctor };
+  if (ofPractice || !canUseCode(backend, text, purpose)) throw refused();
   const known = codeNamed(backend, text)!;
   return { by: 'code', ...pick(known, ['code', 'discountType']), worth: worthOf(backend, known) };
 }
 
-/** The platform's code that the question was asked with. */
+type Lowered = Pick<Question, 'discountProperties' | 'credits'>;
+
+/** What the platform pays in the patient's place, in lei: it isn't the doctor's loss. */
+export const paidByPlatform = ({ credits = 0, discountProperties }: Lowered, price: number): number =>
+  discountProperties?.discountType ? discountProperties.oldPrice! - price : credits;
+
+/** The platform's code that the question was asked with; those of a practice have no type. */
 const codeOf = (backend: Backend, { type, discountProperties }: Question) =>
-  discountProperties?.code && !type?.isForVirtualPractice
+  discountProperties?.code && (discountProperties.discountType || !type?.isForVirtualPractice)
     ? codeNamed(backend, discountProperties.code)
     : undefined;
 
@@ -91,6 +96,7 @@ export function useDiscounts(backend: Backend, question: Question): void {
   if (code) backend.codes.update(code._id, { usages: [...usesOf(code), use] });
   else usePracticeCode(backend, question, use);
 
+  if (code?.discountType === DiscountType.AMBASSADOR) rewardAmbassador(backend, code.ownerId);
   if (code?.discountType !== DiscountType.USER) return;
   const { rewardValue = 0 } = settingsNamed(backend, settings.REFERRAL_SETTINGS) ?? {};
   addCredits(backend, code.ownerId, rewardValue);

@@ -6,6 +6,7 @@ import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { createPlatform } from '../platform';
+import { canUseCode } from './codes';
 import { recordPayment } from './payment';
 
 let backend: Backend;
@@ -103,6 +104,27 @@ test("a friend's code rewards its owner", () => {
   backend.codes.insert({ code: 'ION10', active: true, ownerId: 'friend', discountType: DiscountType.USER });
   recordPayment(backend, ask({ discountProperties: { code: 'ION10' } }));
   expect(backend.users.get('friend')!.patientProfile!.credits).toBe(10);
+});
+
+test("an ambassador's levels bring what they promise, by mail", () => {
+  const emails = [{ address: 'ion@example.org' }];
+  const patientProfile = { firstName: 'Ion', lastName: 'Pop' };
+  const { _id } = backend.users.insert({ emails, patientProfile });
+  backend.codes.insert({ code: 'ION20', active: true, ownerId: _id, discountType: DiscountType.AMBASSADOR });
+  const mails = [1, 2, 3, 4, 5].map((friend) => {
+    const owner = `friend ${friend}`;
+    recordPayment(backend, ask({ owner, discountProperties: { code: 'ION20' } }));
+    return backend.outbox.messages.find(({ to }) => to === 'ion@example.org')?.text;
+  });
+  const given = backend.codes.find(({ discountType }) => discountType === DiscountType.REWARD);
+  expect(given.map(({ value }) => value)).toEqual([50, 100]);
+  expect(mails[0]).toContain(given[0]!.code);
+  expect(mails[2]).toContain(given[1]!.code);
+  const purpose = { doctorId: 'doctor', isFollowUp: false, inPractice: false };
+  expect(canUseCode(backend, given[0]!.code!, { ...purpose, userId: _id })).toBe(true);
+  expect(canUseCode(backend, given[0]!.code!, { ...purpose, userId: 'patient' })).toBe(false);
+  const priorityUntil = backend.users.get(_id)!.patientProfile!.freePriorityFeatureExpiryDate!;
+  expect(priorityUntil > new Date()).toBe(true);
 });
 
 test('questions to the first available doctor go to the groups of the specialty in turn', () => {

@@ -20,17 +20,17 @@ function nameOf(form: PricedForm, isFree: boolean): string {
 /** What of the price counts for the doctor's part of it. */
 interface Reckoned {
   price: number;
-  credits?: number;
+  /** Of the price before, what the platform pays in the patient's place. */
+  onPlatform: number;
   isFree: boolean;
   /** The doctor's part for medical tests and imaging. */
   interpretationFee: number;
 }
 
 /** What the doctor earns with the answer. */
-function feeFor(form: PricedForm, asked: Asked, { price, credits = 0, isFree, interpretationFee }: Reckoned) {
+function feeFor(form: PricedForm, asked: Asked, { price, onPlatform, isFree, interpretationFee }: Reckoned) {
   if (form.isFreeClarification) return 0;
-  // What the platform gives in credits is not the doctor's loss.
-  if (form.isVirtualPractice) return computeDoctorShare(price + credits);
+  if (form.isVirtualPractice) return computeDoctorShare(price + onPlatform);
   if (isFree) return QuestionDoctorFee.FREE;
   const tariff = tariffOf(asked);
   const isContinued = continuesConversation(form, asked);

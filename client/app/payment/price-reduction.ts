@@ -11,6 +11,7 @@ import { textControl } from '@app/kit/form/form-rules';
 import { Toasts } from '@app/kit/toast/toasts';
 import { refusalNotice, userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
+import type { VirtualPracticeDiscountCode } from '@model/records/doctor-profile';
 import { Bill, cutToBani, practiceCode, practiceReduction, Reduction } from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { DiscountType, ValueType } from '@model/tables/codes';
@@ -82,10 +83,13 @@ export class PriceReduction {
     async () => {
       const code = this.code.value.trim().toUpperCase();
       if (!code) return;
-      if (untracked(this.terms.form).isVirtualPractice) return this.applyPracticeCode(code);
+      const { isVirtualPractice } = untracked(this.terms.form);
+      const ofPractice = isVirtualPractice && practiceCode(untracked(this.terms.asked).doctor, code);
+      if (ofPractice) return this.applyPracticeCode(ofPractice);
       this.triedCode.set(code);
       const reduction = await this.platformCode(code, untracked(this.bill).price);
       if (reduction) return this.apply(reduction);
+      if (isVirtualPractice) return this.refuse('unknownToPractice');
       this.code.setValue('');
       this.refuse('unknown');
     },
@@ -126,9 +130,7 @@ export class PriceReduction {
     );
   }
 
-  private applyPracticeCode(text: string): void {
-    const code = practiceCode(untracked(this.terms.asked).doctor, text);
-    if (!code) return this.refuse('unknownToPractice');
+  private applyPracticeCode(code: VirtualPracticeDiscountCode): void {
     if (!code.active) return this.refuse('inactive');
     const reduction = practiceReduction(code);
     this.chosen.set(reduction);
@@ -144,8 +146,9 @@ export class PriceReduction {
     const { connection, terms } = this;
     const { doctorId } = untracked(terms.asked);
     const userId = untracked(this.accounts.userId)!;
-    const isFollowUp = !!untracked(terms.form).isFollowUp;
-    if (!(await connection.call('canUseCode', code, userId, doctorId, isFollowUp, price))) return undefined;
+    const { isFollowUp, isVirtualPractice } = untracked(terms.form);
+    const purpose = [userId, doctorId, !!isFollowUp, price, isVirtualPractice] as const;
+    if (!(await connection.call('canUseCode', code, ...purpose))) return undefined;
     const value = cutToBani(price - (await connection.call('getNewPrice', code, price)));
     return { by: 'code', code, worth: { value, valueType: ValueType.FLAT } };
   }

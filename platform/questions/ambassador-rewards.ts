@@ -1,0 +1,46 @@
+import { AMBASSADOR_LEVELS, DEFAULT_SUBJECT, DEFAUTL_MESSAGE } from '../../model/tables/ambassador-levels';
+import { DiscountType, ValueType } from '../../model/tables/codes';
+import type { Backend } from '../backend';
+import { notifyUser } from '../notifications/notify';
+import { freeText, usesOf } from './codes';
+
+/** A code that takes this part off the owner's next question, in percent. */
+function giveCode(backend: Backend, ownerId: string, value: number): string {
+  const { firstName = '', lastName = '' } = backend.users.get(ownerId)?.patientProfile ?? {};
+  return backend.codes.insert({
+    code: freeText(backend),
+    ownerId,
+    ownerName: `${firstName} ${lastName}`,
+    createdAt: backend.now(),
+    active: true,
+    discountType: DiscountType.REWARD,
+    valueType: ValueType.PERCENTAGE,
+    value,
+    usageLimitGlobal: 1,
+    usages: [],
+  }).code!;
+}
+
+/** A friend has used the ambassador's code: the ambassador hears of it, and gets what the level reached with it promises. */
+export function rewardAmbassador(backend: Backend, ownerId: string | undefined): void {
+  const { patientProfile } = backend.users.get(ownerId) ?? {};
+  if (!ownerId || !patientProfile) return;
+  const friends = backend.codes
+    .find((code) => code.ownerId === ownerId && code.discountType === DiscountType.AMBASSADOR)
+    .flatMap(usesOf).length;
+  const level = AMBASSADOR_LEVELS.find(({ referredUsers }) => referredUsers === friends);
+  const { discount, free } = level?.reward ?? {};
+  if (free) {
+    const until = backend.now();
+    until.setFullYear(until.getFullYear() + 1);
+    backend.users.update(ownerId, { patientProfile: { ...patientProfile, [free]: until } });
+  }
+  const code = discount ? `\n\nCodul tău: ${giveCode(backend, ownerId, discount)}` : '';
+  const notification = {
+    subject: level?.notificationSubject ?? DEFAULT_SUBJECT,
+    text: (level?.notificationMessage ?? DEFAUTL_MESSAGE) + code,
+    link: 'profile/ambassador-referral',
+  };
+  // What was earned has to arrive.
+  notifyUser(backend, ownerId, notification, code ? 'payment' : 'account');
+}

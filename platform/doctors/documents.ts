@@ -6,7 +6,8 @@ import {
   DoctorDocumentSetting,
   DoctorDocumentsSettings,
 } from '../../model/tables/documents';
-import type { Call } from '../ddp/handlers';
+import { Call, isAdmin } from '../ddp/handlers';
+import { tellUser } from '../notifications/notify';
 import { moveDocumentReminder } from '../scheduled-events/schedule';
 import { changeDoctorProfile, requireDoctorProfile } from './doctor-profile';
 
@@ -38,6 +39,11 @@ export function changeDocument(
   const next = changed(current);
   const documents = { ...profile.documents, [key]: next };
   changeDoctorProfile(call, doctorId, { documents });
+  // An administrator has taken it away, or its approval back.
+  const isRefused = !next.fileId || (current.verified && !next.verified && next.fileId === current.fileId);
+  if (isAdmin(call) && current.fileId && isRefused) {
+    tellUser(call, call.users.get(doctorId), 'documentRefused');
+  }
   const isInUse = Object.values(documents).some((document) => document?.fileId === current.fileId);
   if (current.fileId && !isInUse) call.files.remove(`${documentFolder(doctorId)}/${current.fileId}`);
   if (current.expiryDate !== next.expiryDate) moveDocumentReminder(call, doctorId, key, next.expiryDate);

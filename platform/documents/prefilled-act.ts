@@ -2,6 +2,7 @@ import { OPERATOR } from '../../model/deployment';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import { doctorName } from '../../model/rules/doctor-title';
 import { activeContract } from '../../model/rules/withdrawals';
+import { ContractType } from '../../model/tables/contracts';
 import {
   DoctorDocumentKey,
   DoctorDocumentSetting,
@@ -11,25 +12,38 @@ import { sheetsAsPdf } from './sheet';
 
 /** An act that changes or ends a doctor's contract, with what is known of both sides. */
 export function prefilledAct(
-  { displayName }: DoctorDocumentSetting,
+  { displayName, contractTypeOptions }: DoctorDocumentSetting,
   profile: DoctorProfile,
   date: Date,
 ): Buffer {
   const { category, contract, activeContractDocument } = profile;
-  const { name, cuiCif } = contract?.legalPerson ?? {};
+  const { name, cuiCif, iban } = contract?.legalPerson ?? {};
   const current = activeContract(profile);
+  // Some contracts are made with companies alone: whoever worked as a private person no longer does.
+  const isForCompany = !!contractTypeOptions && !contractTypeOptions.includes(ContractType.PERSOANA_FIZICA);
+  const isCompany = current?.contractType !== ContractType.PERSOANA_FIZICA;
+  const company = name ?? current?.legalEntityName;
   const contractKind = DoctorDocumentsSettings[activeContractDocument as DoctorDocumentKey]?.displayName;
   const lines = [
     ['Între', OPERATOR.name],
     ['', OPERATOR.address],
     ['CUI', OPERATOR.taxId],
     [''],
-    ['și', doctorName(profile)],
-    ['Specializarea', category],
-    ['Forma juridică', current?.contractType],
-    ['Denumirea', name ?? current?.legalEntityName],
-    ['CUI/CIF', cuiCif ?? undefined],
-    ['IBAN', current?.IBAN],
+    ...(isForCompany
+      ? ([
+          ['și', company ?? '.'.repeat(80)],
+          ['Forma juridică', isCompany ? current?.contractType : undefined],
+          ['CUI/CIF', cuiCif ?? undefined],
+          ['IBAN', iban ?? (isCompany ? current?.IBAN : undefined)],
+        ] as const)
+      : ([
+          ['și', doctorName(profile)],
+          ['Specializarea', category],
+          ['Forma juridică', current?.contractType],
+          ['Denumirea', company],
+          ['CUI/CIF', cuiCif ?? undefined],
+          ['IBAN', current?.IBAN],
+        ] as const)),
     [''],
     ['La contractul', [contractKind, contract?.contractDate].filter(Boolean).join(', ')],
     ['Data', date.toLocaleDateString('ro-RO')],

@@ -1,5 +1,6 @@
 import type { DoctorProfileMethods, DoctorProfilePublications } from '../../model/contract/doctor-profile';
 import type { User } from '../../model/records/user';
+import { pick } from '../../model/rules/pick';
 import { takesQuestions } from '../../model/rules/question-doctors';
 import { Call, Handlers, PublicationHandlers, requireUser } from '../ddp/handlers';
 import { choosableDoctor } from '../doctors/outlines';
@@ -17,12 +18,11 @@ export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
     return {
       numFeedbacks: visible.length,
       showFeedbacks: visible.length > 0,
-      feedbacks: visible.slice(start, end).map(({ nickname, createdAt, userFeedbackText, visibleToAll }) => ({
+      feedbacks: visible.slice(start, end).map((testimonial) => ({
+        ...pick(testimonial, ['createdAt', 'visibleToAll']),
         // Some patients sign with their e-mail address.
-        nickname: nickname?.split('@')[0],
-        createdAt,
-        userFeedbackText,
-        visibleToAll,
+        nickname: testimonial.nickname?.split('@')[0],
+        userFeedbackText: testimonial.enchantedFeedbackText || testimonial.userFeedbackText,
       })),
     };
   },

@@ -81,6 +81,11 @@ test('a verified contract is in force, and a new file is checked by whoever send
     await admin.call('toggleDocumentVerified', doctor._id, 'contractV3', isVerified);
     expect(document('contractV3')?.verified).toBe(isVerified);
   }
+  // The doctor hears of it, and of the own profile.
+  await admin.call('updateDoctorVerifiedStatus', false, doctor._id);
+  for (let press = 0; press < 2; press++) await admin.call('updateDoctorVerifiedStatus', true, doctor._id);
+  const told = platform.data.users.get(doctor._id)!.notifications!.notifications!;
+  expect(told.map(({ link }) => link)).toEqual(['profile/overview', 'profile/documents']);
   expect(await admin.call('toggleActiveContract', doctor._id, 'contractV3')).toBe(false);
   await admin.call('updateDocumentIBAN', 'contractV3', 'RO49 AAAA 1B31 0075 9384 0000', doctor._id);
   await expect(admin.call('updateDocumentIBAN', 'contractV3', 'RO49', doctor._id)).rejects.toThrow();

@@ -6,6 +6,7 @@ import { DoctorCategories } from '../../model/tables/specialties';
 import { Call, forAdministrators, Handlers } from '../ddp/handlers';
 import { filledText, flag, list, number, oneOf, optional, record, refused, text } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
+import { tellUser } from '../notifications/notify';
 import { isLink } from './doctor-signup';
 
 /** Pages link to it. */
@@ -100,7 +101,11 @@ const socialLink =
   };
 
 export const doctorSettingsMethods = forAdministrators<Handlers<DoctorSettingsMethods>>({
-  updateDoctorVerifiedStatus: switchOf('verified'),
+  updateDoctorVerifiedStatus(call, value, doctorId) {
+    const wasVerified = requireDoctorProfile(call, doctorId).verified;
+    switchOf('verified')(call, value, doctorId);
+    if (value && !wasVerified) tellUser(call, call.users.get(doctorId), 'profileActivated');
+  },
   updateOnlineStatus(call, value, doctorId) {
     changeDoctorProfile(call, doctorId, { status: flag(value) ? 'green' : 'red' });
   },

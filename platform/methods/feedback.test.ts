@@ -36,6 +36,9 @@ async function conversation() {
 
 test('a thank-you reaches the doctor once it is approved, and the profile when the doctor shows it', async () => {
   const { _id, doctor, patient, admin, seenByDoctor, testimonials } = await conversation();
+  // Of an answer that nobody has judged there is nothing to approve.
+  const nothing = admin.client.call('toggleThumbApproval', _id, doctor._id, true, 0);
+  await expect(nothing).rejects.toMatchObject({ error: 400 });
   await patient.client.call('userFeedbackThumbs', true, 0, _id, false);
   await patient.client.call('userFeedbackText', 'Mulțumesc!', 'Ion', 0, _id);
   await expect(
@@ -56,6 +59,8 @@ test('a thank-you reaches the doctor once it is approved, and the profile when t
   expect(await onProfile()).toEqual([]);
   await doctor.client.call('displayFeedbackInDoctorProfile', _id, doctor._id, true, 0);
   expect(await onProfile()).toMatchObject([{ userFeedbackText: 'Mulțumesc!' }]);
+  await admin.client.call('updateFeedback', _id, 'Mulțumesc mult!', 'Ion', 0);
+  expect(await onProfile()).toMatchObject([{ userFeedbackText: 'Mulțumesc mult!' }]);
 
   const name = await doctor.client.call('generateFeedbackImage', _id);
   const address = `${platform.rootUrl}testimonial/${_id}/${name}`;

@@ -1,7 +1,7 @@
 import type { FeedbackMethods } from '../../model/contract/feedback';
 import { isEqual } from '../../model/ddp/ejson';
 import { PlatformError } from '../../model/ddp/messages';
-import type { QuestionAnswer } from '../../model/records/question';
+import type { AnswerFeedback, QuestionAnswer } from '../../model/records/question';
 import { doctorName } from '../../model/rules/doctor-title';
 import { newId } from '../../model/rules/new-id';
 import { DiscountType } from '../../model/tables/codes';
@@ -31,6 +31,14 @@ function ownAnswer(call: Call, questionId: string, answerIndex: number): Questio
   return answer;
 }
 
+/** What an administrator is to decide about. Where the patient has said nothing, there is nothing to decide. */
+function feedbackOn(call: Call, questionId: string, answerIndex: number): AnswerFeedback {
+  requireRole(call, 'admin');
+  const { feedback } = call.questions.get(questionId)?.answers?.[answerIndex] ?? {};
+  if (!feedback) throw new PlatformError(400, 'Pacientul nu a evaluat răspunsul.');
+  return feedback;
+}
+
 /** An administrator releases a part of the feedback to the doctor, or takes it back. */
 function approve(
   call: Call,
@@ -38,8 +46,7 @@ function approve(
   answerIndex: number,
   change: { approved: boolean } | { thumbApproved: boolean },
 ): boolean {
-  requireRole(call, 'admin');
-  const { feedback } = call.questions.get(questionId)?.answers?.[answerIndex] ?? {};
+  const feedback = feedbackOn(call, questionId, answerIndex);
   // Another administrator has decided the same meanwhile.
   if (isEqual({ ...feedback, ...change }, feedback)) return false;
   changeFeedback(call, questionId, answerIndex, change);
@@ -102,14 +109,13 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
     }));
   },
   ignoreFeedback(call, questionId, answerIndex) {
-    requireRole(call, 'admin');
-    if (call.questions.get(questionId)?.answers?.[answerIndex]?.feedback?.approved) {
+    if (feedbackOn(call, questionId, answerIndex).approved) {
       throw new PlatformError(409, 'Feedback-ul a fost aprobat între timp.');
     }
     changeFeedback(call, questionId, answerIndex, { ignored: true });
   },
   updateFeedback(call, questionId, enchantedFeedbackText, nickname, answerIndex) {
-    requireRole(call, 'admin');
+    feedbackOn(call, questionId, answerIndex);
     changeFeedback(call, questionId, answerIndex, {
       enchantedFeedbackText: textOf(enchantedFeedbackText),
       nickname: textOf(nickname),

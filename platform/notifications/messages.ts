@@ -7,7 +7,7 @@ export type Language = 'ro' | 'en';
 export type Words = readonly [subject: string, text: string];
 
 /** What users agree to be told by mail and SMS. The rest they need to know, or have asked for. */
-export type NotificationTopic = 'dynamic' | 'account' | 'marketing' | 'payment' | 'access';
+export type NotificationTopic = 'dynamic' | 'account' | 'marketing' | 'payment' | 'profile' | 'access';
 
 /** What a message can tell of the question that it is about, in its reader's language. */
 export interface QuestionFacts {
@@ -327,6 +327,22 @@ const messagesToUsers = {
     en: ({ name }) => [
       'Reset your password',
       `Open the link to choose a new password for the account ${name}. If you haven't asked for it, ignore this message.`,
+    ],
+  },
+  profileActivated: {
+    topic: 'profile',
+    link: 'profile/overview',
+    ro: () => [
+      'Profilul tău este activ',
+      'Profilul tău a fost activat. De acum, pacienții îți pot adresa întrebări.',
+    ],
+  },
+  documentRefused: {
+    topic: 'profile',
+    link: 'profile/documents',
+    ro: () => [
+      'Un document nu a fost acceptat',
+      'Un document al tău nu a fost acceptat. Te rugăm să încarci altul.',
     ],
   },
   documentExpiring: {

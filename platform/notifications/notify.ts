@@ -36,8 +36,8 @@ export interface Notification {
 }
 
 function agreedChannels(topic: NotificationTopic, consents: ConsentKey[] = []): NotificationChannels {
-  // Nobody has to agree to hear of their own money, or to get the link that they have asked for.
-  if (topic === 'payment') return { app: true, push: true, email: true };
+  // Nobody has to agree to hear of their own money or profile, or to get the link that they have asked for.
+  if (topic === 'payment' || topic === 'profile') return { app: true, push: true, email: true };
   if (topic === 'access') return { email: true };
   return { app: true, push: true, email: consents.includes(topic), sms: consents.includes(`${topic}-sms`) };
 }

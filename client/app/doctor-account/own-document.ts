@@ -75,6 +75,7 @@ export class OwnDocument {
   protected readonly documentIsExpiring = computed(
     () => !this.sending() && documentIsExpiring(this.stored(), currentTime()),
   );
+  protected readonly hasExpired = computed(() => Number(this.stored().expiryDate) < Number(currentTime()));
 
   protected readonly formatDate = formatDate;
 

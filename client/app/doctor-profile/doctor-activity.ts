@@ -1,7 +1,8 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { DoctorBadges } from '@model/records/doctor-profile';
 import { ProfileSection } from './profile-section';
@@ -36,6 +37,8 @@ import { ProfileSection } from './profile-section';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorActivity {
+  protected readonly translate = inject(TranslateService);
+
   readonly badges = input<DoctorBadges>();
   /** Shows how many patients are satisfied, not only that they are. */
   readonly showsRatio = input<boolean>();

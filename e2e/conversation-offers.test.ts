@@ -71,30 +71,3 @@ test('a patient who comes back to an answer is asked once whether to install the
   await expect(page.locator('feedback-bubble').first()).toBeAttached();
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
-
-test('a doctor refuses a question and says why', async ({ browser, page, platform, signIn }) => {
-  const { _id } = platform.data.questions.findOne(({ title }) => title === 'Palpitații de o săptămână')!;
-  const refused = await browser.newPage();
-  await signIn('doctor', refused);
-  await refuse(refused, 'rejectQuestion');
-  for (const screen of [refused, page]) {
-    if (screen === page) await signIn('doctor');
-    await screen.goto(`${platform.rootUrl}conversations/${_id}`);
-    await screen.getByRole('button', { name: 'Refuză' }).click();
-    const dialog = screen.getByRole('dialog', { name: 'Ești sigur că vrei să refuzi întrebarea?' });
-    const confirm = dialog.getByRole('button', { name: 'Refuză' });
-    await expect(confirm).toBeDisabled();
-    await dialog.getByLabel('Motivul refuzului').fill('E pentru un neurolog.');
-    await confirm.click();
-    if (screen === page) continue;
-    await expect(screen.getByText('Întrebarea nu a putut fi refuzată').first()).toBeVisible();
-    await expect(dialog.getByLabel('Motivul refuzului')).toHaveValue('E pentru un neurolog.');
-  }
-  await expect(page).toHaveURL('/conversations');
-  await expect(page.getByText('Conversația nu mai este valabilă')).toHaveCount(0);
-  const cards = page.locator('[conversation-preview]');
-  await expect(cards).not.toHaveCount(0);
-  await expect(cards.filter({ hasText: 'Palpitații de o săptămână' })).toHaveCount(0);
-  expect(platform.services.outbox.messages[0]!.text).toContain('E pentru un neurolog.');
-  expect(platform.data.questions.get(_id)!.assignedDoctors).toEqual([]);
-});

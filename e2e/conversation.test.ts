@@ -272,6 +272,23 @@ test("a doctor's text is at hand, whichever way the question is taken away, and 
   }
 });
 
+test('what was to be added to an answer is at hand once the patient has paid for the next question', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id, baseId, owner, transactions } = questionOf(platform, 'extrasistole');
+  await signIn('doctor');
+  await open(page, 'extrasistole');
+  await button(page, 'Modifică răspuns').click();
+  await page.keyboard.type(' Și încă ceva.');
+  platform.data.questions.insert({ _id: 'next', baseId, owner, transactions, index: 1, parentId: _id });
+  platform.data.questions.update(_id, { childId: 'next' });
+  await expect(heading(page, 'Pacientul a scris o întrebare suplimentară')).toBeInViewport();
+  await expect(page.locator('unsent-answer')).toContainText('Și încă ceva.');
+  await expect(page.locator('answer-edit')).toHaveCount(0);
+});
+
 test('no answer goes out to a question that has changed before its doctor has read it', async ({
   page,
   platform,

@@ -37,7 +37,10 @@ const acceptedFiles = {
   kind: 'chat',
 };
 
-/** Where the next message of a support chat is written, or a file is chosen. Each chat has a draft of its own. */
+/**
+ * Where the next message of a support chat is written, or a file is chosen. Each chat has a draft of its own, which can
+ * still be read when the chat has been closed over it.
+ */
 @Component({
   selector: 'chat-composer',
   templateUrl: './chat-composer.html',
@@ -66,7 +69,7 @@ export class ChatComposer implements OnInit {
   /** What has been sent, in this order, and isn't in the chat yet. */
   readonly waiting = signal<readonly string[]>([]);
   protected readonly isEmpty = computed(() => !this.text().trim());
-  private readonly draft = computed(() => ({
+  protected readonly draft = computed(() => ({
     text: [...this.waiting(), this.text()].filter(Boolean).join('\n'),
   }));
   private toldText: string | undefined;
@@ -137,7 +140,7 @@ export class ChatComposer implements OnInit {
 
   private tellTyped(text: string): void {
     const { _id, ownerId } = this.chat();
-    if (text === this.toldText || ownerId !== this.userId()) return;
+    if (text === this.toldText || this.chat().closed || ownerId !== this.userId()) return;
     this.toldText = text;
     this.toldIn = this.connection.session();
     this.connection.notify('userIsTyping', _id, text);

@@ -57,8 +57,8 @@ export class ChatPanel {
   });
   /** What the owner is writing: only agents get to see it. */
   protected readonly shadowText = computed(() => {
-    const { ownerId, typingUsers } = this.chat();
-    return !this.isOwner() && ownerId ? typingUsers?.[ownerId] : undefined;
+    const { ownerId, typingUsers, closed } = this.chat();
+    return !this.isOwner() && !closed && ownerId ? typingUsers?.[ownerId] : undefined;
   });
 
   constructor() {
@@ -85,9 +85,11 @@ export class ChatPanel {
       leave();
     });
 
+    // An owner who reads what was said before stays there until something is said; agents follow all that happens.
+    const news = computed(() => (this.isOwner() ? this.messages().length : this.chat()));
     afterRenderEffect({
       write: () => {
-        this.chat();
+        news();
         this.composer()?.waiting();
         this.showEnd();
       },

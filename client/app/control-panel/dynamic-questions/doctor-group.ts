@@ -19,13 +19,19 @@ import type { User } from '@model/records/user';
         <option [value]="number">Grupul {{ number }}</option>
       }
     </select>
-    <button type="button" class="ui negative basic button" [disabled]="!choice.value()" (click)="change('')">
+    <button type="button" class="ui basic negative button" [disabled]="!choice.value()" (click)="change('')">
       Sterge din grup
     </button>
   `,
   styles: `
     :host {
       display: contents;
+    }
+    select {
+      min-width: 0;
+    }
+    button {
+      white-space: nowrap;
     }
   `,
   imports: [DisplayNamePipe, KvDropdownDirective],

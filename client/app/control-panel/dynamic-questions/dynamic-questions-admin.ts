@@ -35,6 +35,24 @@ import { SpecialtySettings } from './specialty-settings';
       <div class="ui active centered inline loader"></div>
     }
   `,
+  styles: `
+    /* Whatever is opened in a column, the columns stay as they are. */
+    @media (min-width: 768px) {
+      table {
+        table-layout: fixed;
+      }
+      th {
+        width: 18%;
+      }
+      th:nth-child(2),
+      th:nth-child(3) {
+        width: 25%;
+      }
+      th:nth-child(4) {
+        width: 14%;
+      }
+    }
+  `,
   imports: [Loader, SpecialtySettings],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -71,12 +71,14 @@ export class SpecialtySettings {
   /** Nothing is saved before the button beside it is pressed. */
   protected readonly chosenTime = linkedSignal(this.storedTime);
 
-  protected readonly warning = computed(() => {
+  protected readonly warnings = computed(() => {
     const groups = this.groups();
     // None are known before the answer is here.
-    if (!this.isOn() || !groups) return undefined;
-    if (!groups.some((group) => group.length)) return 'Niciun doctor alocat în grupuri pentru';
-    return groups.some((group) => !group.length) ? 'Exista un grup gol pentru' : undefined;
+    if (!this.isOn() || !groups) return [];
+    return [
+      groups.some((group) => group.length) ? '' : 'Niciun doctor alocat în grupuri pentru',
+      groups.every((group) => group.length) ? '' : 'Exista un grup gol pentru',
+    ].filter(Boolean);
   });
 
   protected groupOf(doctorId: string): string {

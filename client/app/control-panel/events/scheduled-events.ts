@@ -77,6 +77,7 @@ const type = ScheduledEventType;
             }
             <button
               type="button"
+              class="basic negative"
               iconButton="close"
               kvTooltip="Sterge eveniment"
               (click)="eventDelete.open(event._id)"

@@ -24,9 +24,12 @@ import { NewsNotify } from './news-notify';
   selector: 'news',
   templateUrl: './news.html',
   styles: `
-    .ui.fluid.button,
-    pagination-bar {
+    .ui.fluid.button {
       margin-block: 1rem;
+    }
+    pagination-bar {
+      margin-top: 1rem;
+      text-align: center;
     }
     .actions {
       display: flex;

@@ -52,6 +52,7 @@ import { DoctorTerms } from './doctor-terms';
         ></button>
         <button
           type="button"
+          class="basic negative"
           iconButton="remove"
           [title]="'Dezasignează pe ' + name()"
           [busy]="unassignDoctor"

@@ -5,6 +5,7 @@ import {
   computed,
   contentChild,
   Directive,
+  ElementRef,
   inject,
   input,
   TemplateRef,
@@ -99,7 +100,7 @@ export class PanelRow<T extends { _id: string }> {
       <admin-pagination
         [currentPage]="list().page()"
         [pageCount]="list().pageCount()"
-        (onPageChanged)="list().goToPage($event)"
+        (onPageChanged)="goToPage($event)"
       />
     }
   `,
@@ -115,6 +116,7 @@ export class PanelTable {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly row = contentChild.required<PanelRow<{ _id: string }>>(PanelRow);
   protected readonly list = computed(() => this.row().panelRowOf());
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly filterGroups = computed(() => {
     const { filters, ...list } = this.list();
     const chosen = list.chosen();
@@ -129,4 +131,10 @@ export class PanelTable {
           .map(([value, text]) => ({ value, text, isChosen: value === chosen[key] })),
       }));
   });
+
+  /** The page links stand at the list's end; the next page is read from its beginning. */
+  protected goToPage(page: number): void {
+    this.list().goToPage(page);
+    this.element.scrollIntoView();
+  }
 }

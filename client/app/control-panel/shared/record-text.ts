@@ -14,7 +14,7 @@ import { JsonPipe } from '@angular/common';
     }
     @media (min-width: 991px) {
       pre {
-        height: 540px;
+        max-height: 540px;
         overflow-y: auto;
       }
     }

@@ -24,7 +24,8 @@ import { SupportConsole } from './support-console';
       display: grid;
       grid-template-columns: minmax(25rem, 5fr) 11fr;
       gap: 1rem;
-      height: calc(100dvh - var(--menu-height) - 6.5rem);
+      /* Above it stand the menus of the page and of the panel. */
+      height: calc(100dvh - var(--menu-height) - 8.5rem);
     }
     :host > * {
       min-width: 0;
@@ -35,7 +36,8 @@ import { SupportConsole } from './support-console';
       display: grid;
       place-content: center;
     }
-    @media (max-width: 767px) {
+    /* Two columns would leave no room to write. */
+    @media (max-width: 991px) {
       :host {
         grid-template-columns: minmax(0, 1fr);
       }

@@ -19,6 +19,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { ChatPanel } from '@app/help/chat-panel';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
+import { EmptyPlace } from '@app/kit/empty-place';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
@@ -45,6 +46,7 @@ const OWNERS_CHAT = '/help/chat';
     BusyDirective,
     ChatPanel,
     DoctorPortrait,
+    EmptyPlace,
     Loader,
     NotifyDialog,
     OnboardNoteComponent,
@@ -73,6 +75,7 @@ export class OpenChat {
   );
   private readonly ownerIsOnline = computed(() => this.ownersConnections().length > 0);
   /** "Open": somebody else has this chat open too. */
+  protected readonly colours = { Offline: '', Online: 'blue', Open: 'green' };
   protected readonly presence = computed(() => {
     if (!this.ownerIsOnline()) return 'Offline';
     const others = Object.keys(this.chat()?.onlineUsers ?? {}).filter((id) => id !== this.userId());

@@ -7,6 +7,7 @@ export const help = {
   'Asigura-te că ai selectat fișierul corect înainte de-al trimite!':
     'Make sure that you have chosen the right file before you send it!',
   'Asistență clienți | Kelvora': 'Customer support | Kelvora',
+  'Conversația s-a încheiat înainte să trimiți:': 'The conversation ended before you could send:',
   Citit: 'Read',
   'Confirmi trimiterea fișierului': 'Do you want to send the file',
   'Contactează un agent pe chat': 'Chat with an agent',

@@ -30,6 +30,7 @@ interface PageLink {
             [class.disabled]="link.isDisabled"
             [class.wide-only]="link.isWideOnly"
             [attr.aria-current]="link.isActive ? 'page' : null"
+            (click)="showBeginning()"
             >{{ link.text | i18n }}</a
           >
         }
@@ -58,6 +59,11 @@ export class PaginationBarComponent {
   readonly totalItems = input<number | null>();
 
   private readonly currentPage = pageInAddress();
+
+  /** The links stand at the list's end; the next page is read from its beginning. */
+  protected showBeginning(): void {
+    scrollTo(0, 0);
+  }
 
   protected readonly links = computed((): PageLink[] => {
     const page = this.currentPage();

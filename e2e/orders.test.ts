@@ -474,7 +474,9 @@ test('a follow-up that is not paid leaves the way to another one open, at the pr
     ({ title, answers }) => title === TITLE && !!answers?.length,
   )!;
   await page.goto(`/conversations/${parent._id}`);
-  await expect(page.getByRole('button', { name: 'Scrie întrebare suplimentară' })).toBeVisible();
+  await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
+  await expect(dialog(page).getByText('Ai deja o întrebare care așteaptă plata')).toBeVisible();
+  await page.keyboard.press('Escape');
   await expect(page.locator('follow-up')).toContainText('la prețul redus de 35 lei');
   await expect(page.locator('follow-up')).toContainText('Beneficiază de preț redus - 35 lei');
 });

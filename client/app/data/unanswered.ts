@@ -29,5 +29,7 @@ const codeOf = (error: unknown) => (error as Partial<PlatformError> | undefined)
 
 /** Whether a failed call may have been carried out all the same. */
 export const isLost = (error: unknown): boolean => codeOf(error) === CONNECTION_LOST;
+/** What only asks has changed nothing, whatever became of its answer. */
+export const asNotSent = (error: unknown): unknown => (isLost(error) ? new Unanswered(NOT_SENT) : error);
 /** Whether the platform itself said no. */
 export const isRefused = (error: unknown): boolean => !isLost(error) && codeOf(error) !== NOT_SENT;

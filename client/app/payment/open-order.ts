@@ -6,8 +6,8 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
 import { Drafts } from '@app/services/drafts';
+import { told } from '@app/services/told-fields';
 import type { UserAction } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { PlatformError } from '@model/ddp/messages';
@@ -142,7 +142,7 @@ export class OpenOrder extends PaymentRoad implements Begun {
     dialog.open(question._id, false);
   }
 
-  /** Nothing: the order isn't ready, or no longer what the patient has read. */
+  /** Nothing: the order isn't ready, or there is something else to pay than the patient has read. */
   private async send(dialog: Press, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
     const [isOpen] = await Promise.all([this.isOpen(), this.terms.renew?.()]);
@@ -150,42 +150,53 @@ export class OpenOrder extends PaymentRoad implements Begun {
     renewTime();
     // Forms follow their records with the next render, which is due before this.
     await new Promise((resolve) => setTimeout(resolve));
+
     const sent = untracked(this.sent);
     if (sent) return { questionId: sent._id, freeQuestion: true };
+    if (!(await this.holds(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
+      return undefined;
+    dialog.report(agreed);
+    const form = { ...untracked(this.terms.form), ...loweredBy(untracked(this.reduction.chosen)) };
+    const answer = await this.sender.send(
+      form as QuestionForm | ConsultationRequestForm,
+      untracked(this.terms.asked),
+      this,
+      untracked(this.saveCard),
+    );
+    this.forget();
+    return answer;
+  }
 
+  /** Reckons anew from what holds now. What differs from what the patient agreed to is shown in its place. */
+  private async holds(dialog: Press, agreed: Bill): Promise<boolean> {
     const lines = untracked(this.terms.lines);
     const reduction = await this.reduction.renewed(reckon(lines).price);
-    if (!dialog.isReady()) return undefined;
+    if (!dialog.isReady()) return false;
     const bill = reckon(lines, reduction);
-    const { asked, form } = this.terms;
-    if (!canBeAsked(untracked(asked), { ...untracked(form), isFree: !bill.total })) {
+    const isFree = !bill.total;
+    if (!canBeAsked(untracked(this.terms.asked), { ...untracked(this.terms.form), isFree })) {
       this.toasts.error(this.translate.instant('Doctorul nu mai este disponibil'));
       this.lacksDoctor.set(true);
-      return undefined;
+      return false;
     }
     const changes = changesSince(agreed, bill);
     this.changes.set(changes);
-    if (changes.length) {
-      // What was told of the former price covers the new one.
-      untracked(this.toasts.list).forEach((toast) => this.toasts.dismiss(toast));
-      this.read.set(lines);
-      this.reduction.chosen.set(reduction);
-      return undefined;
-    }
+    this.reduction.chosen.set(reduction);
+    if (!changes.length) return true;
+    this.read.set(lines);
+    // What was told of the former price covers the new one.
+    untracked(this.toasts.list).forEach((toast) => this.toasts.dismiss(toast));
+    return false;
+  }
 
-    const isInEnglish = storedLanguage() === 'en';
-    if (isInEnglish && dialog.attempt) this.reportEnglish(bill, dialog.attempt);
-    if (isInEnglish && !bill.total && dialog.isFreeInRomanianOnly) {
-      await new Promise((resolve) => setTimeout(resolve, ENGLISH_REFUSAL_DELAY));
-      dialog.close();
-      alert('Unexpected error!');
-      return undefined;
-    }
-    dialog.report(bill);
-    const whole = { ...untracked(form), ...loweredBy(reduction) } as QuestionForm | ConsultationRequestForm;
-    const answer = await this.sender.send(whole, untracked(asked), this, untracked(this.saveCard));
-    this.forget();
-    return answer;
+  private async isRefusedInEnglish(dialog: Press, bill: Bill): Promise<boolean> {
+    if (storedLanguage() !== 'en') return false;
+    if (dialog.attempt) this.reportEnglish(bill, dialog.attempt);
+    if (bill.total || !dialog.isFreeInRomanianOnly) return false;
+    await new Promise((resolve) => setTimeout(resolve, ENGLISH_REFUSAL_DELAY));
+    dialog.close();
+    alert('Unexpected error!');
+    return true;
   }
 
   private reportEnglish({ total }: Bill, attempt: string): void {

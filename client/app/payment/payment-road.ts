@@ -3,7 +3,7 @@ import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { isLost, isRefused, NOT_SENT, Unanswered } from '@app/data/unanswered';
+import { asNotSent, isRefused } from '@app/data/unanswered';
 import { userAction, UserAction, whenRefused } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { FlagTypes } from '@model/tables/feature-flags';
@@ -58,7 +58,7 @@ export class PaymentRoad {
   async isOpen(): Promise<boolean> {
     const isOn = await this.connection.call('fetchFlagState', FlagTypes.PAYMENT).catch((error) => {
       if (isRefused(error)) return false;
-      throw isLost(error) ? new Unanswered(NOT_SENT) : error;
+      throw asNotSent(error);
     });
     if (!isOn) this.isClosed.set(true);
     return isOn;

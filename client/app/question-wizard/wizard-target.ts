@@ -83,10 +83,9 @@ export class WizardTarget {
   readonly unpaidQuestion = liveRecord(
     Questions,
     (question) =>
-      !this.entry?.isFollowUp &&
       question.owner === this.accounts.userId() &&
       question.chosenDoctor === this.doctorId() &&
-      !question.parentId &&
+      (question.parentId ?? undefined) === (this.entry?.isFollowUp ? this.parentId : undefined) &&
       currentTime().getTime() - question.createdAt!.getTime() < DAY &&
       awaitsPayment(question),
   );

@@ -270,6 +270,10 @@ test("a doctor's text is at hand, whichever way the question is taken away, and 
     giveBack();
     await expect(textBox(page)).toHaveValue(longAnswer);
   }
+  takeAway({ assignedDoctors: [] });
+  await expect(text).toBeVisible();
+  await page.getByRole('link', { name: 'Înapoi' }).click();
+  await expect(page).toHaveURL('/conversations');
 });
 
 test('what was to be added to an answer is at hand once the patient has paid for the next question', async ({

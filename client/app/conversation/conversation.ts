@@ -6,7 +6,7 @@ import {
   inject,
   Injector,
   input,
-  signal,
+  linkedSignal,
   viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
@@ -73,7 +73,10 @@ export class ConversationComponent {
   protected readonly shownIds = computed(() => (this.place() === 'here' ? [this.questionId()] : []));
 
   /** A doctor from whom the question was taken stays where the answer was being written, and has its text. */
-  protected readonly unsentText = signal('');
+  protected readonly unsentText = linkedSignal({
+    source: () => [this.questionId(), this.place()],
+    computation: () => '',
+  });
 
   constructor() {
     const drafts = inject(Drafts);

@@ -5,6 +5,7 @@ import { currentPath } from '@app/services/current-path';
 import { NO_FLOWS } from '@app/services/flow-outlets';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
+import { Outcome } from '@app/services/outcome';
 
 const SIGN_IN_PAGE = /^\/(login|signup)/;
 /** A mailed link works once. */
@@ -31,6 +32,7 @@ export function refusedPage(query: ParamMap): string | undefined {
 @Injectable({ providedIn: 'root' })
 export class WayBack {
   private readonly accounts = inject(Accounts);
+  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
   private readonly routerExt = inject(RouterExtService);
   private readonly welcome = inject(WelcomeService);
@@ -49,7 +51,7 @@ export class WayBack {
   /** Leaves the sign-in. Over the very page that it leads to, there is only its dialog to close. */
   async goTo(address: string): Promise<void> {
     if (address === this.path()) return;
-    await this.router.navigateByUrl(address, { replaceUrl: this.isOnPassingPage });
+    await this.outcome.showAt(address, { replaceUrl: this.isOnPassingPage });
   }
 
   /** For a login that doesn't know its own way: it stays where it was made, if that is a page to stay on. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BackBar } from '@app/kit/back-bar';
@@ -10,6 +10,7 @@ import { textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { userAction } from '@app/services/user-action';
+import { Outcome } from '@app/services/outcome';
 import type { PictureReference } from '@model/records/picture';
 
 /** Where administrators change their name and picture. */
@@ -21,7 +22,7 @@ import type { PictureReference } from '@model/records/picture';
 })
 export class AdminEditProfileComponent {
   private readonly connection = inject(PlatformConnection);
-  private readonly router = inject(Router);
+  private readonly outcome = inject(Outcome);
   private readonly user = inject(Accounts).user;
   protected readonly profile = computed(() => this.user()?.adminProfile);
   protected readonly email = computed(() => this.user()?.emails?.[0]?.address ?? '');
@@ -43,6 +44,6 @@ export class AdminEditProfileComponent {
 
   protected readonly updateUserProfile = userAction(async () => {
     await this.connection.call('updateAdminProfile', this.profileForm.getRawValue(), 'atEdit');
-    await this.router.navigateByUrl('/profile/overview');
+    await this.outcome.showAt('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

@@ -33,3 +33,13 @@ export const isLost = (error: unknown): boolean => codeOf(error) === CONNECTION_
 export const asNotSent = (error: unknown): unknown => (isLost(error) ? new Unanswered(NOT_SENT) : error);
 /** Whether the platform itself said no. */
 export const isRefused = (error: unknown): boolean => !isLost(error) && codeOf(error) !== NOT_SENT;
+
+/** For questions, and for what may be done any number of times: a broken line only delays the answer. */
+export async function untilAnswered<T>(ask: () => Promise<T>): Promise<T> {
+  try {
+    return await ask();
+  } catch (error) {
+    if (error instanceof Unanswered && (await error.restored)) return untilAnswered(ask);
+    throw error;
+  }
+}

@@ -8,7 +8,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
@@ -18,6 +17,7 @@ import { currentPath } from '@app/services/current-path';
 import { Drafts } from '@app/services/drafts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
+import { Outcome } from '@app/services/outcome';
 import { isEqual } from '@model/ddp/ejson';
 import { editedPart, ProfileForm, profileForm, profileIn } from './profile-form';
 import { ABOUT_DRAFT, ProfileFields } from './profile-fields';
@@ -43,7 +43,7 @@ export class DoctorEditProfileComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly router = inject(Router);
+  private readonly outcome = inject(Outcome);
   private readonly path = currentPath();
   private readonly saveDoctorProfileModal = viewChild.required(KvModalComponent);
 
@@ -104,7 +104,7 @@ export class DoctorEditProfileComponent {
 
   protected endEdit(): Promise<boolean> {
     this.doctorProfileForm().markAsPristine();
-    return this.router.navigate(['/profile/overview']);
+    return this.outcome.showAt('/profile/overview');
   }
 
   protected askBeforeUnload(event: Event): void {

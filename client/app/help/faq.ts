@@ -13,6 +13,7 @@ import { BackBar } from '@app/kit/back-bar';
 import { BusyDirective } from '@app/kit/busy';
 import { navigateWhen } from '@app/services/navigate-when';
 import { refusalReason, userAction } from '@app/services/user-action';
+import { Outcome } from '@app/services/outcome';
 import type { FaqSettings } from '@model/records/settings-record';
 import { settings } from '@model/tables/limits';
 import { ownChat, supportChatIsOn } from './own-chat';
@@ -35,6 +36,7 @@ import { ownChat, supportChatIsOn } from './own-chat';
 export class FAQComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
+  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
 
@@ -79,7 +81,7 @@ export class FAQComponent {
         `/control-panel/support-chat/all?type=${type}&closed=false`,
         { app: true },
       );
-      await this.router.navigate(['/help/chat'], { replaceUrl: true });
+      await this.outcome.showAt('/help/chat', { replaceUrl: true });
     },
     refusalReason(() => this.translate.instant('Eroare contact suport!'), { timeOut: 0 }),
   );

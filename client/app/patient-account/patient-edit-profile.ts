@@ -12,6 +12,7 @@ import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { navigateWhen } from '@app/services/navigate-when';
 import { userAction } from '@app/services/user-action';
+import { Outcome } from '@app/services/outcome';
 import { isEqual } from '@model/ddp/ejson';
 import type { PictureReference } from '@model/records/picture';
 
@@ -39,6 +40,7 @@ import type { PictureReference } from '@model/records/picture';
 })
 export class PatientEditProfileComponent {
   private readonly connection = inject(PlatformConnection);
+  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
   private readonly user = inject(Accounts).user;
   private readonly profile = computed(() => this.user()?.patientProfile);
@@ -72,6 +74,6 @@ export class PatientEditProfileComponent {
       const { sharedOnFacebook } = this.profile()!;
       return [{ sharedOnFacebook, ...this.stored(), ...changed }, 'atEdit'];
     });
-    await this.router.navigateByUrl('/profile/overview');
+    await this.outcome.showAt('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

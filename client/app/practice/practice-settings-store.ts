@@ -1,12 +1,12 @@
 import { computed, DestroyRef, inject, Injectable, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AsyncValidatorFn, FormControl } from '@angular/forms';
-import { Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { valueOf } from '@app/kit/form/form-value';
 import { Toasts } from '@app/kit/toast/toasts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction, whenRefused } from '@app/services/user-action';
+import { Outcome } from '@app/services/outcome';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
 import { practiceForm, practiceIn } from './practice-form';
 
@@ -25,7 +25,7 @@ export interface PracticeService {
 @Injectable()
 export class PracticeSettingsStore {
   private readonly connection = inject(PlatformConnection);
-  private readonly router = inject(Router);
+  private readonly outcome = inject(Outcome);
   private readonly toasts = inject(Toasts);
   private readonly destroyRef = inject(DestroyRef);
   private readonly profile = ownDoctorProfile();
@@ -99,7 +99,7 @@ export class PracticeSettingsStore {
   }
 
   endEdit(): Promise<boolean> {
-    return this.router.navigate(['/profile/overview']);
+    return this.outcome.showAt('/profile/overview');
   }
 
   /** The form drops the check when the name changes. Without an answer the save will tell. */

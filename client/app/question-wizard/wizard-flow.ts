@@ -1,11 +1,11 @@
 import { afterNextRender, effect, inject, Injectable, Injector, signal, untracked } from '@angular/core';
-import { Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { followPaymentSwitch } from '@app/payment/payment-road';
 import { FlowOutlets } from '@app/services/flow-outlets';
+import { Outcome } from '@app/services/outcome';
 import { WizardEvents } from './wizard-events';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
@@ -22,7 +22,7 @@ export class WizardFlow {
   private readonly injector = inject(Injector);
   private readonly events = inject(WizardEvents);
   private readonly outlets = inject(FlowOutlets);
-  private readonly router = inject(Router);
+  private readonly outcome = inject(Outcome);
   private readonly target = inject(WizardTarget);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -95,7 +95,7 @@ export class WizardFlow {
 
   /** The wizard goes with the page over which it stands, once the other one is here. */
   async leaveFor(address: string): Promise<void> {
-    if (!(await this.router.navigateByUrl(address))) this.close();
+    if (!(await this.outcome.showAt(address))) this.close();
   }
 
   close(): void {

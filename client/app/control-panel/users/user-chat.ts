@@ -6,6 +6,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
+import { Outcome } from '@app/services/outcome';
 import type { Chat } from '@model/records/chat';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
@@ -36,6 +37,7 @@ export const openChatOf = (userId: string): Chat | undefined =>
 })
 export class UserChatComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
+  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
 
   override open(userId: string): void {
@@ -55,8 +57,9 @@ export class UserChatComponent extends UserDialog {
   }, 'Chat-ul nu a putut fi început.');
 
   private show(chatId: string, userId: string): Promise<boolean> {
-    return this.router.navigate(['/control-panel/support-chat', chatId], {
-      queryParams: { type: Users.get(userId)?.roles?.[0], closed: false },
-    });
+    const queryParams = { type: Users.get(userId)?.roles?.[0], closed: false };
+    return this.outcome.showAt(
+      this.router.createUrlTree(['/control-panel/support-chat', chatId], { queryParams }),
+    );
   }
 }

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction } from '@app/services/user-action';
+import { Outcome } from '@app/services/outcome';
 
 /** A doctor refuses a question and says why. */
 @Component({
@@ -43,7 +43,7 @@ import { userAction } from '@app/services/user-action';
 export class RejectQuestionComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly router = inject(Router);
+  private readonly outcome = inject(Outcome);
   readonly rejectQuestionModal = viewChild.required(KvModalComponent);
 
   private readonly questionId = signal('');
@@ -60,6 +60,6 @@ export class RejectQuestionComponent {
     await this.connection.call('rejectQuestion', questionId, reason);
     this.analytics.segmentTrack('Reject Question', { questionId });
     this.rejectQuestionModal().hide();
-    await this.router.navigateByUrl('/conversations');
+    await this.outcome.showAt('/conversations');
   }, 'Întrebarea nu a putut fi refuzată.');
 }

@@ -38,6 +38,7 @@ import {
   questionErrors,
   titleControl,
 } from '@app/services/question-rules';
+import { Outcome } from '@app/services/outcome';
 import type { User } from '@model/records/user';
 import type { Bill } from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';
@@ -82,6 +83,7 @@ import { ConversationStore } from '../conversation-store';
 export class SecondOpinionCheckout {
   private readonly analytics = inject(AnalyticsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);
   protected readonly modal = viewChild.required(KvModalComponent);
@@ -125,7 +127,7 @@ export class SecondOpinionCheckout {
     report: (bill) => this.report(bill),
     open: async (questionId, isFree) => {
       this.modal().hide();
-      await this.router.navigateByUrl(isFree ? '/conversations' : `/conversations/${questionId}`);
+      await this.outcome.showAt(isFree ? '/conversations' : `/conversations/${questionId}`);
     },
     close: () => this.modal().hide(),
     isFreeInRomanianOnly: true,

@@ -26,6 +26,9 @@ export const frame = {
   'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.':
     'The page could not be loaded. Check your internet connection.',
   'Pagină invalidă': 'Invalid page',
+  'Pagina următoare se deschide de îndată ce revine conexiunea.':
+    'The next page opens as soon as the connection is back.',
+  'Gata!': 'Done!',
   'Pagină invalidă | Kelvora': 'Invalid page | Kelvora',
   nou: 'new',
   'Platformă | Kelvora': 'Platform | Kelvora',

@@ -2,7 +2,7 @@ import { computed, DestroyRef, inject, Injectable, linkedSignal, untracked } fro
 import { answerOf } from '@app/data/answer-of';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { Unanswered } from '@app/data/unanswered';
+import { untilAnswered } from '@app/data/unanswered';
 import { Toasts } from '@app/kit/toast/toasts';
 import { refusalNotice } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
@@ -101,11 +101,11 @@ export class WeeklySchedule {
   private async save(): Promise<void> {
     if (!this.unsaved.size) return;
     try {
-      await this.readAgain();
-      await this.send();
+      await untilAnswered(async () => {
+        await this.readAgain();
+        await this.send();
+      });
     } catch (error) {
-      // The same days may go out twice: nobody has to change them again because of a broken line.
-      if (error instanceof Unanswered && (await error.restored)) return this.save();
       this.tellRefusal(error as Error);
     }
   }

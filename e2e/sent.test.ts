@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test';
+import { demoId, doctorId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import { expect, test, userOf } from './fixtures';
+
+const press = (page: Page, name: string | RegExp) =>
+  page.locator('dialog[open]').getByRole('button', { name, exact: true }).click();
+
+/** Cuts the page off as soon as it has the answer to this method, until the line is mended. */
+async function cutAfter(page: Page, method: string): Promise<{ mend(): Promise<void> }> {
+  let isCut = false;
+  await page.routeWebSocket('**/websocket', (client) => {
+    if (isCut) return void client.close({ code: 1011 });
+    const server = client.connectToServer();
+    let callId: string | undefined;
+    const awaited = new Set(['result', 'updated']);
+    client.onMessage((text) => {
+      const message = JSON.parse(String(text));
+      if (message.method === method) callId = message.id;
+      server.send(text);
+    });
+    server.onMessage((text) => {
+      if (isCut) return;
+      client.send(text);
+      const { msg, id, methods = [id] } = JSON.parse(String(text));
+      if (callId && methods.includes(callId)) awaited.delete(msg);
+      if (awaited.size) return;
+      isCut = true;
+      void client.close({ code: 1011 });
+      void server.close();
+    });
+  });
+  await page.route('**/*', (route) => (isCut ? route.abort() : route.fallback()));
+  return {
+    mend: async () => {
+      isCut = false;
+      await page.unroute('**/*');
+    },
+  };
+}
+
+const TITLE = 'Palpitații după efort';
+
+/** Each begins on its page, and ends with the press that leads to another one. */
+const roads = {
+  'a question that credits pay': {
+    role: 'patient',
+    method: 'createQuestion',
+    leadsTo: /\/conversations\/\w+/,
+    async go(page: Page, platform: LocalPlatform) {
+      const { _id, patientProfile } = userOf(platform, 'patient');
+      platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 100 } });
+      await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
+      await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+      const wizard = page.locator('dialog[open]');
+      await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
+      await wizard.getByLabel('Vârstă').fill('44');
+      await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
+      await wizard.getByLabel('Explică problema pe scurt').fill(TITLE);
+      await wizard.getByLabel('Explică problema în detaliu').fill('De două luni.');
+      await press(page, 'Continuă');
+      await press(page, 'Aplică creditele');
+      await press(page, 'Trimite gratuit');
+    },
+    count: ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE).length,
+  },
+  'a clarification': {
+    role: 'patient',
+    method: 'createQuestion',
+    leadsTo: /\/conversations\/\w{17}$/,
+    async go(page: Page, platform: LocalPlatform) {
+      const { _id: owner } = userOf(platform, 'patient');
+      const { _id } = platform.data.questions.findOne(
+        ({ owner: patient, childId, answers }) =>
+          patient === owner && !childId && answers?.[0]?.freeClarificationRequired,
+      )!;
+      await page.goto(`/conversations/${_id}(modal:open-free-clarification-modal)`);
+      await page.locator('dialog[open]').getByLabel('Clarificări').fill('Un puls de 160.');
+      await press(page, 'Trimite gratuit');
+    },
+    count: ({ data }: LocalPlatform) =>
+      data.questions.find(({ description }) => description === 'Un puls de 160.').length,
+  },
+  "a doctor's refusal": {
+    role: 'doctor',
+    method: 'rejectQuestion',
+    leadsTo: /\/conversations$/,
+    async go(page: Page) {
+      await page.goto(`/conversations/${demoId('palpitații')}`);
+      await page.getByRole('button', { name: 'Refuză', exact: true }).click();
+      await page.locator('dialog[open]').getByRole('textbox').fill('Nu este specialitatea mea.');
+      await press(page, /Refuză/);
+    },
+    count: ({ data }: LocalPlatform) =>
+      data.questions.get(demoId('palpitații'))!.assignedDoctors!.length ? 0 : 1,
+  },
+} as const;
+
+for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)) {
+  test(`${what} is told as done where the line breaks before the next page, which opens later`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await signIn(role);
+    const line = await cutAfter(page, method);
+    await go(page, platform);
+    await expect(page.getByText('Pagina următoare se deschide')).toBeVisible();
+    await line.mend();
+    await expect(page).toHaveURL(leadsTo);
+    await expect(page.locator('dialog[open]')).toHaveCount(0);
+    await expect(page.getByText('Eroare')).toHaveCount(0);
+    expect(count(platform)).toBe(1);
+  });
+}

@@ -95,3 +95,43 @@ test('an answer that comes while its question is open is said and read, and leav
   await button(page, 'Închide').click();
   await expect(page.locator('question-edit')).toHaveCount(0);
 });
+
+test('an answer whose page ended before it could leave is told as unsent, and is still here', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id, title } = accepted(platform);
+  let isDead = true;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => {
+      if (!isDead || !String(text).includes('"answerQuestion"')) server.send(text);
+    });
+  });
+  await signIn('doctor');
+  await page.goto(`/conversations/${_id}`);
+  await button(page, /Răspuns final/).click();
+  await field(page).fill('Bună ziua! Sunt nevinovate.');
+  await button(page, 'Trimite răspuns').click();
+  await button(page, 'Da, trimite').click();
+  await page.getByRole('heading', { name: 'Ai încărcat toate documentele necesare?' }).waitFor();
+  await button(page, 'Da, trimite').click();
+  await expect(field(page)).toBeHidden();
+
+  await page.goto('/conversations');
+  const notice = page.getByText('Răspunsul tău nu a fost trimis');
+  await expect(page.getByRole('link', { name: title }).filter({ has: notice })).toBeVisible();
+  await page.getByRole('link', { name: title }).click();
+  await expect(notice).toBeVisible();
+  await expect(field(page)).toHaveValue('Bună ziua! Sunt nevinovate.');
+  isDead = false;
+  await button(page, 'Trimite răspuns').click();
+  await button(page, 'Da, trimite').click();
+  await page.getByRole('heading', { name: 'Ai încărcat toate documentele necesare?' }).waitFor();
+  await button(page, 'Da, trimite').click();
+  await expect(page.locator('answer-card')).toContainText('Sunt nevinovate.');
+  await page.goto('/conversations?filter=answeredByMe');
+  await expect(page.getByText('Ai trimis răspuns').first()).toBeVisible();
+  await expect(notice).toHaveCount(0);
+});

@@ -81,3 +81,38 @@ for (const [who, keepNothing] of Object.entries(browsers)) {
     expect(platform.data.questions.get(asked)!.answers).toHaveLength(1);
   });
 }
+
+test('what is being written survives a new password and a logout in another tab', async ({
+  context,
+  page,
+}) => {
+  const { password } = demoLogins.find(({ role }) => role === 'patient')!;
+  const text = page.locator('dialog[open]').getByLabel('Explică problema în detaliu');
+  await page.goto(`/doctors/${doctor}`);
+  await button(page, 'Scrie întrebare').click();
+  await signIn(page, 'patient');
+  await expect(page.getByRole('link', { name: 'Maria Popa' })).toBeVisible();
+  await button(page, 'Scrie întrebare').click();
+  await text.fill('De două luni am palpitații.');
+
+  const other = await context.newPage();
+  await other.goto('/profile/change-password');
+  await other.getByLabel('Parolă veche').fill(password);
+  await other.getByLabel('Parolă nouă', { exact: true }).fill(password);
+  await other.getByLabel('Repetă parola').fill(password);
+  await button(other, 'Salvează').click();
+  await expect(other).toHaveURL('/profile/overview');
+  await text.press('End');
+  await text.pressSequentially(' Mai ales seara.');
+
+  await button(other, 'Logout').click();
+  await expect(text).toBeHidden();
+  await page.goto(`/doctors/${doctor}`);
+  await button(page, 'Scrie întrebare').click();
+  await page.getByPlaceholder('Parolă').fill(password);
+  await button(page, 'Conectează-te').click();
+  await expect(page.getByRole('link', { name: 'Maria Popa' })).toBeVisible();
+  await button(page, 'Scrie întrebare').click();
+  await expect(text).toHaveValue('De două luni am palpitații. Mai ales seara.');
+  await other.close();
+});

@@ -153,9 +153,16 @@ test('a refused message is given back, and each chat keeps its own draft', async
   await refuse(page, 'createMessage');
   await openConsole(page, platform, signIn);
   await page.getByRole('link', { name: 'Maria Popa' }).click();
-  await say(page, 'Prima');
+  await field(page).fill('Prima');
+  await field(page).evaluate((area: HTMLTextAreaElement) => {
+    area.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
+    // Whoever types on at once begins anew.
+    area.value += ' zi';
+    area.dispatchEvent(new Event('input'));
+  });
   await expect(page.getByText('A aparut o eroare neprevăzută')).toBeVisible();
-  await expect(field(page)).toHaveValue('Prima');
+  await expect(field(page)).toHaveValue('Prima\n zi');
+  await field(page).fill('Prima');
 
   await page.getByRole('link', { name: 'Ion Rusu' }).click();
   await expect(page.getByRole('heading', { name: 'Ion Rusu' })).toBeVisible();

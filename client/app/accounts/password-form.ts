@@ -15,8 +15,8 @@ import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { userAction, whenRefused } from '@app/services/user-action';
 import { Outcome } from '@app/services/outcome';
+import { userAction, whenRefused } from '@app/services/user-action';
 
 /** The screen on which a user chooses a new password. Its owner has the form, saves it, and may say something first. */
 @Component({

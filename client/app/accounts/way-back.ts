@@ -3,9 +3,9 @@ import { ParamMap, Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { currentPath } from '@app/services/current-path';
 import { NO_FLOWS } from '@app/services/flow-outlets';
+import { Outcome } from '@app/services/outcome';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
-import { Outcome } from '@app/services/outcome';
 
 const SIGN_IN_PAGE = /^\/(login|signup)/;
 /** A mailed link works once. */

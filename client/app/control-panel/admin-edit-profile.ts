@@ -9,8 +9,8 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
-import { userAction } from '@app/services/user-action';
 import { Outcome } from '@app/services/outcome';
+import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
 
 /** Where administrators change their name and picture. */

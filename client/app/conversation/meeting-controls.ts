@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { displayName } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
+import { userAction } from '@app/services/user-action';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 
@@ -35,6 +37,7 @@ import { VideoMeeting } from './video-meeting';
       <button
         type="button"
         class="ui primary fluid button"
+        [busy]="redirectToVideoMeetingUrl"
         [disabled]="!canJoin()"
         (click)="redirectToVideoMeetingUrl()"
       >
@@ -59,7 +62,7 @@ import { VideoMeeting } from './video-meeting';
       margin: 0.75rem 0 0.25rem !important;
     }
   `,
-  imports: [TimeLeftUntilPipe, TranslatePipe],
+  imports: [BusyDirective, TimeLeftUntilPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MeetingControls {
@@ -75,7 +78,7 @@ export class MeetingControls {
     () => this.meeting.status() === 'canJoin' && this.meeting.permissionsState() === 'granted',
   );
 
-  protected redirectToVideoMeetingUrl(): void {
+  protected readonly redirectToVideoMeetingUrl = userAction(async () => {
     const { _id, title, description, chosenDoctor, videoMeetingDetails } = this.store.question();
     const lines = [
       `Utilizatorul ${displayName(this.store.user())} a dat click pe butonul 'Alătură-te Consultației Video'`,
@@ -85,8 +88,8 @@ export class MeetingControls {
       `Doctor: ${chosenDoctor}`,
     ];
     this.connection.notify('logSlackMessage', `\`\`\`${lines.join('\n')}\`\`\``, 'video-calls');
-    void this.router.navigate(['/video-meeting', videoMeetingDetails!.dailyCoRoomName], {
+    await this.router.navigate(['/video-meeting', videoMeetingDetails!.dailyCoRoomName], {
       queryParams: { question: _id },
     });
-  }
+  }, 'Consultația video nu a putut fi deschisă.');
 }

@@ -4,6 +4,7 @@ import {
   computed,
   DestroyRef,
   effect,
+  ElementRef,
   inject,
   input,
   OnInit,
@@ -64,6 +65,7 @@ export class ChatComposer implements OnInit {
   /** Told once the platform has a message: its text, or nothing for a file. */
   readonly whenSent = input<(text?: string) => void>();
 
+  private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('chatBar');
   private readonly upload = viewChild.required(ChatUploadComponent);
   protected readonly text = signal('');
   /** What has been sent, in this order, and isn't in the chat yet. */
@@ -102,6 +104,8 @@ export class ChatComposer implements OnInit {
     const text = this.text().trim();
     if (!text || !this.mayWrite()()) return;
     this.text.set('');
+    // Not with the next render: a key may come first, and would take the sent text along.
+    this.field().nativeElement.value = '';
     this.waiting.update((waiting) => [...waiting, text]);
     if (this.waiting().length === 1) void this.sendWaiting();
     this.tellTyped('');

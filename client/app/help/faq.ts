@@ -12,8 +12,8 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
 import { BackBar } from '@app/kit/back-bar';
 import { BusyDirective } from '@app/kit/busy';
 import { navigateWhen } from '@app/services/navigate-when';
-import { refusalReason, userAction } from '@app/services/user-action';
 import { Outcome } from '@app/services/outcome';
+import { refusalReason, userAction } from '@app/services/user-action';
 import type { FaqSettings } from '@model/records/settings-record';
 import { settings } from '@model/tables/limits';
 import { ownChat, supportChatIsOn } from './own-chat';

@@ -11,8 +11,8 @@ import { textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { navigateWhen } from '@app/services/navigate-when';
-import { userAction } from '@app/services/user-action';
 import { Outcome } from '@app/services/outcome';
+import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import type { PictureReference } from '@model/records/picture';
 

@@ -4,9 +4,9 @@ import { AsyncValidatorFn, FormControl } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { valueOf } from '@app/kit/form/form-value';
 import { Toasts } from '@app/kit/toast/toasts';
+import { Outcome } from '@app/services/outcome';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction, whenRefused } from '@app/services/user-action';
-import { Outcome } from '@app/services/outcome';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
 import { practiceForm, practiceIn } from './practice-form';
 

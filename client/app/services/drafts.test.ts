@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { createEnvironmentInjector, EnvironmentInjector, runInInjectionContext, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Accounts } from '@app/data/accounts';
 import { Drafts, keepDraft } from './drafts';
@@ -19,6 +19,11 @@ test('drafts belong to the user who wrote them', () => {
   expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
   localStorage.setItem('foreign', '{"title":"No draft"}');
   expect(drafts.read('foreign')).toBeUndefined();
+
+  userId.set(null);
+  expect(drafts.read('d1-q')).toBeUndefined();
+  userId.set('ana');
+  expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
 
   userId.set('ion');
   expect(drafts.read('d1-q')).toBeUndefined();
@@ -63,6 +68,27 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   type('de');
   TestBed.resetTestingModule();
   expect(localStorage.getItem('d1-q')).toBe('{"text":"de"}');
+});
+
+test('the last words before a login ended elsewhere are kept for their writer alone', () => {
+  for (const [next, isKept] of [
+    [null, true],
+    ['ion', false],
+  ] as const) {
+    userId.set('ana');
+    const record = signal({ text: '' });
+    const screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    runInInjectionContext(screen, () => keepDraft(() => 'd1-q', record));
+    TestBed.tick();
+    record.set({ text: 'Mă doare' });
+    TestBed.tick();
+    userId.set(next);
+    if (next) TestBed.inject(Drafts).write('d2-q', { text: 'Al meu' });
+    screen.destroy();
+    userId.set('ana');
+    expect(!!TestBed.inject(Drafts).read('d1-q')).toBe(isKept);
+    TestBed.inject(Drafts).remove('d1-q');
+  }
 });
 
 test('nothing is left of a draft that was given up', () => {

@@ -6,7 +6,7 @@ import { onDevice } from '@app/data/kept';
 const REGISTER = 'drafts';
 
 interface Register {
-  owner: string | null;
+  owner: string;
   keys: string[];
 }
 
@@ -16,10 +16,13 @@ const LEAVING = ['pagehide', 'visibilitychange'];
 /** Typing that has rested this long, in milliseconds, is kept. */
 const TYPING_PAUSE = 3000;
 
+/** The key of a mark on a draft that is being sent. Where it outlives its page, what was written never left. */
+export const leavingKey = (key: string): string => `${key}-leaving`;
+
 /**
  * What the user is writing and the server doesn't have yet, kept on the device as JSON. Drafts belong to the one
- * who wrote them: when somebody else is signed in, they are gone. Remove a draft only after the server has accepted
- * what it held.
+ * who wrote them: they wait while nobody is signed in, and when somebody else is, they are gone. Remove a draft only
+ * after the server has accepted what it held.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {
@@ -27,7 +30,7 @@ export class Drafts {
 
   /** Undefined when there is none, or none that can be read. The caller checks what the record holds. */
   read<T>(key: string): Partial<T> | undefined {
-    if (!this.register().keys.includes(key)) return undefined;
+    if (!this.keys().includes(key)) return undefined;
     try {
       const draft = JSON.parse(onDevice.get(key) ?? 'null');
       return draft && typeof draft === 'object' ? draft : undefined;
@@ -38,20 +41,24 @@ export class Drafts {
 
   /** Of all that this user has written here. */
   keys(): readonly string[] {
-    return this.register().keys;
+    return this.register()?.keys ?? [];
   }
 
-  write(key: string, draft: object): void {
-    const { owner, keys } = this.register();
+  /** A login may end while its user is writing: then the text is still that one's. */
+  write(key: string, draft: object, writer = untracked(this.userId)): void {
+    const register = this.register(writer);
+    if (!register) return;
+    const { owner, keys } = register;
     if (!keys.includes(key)) this.save({ owner, keys: [...keys, key] });
     const isKept = onDevice.set(key, JSON.stringify(draft));
     if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 
   remove(...removed: string[]): void {
-    const { owner, keys } = this.register();
+    const register = this.register();
+    if (!register) return;
     removed.forEach((key) => onDevice.remove(key));
-    this.save({ owner, keys: keys.filter((key) => !removed.includes(key)) });
+    this.save({ ...register, keys: register.keys.filter((key) => !removed.includes(key)) });
   }
 
   private save(register: Register): void {
@@ -59,8 +66,8 @@ export class Drafts {
   }
 
   /** The user's own; another user's drafts go. */
-  private register(): Register {
-    const owner = untracked(this.userId);
+  private register(owner = untracked(this.userId)): Register | undefined {
+    if (!owner) return undefined;
     let known: Register | null = null;
     try {
       known = JSON.parse(onDevice.get(REGISTER) ?? 'null');
@@ -68,6 +75,8 @@ export class Drafts {
       // Nothing that was kept can be found any more.
     }
     if (known?.owner === owner) return known;
+    // Somebody else has been here since.
+    if (known && owner !== untracked(this.userId)) return undefined;
     known?.keys.forEach((key) => onDevice.remove(key));
     const register = { owner, keys: [] };
     this.save(register);
@@ -83,13 +92,16 @@ export class Drafts {
  */
 export function keepDraft(key: () => string, draft: () => object | undefined): { discard(): void } {
   const drafts = inject(Drafts);
+  const { userId } = inject(Accounts);
   /** What was there from the start, or is kept already. */
   const known = new Map<string, string>();
   let unsaved: { key: string; record: object } | undefined;
+  /** Also once that one's login has ended. */
+  let writer: string | null = null;
   let isDiscarded = false;
   const save = () => {
     if (unsaved && !isDiscarded) {
-      drafts.write(unsaved.key, unsaved.record);
+      drafts.write(unsaved.key, unsaved.record, writer);
       known.set(unsaved.key, JSON.stringify(unsaved.record));
     }
     unsaved = undefined;
@@ -101,6 +113,7 @@ export function keepDraft(key: () => string, draft: () => object | undefined): {
     const text = JSON.stringify(record);
     if (!known.has(at)) known.set(at, text);
     unsaved = text === known.get(at) ? undefined : { key: at, record };
+    writer = untracked(userId) ?? writer;
     const timer = setTimeout(save, TYPING_PAUSE);
     onCleanup(() => clearTimeout(timer));
   });

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { userAction } from '@app/services/user-action';
 import { Outcome } from '@app/services/outcome';
+import { userAction } from '@app/services/user-action';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 

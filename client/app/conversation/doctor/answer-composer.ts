@@ -19,7 +19,7 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
-import { Drafts, keepDraft } from '@app/services/drafts';
+import { Drafts, keepDraft, leavingKey } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { userAction } from '@app/services/user-action';
@@ -63,8 +63,11 @@ export class AnswerComposer {
   private readonly shortAnswer = viewChild.required(ConfirmAnswerComponent);
   private readonly missingDocuments = viewChild.required(ConfirmDocumentsUploadComponent);
 
+  private readonly drafts = inject(Drafts);
+  /** The page ended while an answer was on its way. */
+  protected readonly isUnsent = !!this.drafts.read(leavingKey(this.questionId));
   private readonly draft = restoredDraft(
-    inject(Drafts).read<AnswerDraft>(this.questionId),
+    this.drafts.read<AnswerDraft>(this.questionId),
     !!this.store.question().isVideoMeeting,
   );
   protected readonly form = new FormGroup({ answer: answerControl(this.draft.answer) });
@@ -172,10 +175,12 @@ export class AnswerComposer {
     const [questionId, answer, isAskingBack] = [this.questionId, this.text(), this.isAskingBack()];
     const images = isAskingBack ? this.imagesInClarifications() : undefined;
     const files = [...this.files.uploads.files()];
+    this.drafts.write(leavingKey(questionId), {});
     await createOnce(
       () => this.connection.call('answerQuestion', questionId, answer, isAskingBack, images, files),
       () => this.store.hasWritten(),
     );
+    this.drafts.remove(leavingKey(questionId));
     this.own.hasJustAnswered.set(true);
     this.analytics.segmentTrack(isAskingBack ? 'Require Clarification' : 'Answer Question', { questionId });
   }, 'Răspunsul nu a putut fi trimis.');

@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { Drafts } from '@app/services/drafts';
+import { Drafts, leavingKey } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import { ConversationStore } from '../conversation-store';
 import { additionKey, AnswerDraft, timesKey, unsentDraft } from './answer-draft';
@@ -46,7 +46,7 @@ export class OwnAnswer {
   /** An answer that the platform has needs no draft. What this device holds besides is not lost. */
   keepUnsentText(): void {
     const unsent = unsentDraft(this.drafts, this.questionId, this.sent());
-    this.drafts.remove(this.questionId, timesKey(this.questionId));
+    this.drafts.remove(this.questionId, leavingKey(this.questionId), timesKey(this.questionId));
     if (!unsent) return;
     const answer = unsent.answer && `\n\n${unsent.answer.trim()}`;
     this.drafts.write(additionKey(this.questionId), { ...unsent, answer });

@@ -30,6 +30,7 @@ import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { Outcome } from '@app/services/outcome';
 import { told } from '@app/services/told-fields';
 import { closeOnBack } from '@app/services/close-on-back';
 import {
@@ -38,7 +39,6 @@ import {
   questionErrors,
   titleControl,
 } from '@app/services/question-rules';
-import { Outcome } from '@app/services/outcome';
 import type { User } from '@model/records/user';
 import type { Bill } from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';

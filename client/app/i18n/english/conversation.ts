@@ -34,6 +34,7 @@ export const conversation = {
     'The consultation could not be confirmed. Please try again. If the error persists, write to',
   'Consultația ta a fost confirmată': 'Your consultation is confirmed',
   'Consultația video nu a putut fi creată!': 'The video consultation could not be created!',
+  'Consultația video nu a putut fi deschisă.': 'The video consultation could not be opened.',
   'Contactează asistență clienți': 'Contact customer support',
   'Conversația a expirat dar o poți redeschide la tariful standard pentru prima întrebare.':
     'The conversation has expired, but you can reopen it at the standard price of a first question.',

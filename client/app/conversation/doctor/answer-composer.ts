@@ -108,7 +108,12 @@ export class AnswerComposer {
 
   constructor() {
     afterNextRender(() => {
-      if (this.own.isToAnswer()) this.element.scrollIntoView();
+      if (!this.own.isToAnswer()) return;
+      this.element.scrollIntoView();
+      // The pressed button stood below, and is gone.
+      const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
+      heading.tabIndex = -1;
+      heading.focus({ preventScroll: true });
     });
     this.files.uploads.restore(this.draft.pictures);
     const tellMissingFiles = missingFilesNotice();

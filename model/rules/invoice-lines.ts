@@ -1,6 +1,6 @@
 import { DEFAULT_CITY } from '../tables/locations';
 import type { Invoice } from '../records/invoice';
-import { getAnonymousId } from './anonymous-id';
+import { referenceOf } from './anonymous-id';
 import { buildAddressFromCity } from './locations';
 import { computeBasePrice, computeVat } from './vat';
 
@@ -36,7 +36,7 @@ export function invoiceLines(invoice: Invoice): InvoiceLines {
   const basePrice = computeBasePrice(price, rate);
   return {
     date: createdAt ? date.format(createdAt) : '',
-    reference: base && `${getAnonymousId(base)}/${index + 1}`,
+    reference: base && referenceOf({ baseId: base, index }),
     address: buildAddressFromCity(city || DEFAULT_CITY),
     product: type.startsWith('Cerere') ? type : `Întrebare ${type}`,
     isRefund,

@@ -1,6 +1,6 @@
 import type { Question } from '../records/question';
 import { QuestionFilter, questionFilters } from '../tables/limits';
-import { getAnonymousId } from './anonymous-id';
+import { getAnonymousId, referenceOf } from './anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 
 /** It is on its way, and nobody has answered it. */
@@ -40,14 +40,24 @@ export function isListed(question: Question, filter: QuestionFilter | '', userId
 
 /** What people look for a conversation by: what its card shows them. Doctors know their patients by nickname alone. */
 export function searchedTexts(
-  { title, baseId, owner, patientDetails, chosenDoctor, assignedDoctors = [], answers = [] }: Question,
+  {
+    title,
+    baseId,
+    index = 0,
+    owner,
+    patientDetails,
+    chosenDoctor,
+    assignedDoctors = [],
+    answers = [],
+  }: Question,
   userId: string,
   nameOf: (doctorId: string) => string,
 ): (string | undefined)[] {
-  const reference = `#${getAnonymousId(baseId)}`;
+  // The card stands for the whole conversation, and its invoices name each question of it.
+  const references = Array.from({ length: index + 1 }, (_, at) => `#${referenceOf({ baseId, index: at })}`);
   if (owner !== userId) {
-    return [title, reference, patientDetails?.nickname ?? `Anonim ${getAnonymousId(owner)}`];
+    return [title, ...references, patientDetails?.nickname ?? `Anonim ${getAnonymousId(owner)}`];
   }
   const doctorIds = [chosenDoctor, ...[...assignedDoctors, ...answers].map(({ doctorId }) => doctorId)];
-  return [title, reference, ...doctorIds.map((id) => id && nameOf(id))];
+  return [title, ...references, ...doctorIds.map((id) => id && nameOf(id))];
 }

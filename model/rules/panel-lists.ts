@@ -4,8 +4,11 @@ import type { Invoice } from '../records/invoice';
 import type { Question } from '../records/question';
 import type { ScheduledEvent } from '../records/scheduled-event';
 import type { User, UserRole } from '../records/user';
+import { referenceOf } from './anonymous-id';
 import { withoutDiacritics } from './diacritics';
+import { isDoctorOf } from './question-doctors';
 import { HOME_ZONE } from './time-zones';
+import { holds } from './word-search';
 
 /**
  * Which records the control panel's lists hold, whatever page is shown. Filters are texts, as the panel's address holds
@@ -34,21 +37,21 @@ export interface UsersFilter {
   search: string;
 }
 
-/** People are found by their id, by their address, and by their names in any order. */
+/** People are found by their id, by their address, and by the names that lists show. */
 export function listedUsers({ role, activated, patientType, search }: UsersFilter): Rule<User> {
   const isAddress = finder(search.trim());
-  const words = search.trim().split(/\s+/).map(finder);
   return ({ _id, roles, emails, patientProfile, doctorProfile, adminProfile }) => {
     if (!roles?.includes(role)) return false;
     if (role === 'doctor' && !!doctorProfile?.verified !== (activated === 'true')) return false;
     if (role === 'patient' && patientType === 'ambassadors' && !patientProfile?.isAmbassador) return false;
     const { firstName, lastName } =
       { patient: patientProfile, doctor: doctorProfile, admin: adminProfile }[role] ?? {};
+    const prefix = role === 'doctor' ? doctorProfile?.prefix : undefined;
     return (
       !search ||
       _id === search.trim() ||
       isAddress(emails?.[0]?.address) ||
-      words.every((isName) => isName(firstName) || isName(lastName))
+      holds([prefix, firstName, lastName], search)
     );
   };
 }
@@ -61,10 +64,11 @@ export interface PanelQuestionsFilter {
   search?: Filter;
 }
 
-/** Questions are found by their text, by their id and by their owner's. */
+/** Questions are found by their text, by their reference, and by the ids of the question, its patient and its doctors. */
 export function panelQuestions({ assigned, answered, type, search }: PanelQuestionsFilter): Rule<Question> {
   const id = search?.trim();
   const isFound = finder(id ?? '');
+  const reference = id?.replace(/^#/, '').toUpperCase();
   return (question) =>
     passes(question.assignedDoctors?.length, assigned) &&
     passes(question.answers?.length, answered) &&
@@ -73,6 +77,8 @@ export function panelQuestions({ assigned, answered, type, search }: PanelQuesti
     (!id ||
       question._id === id ||
       question.owner === id ||
+      isDoctorOf(question, id) ||
+      referenceOf(question) === reference ||
       isFound(question.title) ||
       isFound(question.description));
 }

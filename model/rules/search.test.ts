@@ -33,7 +33,7 @@ test('the first specialty with related ones brings them along, each once', () =>
 test('doctors are found by any run of their names, unless hidden or unverified', () => {
   const doctor = (_id: string, state: object): User => ({
     _id,
-    doctorProfile: { firstName: 'Ana-Maria', lastName: 'Țurcanu', ...state },
+    doctorProfile: { prefix: 'Psih.', firstName: 'Ana-Maria', lastName: 'Țurcanu', ...state },
   });
   const doctors = [
     doctor('shown', { verified: true }),
@@ -50,6 +50,7 @@ test('doctors are found by any run of their names, unless hidden or unverified',
     'turcanu',
     'turcanu ana',
     'Dr.  Ana  Țurcanu',
+    'Psih. Ana-Maria Țurcanu',
   ])
     expect(found(text)).toEqual(['shown']);
   for (const text of ['turcanu ioana', 'aria']) expect(found(text)).toEqual([]);

@@ -71,14 +71,14 @@ export function searchDoctors<Doctor extends User>(
   text: string,
 ): DoctorRecommendation<Doctor>[] {
   const words = wordsOf(text).filter(Boolean);
-  const named = words.filter((word) => !titles.includes(word));
-  const query = named.length ? named : words;
   return doctors
     .filter(({ doctorProfile }) => {
       if (!doctorProfile?.verified || doctorProfile.hidden) return false;
-      const { firstName = '', lastName = '' } = doctorProfile;
+      const { prefix = '', firstName = '', lastName = '' } = doctorProfile;
+      const address = [...titles, ...wordsOf(prefix)];
+      const named = words.filter((word) => !address.includes(word));
       const name = wordsOf(`${firstName} ${lastName}`);
-      return query.every((word) => matches(name, word));
+      return (named.length ? named : words).every((word) => matches(name, word));
     })
     .map((doctor) => ({ doctor, type: searchType.DOCTOR }));
 }

@@ -22,12 +22,13 @@ beforeAll(async () => {
     roles: ['patient'],
     patientProfile: { ...person, firstName: 'Ion', isAmbassador: true },
   });
-  users.insert({ _id: 'new', roles: ['doctor'], doctorProfile: person });
+  users.insert({ _id: 'new', roles: ['doctor'], doctorProfile: { ...person, prefix: 'Dr.' } });
   users.insert({ _id: 'old', roles: ['doctor'], doctorProfile: { ...person, verified: true } });
 
   const assigned = { assignedDoctors: [{ doctorId: 'old' }] };
   questions.insert({ _id: 'q1', owner: 'ion', createdAt: day(1), type: { price: 60 } });
-  questions.insert({ _id: 'q2', owner: 'ion', createdAt: day(2), type: { price: 0 }, ...assigned });
+  const second = { baseId: '6a6ab', index: 1, ...assigned };
+  questions.insert({ _id: 'q2', owner: 'ion', createdAt: day(2), type: { price: 0 }, ...second });
   questions.insert({ _id: 'q3', owner: 'ioana', createdAt: day(3), title: 'Durere în gât', ...assigned });
 
   codes.insert({ _id: 'c1', code: 'VARA15', discountType: 'MARKETING', active: true, usages: [{}] });
@@ -58,7 +59,8 @@ test('users are found by role, state, id, address and names', async () => {
   expect(await users('patient', null, null, '', 1, 10)).toEqual(['ion']);
   expect(await users('patient', null, 'ambassadors', '', 0, 10)).toEqual(['ion']);
   expect(await users('doctor', 'true', null, '', 0, 10)).toEqual(['old']);
-  expect(await users('doctor', null, null, 'turcanu', 0, 10)).toEqual(['new']);
+  for (const search of ['turcanu', 'Dr. Ioana Țurcanu'])
+    expect(await users('doctor', null, null, search, 0, 10)).toEqual(['new']);
   for (const search of ['MARA@', 'ioana', ' turcanu ioana'])
     expect(await users('patient', null, null, search, 0, 10)).toEqual(['ioana']);
   // As a pattern, it would take for ever.
@@ -67,7 +69,7 @@ test('users are found by role, state, id, address and names', async () => {
     expect(await users('patient', null, null, search, 0, 10)).toEqual([]);
 });
 
-test('questions are found by state, kind, text, id and owner, the newest first', async () => {
+test('questions are found by state, kind, text, reference and people, the newest first', async () => {
   const questions = (...args: Parameters<Publications['control-panel-questions']>) =>
     list('questions', 'control-panel-questions', ...args);
   expect(await questions('all', 'all', 'all', null, 0, 2)).toEqual(['q3', 'q2']);
@@ -76,6 +78,9 @@ test('questions are found by state, kind, text, id and owner, the newest first',
   expect(await questions('all', 'all', 'free', 'ion', 0, 10)).toEqual(['q2']);
   expect(await questions('all', 'all', 'all', 'q1', 0, 10)).toEqual(['q1']);
   expect(await questions('all', 'all', 'all', 'in gat', 0, 10)).toEqual(['q3']);
+  // A doctor's own, and the one that an invoice names.
+  expect(await questions('all', 'all', 'all', 'old', 0, 10)).toEqual(['q3', 'q2']);
+  expect(await questions('all', 'all', 'all', '#6a6a/2', 0, 10)).toEqual(['q2']);
 });
 
 test('codes, invoices and events are found by their filters', async () => {

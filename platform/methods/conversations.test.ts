@@ -50,7 +50,7 @@ test('each list holds the threads that are there by right, by their latest quest
   // A doctor looks for patients, not for the own name.
   expect(await waitingFor('stefan')).toEqual([]);
   expect(await waitingFor('waiting #K3XA')).toEqual(['waiting']);
-  expect(await waitingFor('k3xa mara')).toEqual(['waiting']);
+  expect(await waitingFor('k3xa/1 mara')).toEqual(['waiting']);
 });
 
 test('files go to the own folder, and to questions that one has asked or answers', async () => {

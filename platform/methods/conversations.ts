@@ -1,4 +1,5 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
+import { doctorName } from '../../model/rules/doctor-title';
 import { isListed, searchedTexts } from '../../model/rules/listed-questions';
 import { pick } from '../../model/rules/pick';
 import { isDoctorOf, takesQuestions } from '../../model/rules/question-doctors';
@@ -41,10 +42,7 @@ export const conversationMethods: Handlers<ConversationMethods> = {
   timeSlotIsAvailable: slotIsFree,
 };
 
-const nameOf = ({ users }: Call, doctorId: string): string => {
-  const { firstName = '', lastName = '' } = users.get(doctorId)?.doctorProfile ?? {};
-  return `${firstName} ${lastName}`;
-};
+const nameOf = ({ users }: Call, doctorId: string): string => doctorName(users.get(doctorId)?.doctorProfile);
 
 export const conversationPublications: PublicationHandlers<ConversationPublications> = {
   question: ({ questions }, questionId) => ({ questions: questions.find(({ _id }) => _id === questionId) }),

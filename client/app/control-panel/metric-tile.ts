@@ -43,7 +43,8 @@ export class MetricTile {
   readonly unit = input('');
 
   protected readonly text = computed(() => {
-    const value = this.answer().isLoading() ? undefined : this.answer().value();
+    const { isLoading, hasFailed, value: latest } = this.answer();
+    const value = isLoading() || hasFailed() ? undefined : latest();
     if (this.unit()) return value ? `${value}${this.unit()}` : '';
     return value ?? '';
   });

@@ -15,12 +15,11 @@ import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { AttachedMedicalImagisticsComponent } from '@app/kit/attachments/attached-medical-imagistics';
 import { AttachedMedicalTestsComponent } from '@app/kit/attachments/attached-medical-tests';
 import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
-import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import type { Question } from '@model/records/question';
-import { getAnonymousId } from '@model/rules/anonymous-id';
+import { getAnonymousId, referenceOf } from '@model/rules/anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { formatDate } from '@model/rules/video-meeting-slots';
 import { ChatBubble } from './chat-bubble';
@@ -32,7 +31,6 @@ import { MessageFoot } from './message-foot';
   templateUrl: './question-bubble.html',
   styleUrl: './message.css',
   imports: [
-    AnonymousIdPipe,
     AskQuestionTimeByRolePipe,
     AttachedImagesComponent,
     AttachedMedicalImagisticsComponent,
@@ -55,6 +53,7 @@ export class QuestionBubble {
   protected readonly role = inject(Accounts).role;
   private readonly translate = inject(TranslateService);
 
+  protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
   protected readonly isRefunded = computed(() => paymentIsRefunded(this.question()));
   protected readonly hasInvoice = computed(() => {

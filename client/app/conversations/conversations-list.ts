@@ -26,6 +26,7 @@ import { SearchBox } from '@app/services/search-box';
 import { searchInAddress } from '@app/services/search-in-address';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import type { Question } from '@model/records/question';
+import { doctorName } from '@model/rules/doctor-title';
 import { isListed, searchedTexts } from '@model/rules/listed-questions';
 import { holds } from '@model/rules/word-search';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
@@ -143,7 +144,7 @@ export class ConversationsListComponent {
     // A doctor whose name isn't here yet may be the one who is searched for.
     const nameOf = (doctorId: string) => {
       const doctor = this.doctors.of(doctorId)()?.doctorProfile;
-      return doctor ? `${doctor.firstName} ${doctor.lastName}` : term;
+      return doctor ? doctorName(doctor) : term;
     };
     return !term || holds(searchedTexts(question, this.accounts.userId()!, nameOf), term);
   }

@@ -7,8 +7,10 @@ import { Questions } from './collections';
 import { pagedList } from './paged-list';
 import { PlatformConnection } from './platform-connection';
 
-test('a list holds its own records alone, whatever other subscriptions bring, and grows page by page', () => {
-  const asked: { args: unknown[]; ready: ReturnType<typeof signal<boolean>> }[] = [];
+let asked: { args: unknown[]; ready: ReturnType<typeof signal<boolean>> }[];
+
+beforeEach(() => {
+  asked = [];
   const subscribe = (_name: string, ...args: unknown[]) => {
     const ready = signal(false);
     asked.push({ args, ready });
@@ -17,6 +19,9 @@ test('a list holds its own records alone, whatever other subscriptions bring, an
   TestBed.configureTestingModule({
     providers: [{ provide: PlatformConnection, useValue: { subscribe } }],
   });
+});
+
+test('a list holds its own records alone, whatever other subscriptions bring, and grows page by page', () => {
   const list = TestBed.runInInjectionContext(() =>
     pagedList({
       publication: 'questions',
@@ -44,3 +49,30 @@ test('a list holds its own records alone, whatever other subscriptions bring, an
   asked[1]!.ready.set(true);
   expect([shown().length, list.hasMore()]).toEqual([11, false]);
 });
+
+test.each([true, false])(
+  'another search keeps the former list in sight until it is answered: %s',
+  (keepsFormer) => {
+    const search = signal('dor');
+    const list = TestBed.runInInjectionContext(() =>
+      pagedList({
+        publication: 'questions',
+        args: (limit) => [limit, questionFilters.PATIENT, search()],
+        records: Questions,
+        belongs: ({ title }) => title?.startsWith(search()),
+        order: {},
+        keepsFormer,
+      }),
+    );
+    for (const title of ['dor', 'zbor']) Questions.write(title, { _id: title, title });
+    const shown = () => [list.records()?.map(({ _id }) => _id), list.isFormer()];
+    TestBed.tick();
+    asked[0]!.ready.set(true);
+    expect(shown()).toEqual([['dor'], false]);
+    search.set('zbor');
+    TestBed.tick();
+    expect(shown()).toEqual(keepsFormer ? [['dor'], true] : [undefined, false]);
+    asked[1]!.ready.set(true);
+    expect(shown()).toEqual([['zbor'], false]);
+  },
+);

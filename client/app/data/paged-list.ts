@@ -8,6 +8,8 @@ import { subscribeTo } from './subscribe-to';
 export interface PagedList<T> {
   /** Undefined until the first page is here. A list that grows stays as it is until its next page is here. */
   readonly records: Signal<readonly T[] | undefined>;
+  /** What shows is what was wanted before, until what is wanted now is here. */
+  readonly isFormer: Signal<boolean>;
   readonly isLoading: Signal<boolean>;
   readonly hasFailed: Signal<boolean>;
   readonly hasMore: Signal<boolean>;
@@ -27,10 +29,17 @@ interface ListRequest<T extends Identified, N extends PublicationName> {
    */
   belongs: Condition<T>;
   order: Order;
+  /** Another list keeps the former one in sight until it is here. */
+  keepsFormer?: boolean;
   /** How many records are wanted, where that is to outlive the component. */
   limit?: WritableSignal<number>;
   /** How many records are added at a time. */
   pageSize?: number;
+}
+
+interface ShownList<T> {
+  name: string;
+  records?: readonly T[];
 }
 
 /** A live list that grows a page at a time, for as long as the calling component lives. */
@@ -40,6 +49,7 @@ export function pagedList<T extends Identified, N extends PublicationName>({
   records,
   belongs,
   order,
+  keepsFormer = false,
   pageSize = DEFAULT_PAGE_SIZE,
   limit = signal(pageSize),
 }: ListRequest<T, N>): PagedList<T> {
@@ -47,14 +57,16 @@ export function pagedList<T extends Identified, N extends PublicationName>({
   const own = liveQuery(records, belongs, order);
   /** The same for every length of one list. */
   const name = computed(() => stringify(args(0)));
-  const shown = linkedSignal<{ name: string; records?: readonly T[] }, readonly T[] | undefined>({
+  const list = linkedSignal<ShownList<T>, ShownList<T>>({
     source: () => ({ name: name(), records: subscription.ready() ? own().slice(0, limit()) : undefined }),
     computation: (now, before) =>
-      now.records ?? (before?.source.name === now.name ? before.value : undefined),
+      !now.records && before && (keepsFormer || before.value.name === now.name) ? before.value : now,
   });
+  const shown = computed(() => list().records);
   const hasMore = computed(() => subscription.ready() && (shown()?.length ?? 0) >= limit());
   return {
     records: shown,
+    isFormer: computed(() => !!shown() && list().name !== name()),
     isLoading: computed(() => !subscription.ready() && !subscription.isRefused()),
     hasFailed: subscription.isRefused,
     hasMore,

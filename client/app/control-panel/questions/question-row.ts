@@ -10,7 +10,7 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import type { GroupsAssignedInfo } from '@model/contract/question-handling';
 import type { Question } from '@model/records/question';
-import { getAnonymousId } from '@model/rules/anonymous-id';
+import { referenceOf } from '@model/rules/anonymous-id';
 import { assignedDoctorState } from '@model/rules/doctor-notices';
 import { QuestionLabelAction, questionLabels, responseProgress } from '@model/rules/question-labels';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
@@ -68,8 +68,8 @@ export class QuestionRow {
   }));
 
   protected readonly identity = computed((): RowLabel<'note'>[] => {
-    const { baseId, index = 0, userEnv, note } = this.question();
-    const reference = `${getAnonymousId(baseId)}/${index + 1}`;
+    const { userEnv, note } = this.question();
+    const reference = referenceOf(this.question());
     const noted = note?.updatedAt && getHumanRelativeTime(note.updatedAt, true, this.now());
     return [
       { icons: ['hashtag'], text: reference, tooltip: `Cod referință: ${reference}` },

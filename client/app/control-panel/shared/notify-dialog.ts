@@ -18,7 +18,7 @@ import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
-import { getAnonymousId } from '@model/rules/anonymous-id';
+import { referenceOf } from '@model/rules/anonymous-id';
 import { phoneOf } from '@model/rules/phone-of';
 import { UserDialog } from './user-dialog';
 import { isOnAnyChannel, NotificationChannelsComponent } from './notification-channels';
@@ -39,10 +39,10 @@ export interface NotificationRequest {
 }
 
 /** What a notification about a question opens and names. */
-export const aboutQuestion = ({ _id, baseId, index = 0 }: Question) => ({
-  link: `conversations/${_id}`,
+export const aboutQuestion = (question: Question) => ({
+  link: `conversations/${question._id}`,
   linkLabel: 'Deschide conversația',
-  reference: `${getAnonymousId(baseId)}/${index + 1}`,
+  reference: referenceOf(question),
 });
 
 /** Lets an administrator write a notification to a user, and choose on which channels it goes out. */

@@ -9,6 +9,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { clipboard } from '@app/kit/clipboard';
 import { IconButton } from '@app/kit/icon-button';
+import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -34,6 +35,7 @@ const PAGE_SIZE = 20;
     DoctorPortrait,
     KvTooltipDirective,
     LiveChatProfileModalComponent,
+    Loader,
     NearEndDirective,
     RelativeDatePipe,
     RouterLink,
@@ -73,6 +75,7 @@ export class ChatList {
     records: Chats,
     belongs: (chat) => this.isListed()(chat),
     order: { read: 1, createdAt: 1 },
+    keepsFormer: true,
     pageSize: PAGE_SIZE,
   });
   protected readonly chats = computed(() => this.list.records()?.toSorted(attentionFirst(this.userId())));

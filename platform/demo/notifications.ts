@@ -1,8 +1,10 @@
 import type { Question } from '../../model/records/question';
 import type { User, UserNotification, UserNotifications } from '../../model/records/user';
+import { doctorName } from '../../model/rules/doctor-title';
+import { QuestionFacts, questionMessages, QuestionMessageName } from '../notifications/messages';
 
-const fullName = ({ doctorProfile }: User) =>
-  `${doctorProfile?.prefix} ${doctorProfile?.firstName} ${doctorProfile?.lastName}`.trim();
+const told = (name: QuestionMessageName, about: Partial<QuestionFacts>): string =>
+  questionMessages[name].ro(about as QuestionFacts)[1];
 
 /** What the platform has told the user about these questions. */
 export function notificationsOf(user: User, questions: Question[], doctors: User[]): UserNotifications {
@@ -12,9 +14,10 @@ export function notificationsOf(user: User, questions: Question[], doctors: User
     const answered = answers
       .filter(() => owner === user._id)
       .map(({ doctorId, createdAt, seen, freeClarificationRequired }) => ({
-        description: `${fullName(doctors.find((doctor) => doctor._id === doctorId)!)} ${
-          freeClarificationRequired ? 'îți cere detalii despre' : 'ți-a răspuns la'
-        } „${title}”`,
+        description: told(freeClarificationRequired ? 'clarificationNeeded' : 'answered', {
+          title,
+          partner: doctorName(doctors.find((doctor) => doctor._id === doctorId)?.doctorProfile),
+        }),
         createdAt,
         viewed: !!seen,
         link,
@@ -22,7 +25,7 @@ export function notificationsOf(user: User, questions: Question[], doctors: User
     const assigned = assignedDoctors
       .filter(({ doctorId }) => doctorId === user._id)
       .map(({ assignedAt }) => ({
-        description: `Ai primit o întrebare nouă: „${title}”`,
+        description: told('asked', { title }),
         createdAt: assignedAt,
         viewed: acceptedBy === user._id,
         link,

@@ -20,7 +20,7 @@ import { callWasAgreed, questionIsOver, videoRoom } from './calls';
 import { addCredits, discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
 import { requireDoctor } from './request';
-import { bookedSlotIsFree } from './slots';
+import { alreadyBooked, bookedSlotIsFree } from './slots';
 import { joinThread } from './thread';
 
 const isPaid = (result: number | undefined) =>
@@ -48,7 +48,7 @@ export function restorePayment(
   const { chosenDoctor: doctorId = '', type } = question;
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   requireDoctor({ doctorId, doctor }, { isVirtualPractice: type?.isForVirtualPractice });
-  if (!bookedSlotIsFree(backend, question)) throw new PlatformError('Interval already booked');
+  if (!bookedSlotIsFree(backend, question)) throw alreadyBooked();
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));
   if (backend.questions.get(question._id)?.type?.price !== price) throw new PlatformError(PRICE_CHANGED);

@@ -11,7 +11,8 @@ import {
 import type { Backend } from '../backend';
 
 /** The refusal of a time that the doctor has promised to somebody else. */
-export const alreadyBooked = () => new PlatformError('Interval already booked');
+export const alreadyBooked = () =>
+  new PlatformError('Interval already booked', 'Doctorul are deja o consultație la această oră.');
 
 /** All calls that the doctor has agreed to. */
 export const callsOf = ({ questions }: Backend, doctorId: string): AgreedCall[] =>

@@ -50,6 +50,7 @@ export const conversation = {
   'Consultația nu mai are loc.': 'The consultation is off.',
   'Date de programare propuse de alt doctor': 'Times proposed by another doctor',
   'Date de programare propuse de către pacient': 'Times proposed by the patient',
+  'Doctorul are deja o consultație la această oră.': 'The doctor has another consultation at that time.',
   'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.':
     "The doctor can't hold the consultation. We are looking for another one, and will tell you.",
   'Niciuna dintre ore nu mai este liberă. Doctorul îți va propune altele, și te anunțăm.':

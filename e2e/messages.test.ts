@@ -1,0 +1,47 @@
+import { demoId } from '../platform/demo/demo-values';
+import { expect, test, userOf } from './fixtures';
+
+/** Where the links of messages lead: whom they are for, somebody who isn't signed in, and somebody else. */
+const links: Record<string, { own: string; visitor: string; other: string }> = {
+  [`conversations/${demoId('palpitații')}`]: {
+    own: `/conversations/${demoId('palpitații')}`,
+    visitor: `/login?redirect=conversations%2F${demoId('palpitații')}`,
+    other: '/doctors/overview',
+  },
+  'profile/marketing-communication': {
+    own: '/profile/marketing-communication',
+    visitor: '/login?redirect=profile%2Fmarketing-communication',
+    other: '/profile/marketing-communication',
+  },
+  'profile/ambassador-referral': {
+    own: '/profile/ambassador-referral',
+    visitor: '/login?redirect=profile%2Fambassador-referral',
+    other: '/profile/ambassador-referral',
+  },
+  'doctors/overview': { own: '/doctors/overview', visitor: '/doctors/overview', other: '/doctors/overview' },
+  help: { own: '/help', visitor: '/login?redirect=help', other: '/help' },
+};
+
+test("a message's link leads its reader there, a visitor through the login, and nobody else into a conversation", async ({
+  page,
+  platform,
+}) => {
+  const { _id: own } = userOf(platform, 'patient');
+  const { _id: other } = platform.data.users.insert({
+    roles: ['patient'],
+    patientProfile: { firstName: 'Ilinca', lastName: 'Stan' },
+  });
+  await page.goto('/help');
+  for (const [reader, userId] of Object.entries({ visitor: undefined, own, other })) {
+    const login =
+      userId && JSON.stringify({ userId, token: platform.services.credentials.issue(userId, 'login') });
+    await page.evaluate((kept) => {
+      if (kept) localStorage.setItem('login', kept);
+      else localStorage.removeItem('login');
+    }, login);
+    for (const [link, places] of Object.entries(links)) {
+      await page.goto(`/${link}`);
+      await expect(page, `${link} as ${reader}`).toHaveURL(places[reader as keyof typeof places]);
+    }
+  }
+});

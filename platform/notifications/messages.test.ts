@@ -1,0 +1,325 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { QuestionForm } from '../../model/records/question-form';
+import type { User } from '../../model/records/user';
+import { hashPassword } from '../../model/rules/credentials';
+import { FlagTypes } from '../../model/tables/feature-flags';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import { ScheduledEventType } from '../../model/tables/scheduled-events';
+import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { settle } from '../http/card-payment';
+import { createPlatform, LocalPlatform } from '../platform';
+import { blankForm, userEnv } from '../questions/blank-form';
+import { recordPayment } from '../questions/payment';
+import { runDueEvents, runEvent } from '../scheduled-events/events';
+import { questionMessages, userMessages } from './messages';
+
+let platform: LocalPlatform;
+let now: Date;
+const HOUR = 3_600_000;
+
+beforeEach(async () => {
+  now = new Date('2026-06-01T09:00Z');
+  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
+  await platform.start();
+  for (const { label } of [FlagTypes.PAYMENT, FlagTypes.SCHEDULED_EVENTS, FlagTypes.NUDGE]) {
+    platform.data.flags.insert({ label, active: true });
+  }
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await platform.stop();
+});
+
+type Person = Awaited<ReturnType<typeof signedIn>>;
+const consents = { marketingCommunicationOptions: ['account' as const, 'marketing' as const] };
+const person = (address: string, account: Partial<User>) =>
+  signedIn(platform, { emails: [{ address }], ...consents, ...account });
+
+const practice = {
+  enabled: true,
+  status: true,
+  basePrice: 50,
+  followupPrice: 30,
+  remoteConsultation: {
+    phoneCall: { enabled: true, price: 80, duration: 20 },
+    videoCall: { enabled: true, price: 90, duration: 20 },
+  },
+};
+const doctor = (address: string, lastName: string) =>
+  person(address, {
+    roles: ['doctor'],
+    doctorProfile: {
+      ...{ prefix: 'Dr.', firstName: 'Ana', lastName, category: 'Cardiologie', verified: true },
+      ...{ status: 'green', videoMeeting: true, virtualPractice: practice },
+    },
+  });
+
+/** The times as doctors offer them, and patients take them, in Romania. */
+const slot = (day: number, hour: number) => {
+  const startingTime = new Date(Date.UTC(2026, 5, day, hour - 3));
+  return {
+    date: new Date(Date.UTC(2026, 5, day)),
+    interval: { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) },
+  };
+};
+const time = (day: number, hour: string) => ({
+  ...{ date: `${String(day).padStart(2, '0')}.06.2026`, hour, minute: '00' },
+  timezone: 'Europe/Bucharest',
+});
+
+/** Brings about every message once, the way the screens do. */
+async function tellEverything(language: string) {
+  const admin = await person('admin', { roles: ['admin'] });
+  const [ana, dan] = [await doctor('ana', 'Pop'), await doctor('dan', 'Dinu')];
+  const patient = await person('patient', {
+    roles: ['patient'],
+    patientProfile: { firstName: 'Ion', lastName: 'Rusu' },
+    userEnv: { ...userEnv, language },
+  });
+  const schedule = [3, 4].map((day) => ({ ...slot(day, 9), available: true }));
+  for (const { _id } of [ana, dan]) {
+    const windows = schedule.map(({ date, available, interval: { startingTime } }) => ({
+      ...{ date, available },
+      intervals: [{ startingTime, endingTime: new Date(startingTime.getTime() + 8 * HOUR) }],
+    }));
+    platform.data.videoMeetingsSchedules.insert({ _id, schedule: windows });
+  }
+
+  const create = async (form: object, to: Person, parent?: string) => {
+    const whole = { ...blankForm, nickname: 'Ion', ...form } as QuestionForm;
+    const { questionId } = await patient.client.call(
+      'createQuestion',
+      ...([whole, to._id, parent, 0, platform.rootUrl, null, false, userEnv] as const),
+    );
+    return questionId!;
+  };
+  const ask = async (form: object, to = ana, parent?: string) => {
+    const questionId = await create(form, to, parent);
+    recordPayment(platform.backend, questionId);
+    return questionId;
+  };
+  const answer = async (questionId: string, asksBack = false) => {
+    await ana.client.call('acceptQuestion', questionId);
+    await ana.client.call('answerQuestion', questionId, 'Ceai.', asksBack, false, []);
+  };
+  const pass = (hours: number) => {
+    const since = now;
+    now = new Date(now.getTime() + hours * HOUR);
+    runDueEvents(platform.backend, since);
+  };
+
+  // An account.
+  const visitor = await TestClient.connect(platform.rootUrl);
+  const profile = { firstName: 'Mia', lastName: 'Pop', profilePicture: null, fbTrackingData: {}, language };
+  await visitor.call('createPatientUser', 'mia@example.org', hashPassword('parolă'), profile, true);
+  await patient.client.call('forgotPassword', 'patient');
+
+  // A new doctor, whose profile is fine and one of whose papers isn't.
+  const { doctorProfile } = dan.record();
+  const documents = { identityCard: { fileId: 'card', verified: true } };
+  platform.data.users.update(dan._id, { doctorProfile: { ...doctorProfile!, verified: false, documents } });
+  await admin.client.call('updateDoctorVerifiedStatus', true, dan._id);
+  await admin.client.call('toggleDocumentVerified', dan._id, 'identityCard', false);
+
+  // A meeting: booked, moved, near, refused, with another doctor, off.
+  const meeting = await ask({ title: 'Somn', isVideoMeeting: true, videoMeetingDetails: slot(3, 10) });
+  const { owner } = platform.data.questions.get(meeting)!;
+  const move = slot(4, 11);
+  await admin.client.call('updateVideoMeetingTimeSlotInterval', meeting, move, owner!, ana._id);
+  pass(70);
+  await ana.client.call('rejectQuestion', meeting, 'Nu pot.');
+  await admin.client.call('assignDoctorToQuestion', dan._id, meeting);
+  await admin.client.call('refundQuestion', meeting);
+
+  // A consultation: of two patients who are offered the same hour, one gets it; then the doctor can't come.
+  const request = { isVirtualPractice: true, phone: '0700 000 000', timezone: 'Europe/Bucharest' };
+  const consultation = { ...request, consultationDates: [time(6, '10')] };
+  const [first, second] = [
+    await ask({ ...consultation, voiceOrVideo: 'voice', title: 'Test' }),
+    await ask({ ...consultation, voiceOrVideo: 'video', title: 'Efort' }),
+  ];
+  for (const questionId of [first, second]) {
+    await ana.client.call('acceptQuestion', questionId);
+    await ana.client.call('sendConsultationDatesToPatient', questionId, [time(6, '10')]);
+  }
+  await patient.client.call('sendFinalConsultationDate', first, time(6, '10'));
+  await ana.client.call('sendConsultationDatesToPatient', first, [time(7, '12')]);
+  for (const questionId of [first, second]) platform.data.questions.remove(questionId);
+
+  // A question to its end.
+  const question = await ask({ title: 'Tuse' });
+  await answer(question, true);
+  pass(12 * 24);
+  const clarification = await ask({ title: 'Tuse', isFreeClarification: true }, ana, question);
+  pass(73);
+  pass(24);
+  await answer(clarification);
+  await ana.client.call('editAnswer', clarification, 0, 'Ceai. Și somn.', [], true);
+  await patient.client.call('userFeedbackThumbs', true, 0, clarification, false);
+  await admin.client.call('toggleThumbApproval', clarification, ana._id, true, 0);
+  pass(12 * 24);
+  const followUp = await ask({ title: 'Tuse' }, ana, clarification);
+  await admin.client.call('markQuestionAsEnded', followUp);
+
+  // Money that came twice, or too late.
+  const pay = (questionId: string) => {
+    const { data } = platform.services.cardProcessor.begin(questionId, platform.rootUrl);
+    settle(platform.backend, platform.services.cardProcessor.order(data)!);
+  };
+  const paidTwice = await create({ title: 'Febră' }, ana);
+  pay(paidTwice);
+  pay(paidTwice);
+  const paidTooLate = await create({ title: 'Gripă' }, ana);
+  platform.data.questions.update(paidTooLate, { credits: 10 });
+  pay(paidTooLate);
+
+  // What the platform does by the calendar.
+  platform.data.questions.find().forEach(({ _id }) => platform.data.questions.remove(_id));
+  for (const type of [
+    ScheduledEventType.FIRST_QUESTION_NOTIFICATION,
+    ScheduledEventType.PROMOTERS_REFERRAL_NOTIFICATION,
+    ScheduledEventType.SURVEY_NOTIFICATION,
+    ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION,
+  ]) {
+    const event = { properties: { type, doctorId: ana._id }, createdBy: patient._id };
+    runEvent(platform.backend, platform.data.scheduledEvents.insert(event));
+  }
+}
+
+const table = { ...questionMessages, ...userMessages };
+type Name = keyof typeof table;
+const names = Object.keys(table) as Name[];
+
+/** Who got which mail, in order: to whom, which one in which language, the page that it opens, and its days, hours and sums. */
+function mailsSent(written: ReadonlyMap<string, string>): string[] {
+  const { rootUrl, services } = platform;
+  return services.outbox.messages
+    .filter(({ channel, text }) => channel === 'email' && written.has(text))
+    .reverse()
+    .map(({ to, text, link, preferences }) => {
+      expect(preferences).toBe(`${rootUrl}profile/marketing-communication`);
+      const [page] = link!.replace(rootUrl, '').split('/');
+      const facts = text.match(/\d+(?= Iun| Iul| Jun| Jul)|\d\d:\d\d|\d+ lei/g) ?? [];
+      return [to.split('@')[0], written.get(text), page, ...facts].join(' ');
+    });
+}
+
+test.each(['ro', 'en'])('each message reaches whom it concerns, in their language (%s)', async (language) => {
+  const written = new Map<string, string>();
+  for (const name of names) {
+    for (const code of ['ro', 'en'] as const) {
+      const words = table[name][code] as ((about: object) => readonly [string, string]) | undefined;
+      if (!words) continue;
+      vi.spyOn(table[name], code).mockImplementation((about: object) => {
+        const message = words(about);
+        written.set(message[1], `${code}:${name}`);
+        return message;
+      });
+    }
+  }
+  await tellEverything(language);
+  const own = (lines: string) => lines.replaceAll('own:', `${language}:`).trim().split(/\n\s*/);
+  expect(mailsSent(written)).toEqual(
+    own(`
+      mia own:confirmAddress verify-mail
+      mia own:welcome doctors
+      patient own:resetPassword reset-password
+      dan ro:profileActivated profile
+      dan ro:documentRefused profile
+      patient own:callAgreed conversations 3 10:00 10:30
+      ana ro:callAgreed conversations 3 10:00 10:30
+      patient own:callMoved conversations 4 11:00 11:30
+      ana ro:callMoved conversations 4 11:00 11:30
+      patient own:callSoon conversations 4 11:00 11:30
+      ana ro:callSoon conversations 4 11:00 11:30
+      patient own:callSoon conversations 4 11:00 11:30
+      ana ro:callSoon conversations 4 11:00 11:30
+      ana ro:callOff conversations 4 11:00 11:30
+      patient own:callWithoutDoctor conversations 4 11:00 11:30
+      patient own:callAgreed conversations 4 11:00 11:30
+      dan ro:callAgreed conversations 4 11:00 11:30
+      patient own:callOff conversations 4 11:00 11:30
+      dan ro:callOff conversations 4 11:00 11:30
+      patient own:refunded conversations 200 lei
+      ana ro:consultationRequested conversations
+      ana ro:consultationRequested conversations
+      patient own:timesProposed conversations
+      patient own:timesProposed conversations
+      patient own:callAgreed conversations 6 10:00 10:20
+      ana ro:callAgreed conversations 6 10:00 10:20
+      ana ro:timesGone conversations
+      patient own:timesProposedAnew conversations 6 10:00 10:20
+      ana ro:asked conversations
+      patient own:clarificationNeeded conversations
+      patient own:clarificationAwaited conversations
+      ana ro:clarified conversations
+      ana ro:late conversations
+      ana ro:stillWaiting conversations
+      patient own:answered conversations
+      patient own:answerCompleted conversations
+      ana ro:thanked conversations
+      patient own:expiring conversations 4 24:00
+      ana ro:followUpAsked conversations
+      ana ro:answerNotNeeded conversations
+      patient own:endedUnanswered help 25 lei
+      ana ro:asked conversations
+      patient own:paidTwice conversations 60 lei
+      patient own:paidTooLate conversations 60 lei
+      patient own:firstQuestion doctors
+      patient own:inviteFriends profile
+      patient own:survey help
+      ana ro:documentExpiring profile`),
+  );
+  const told = new Set([...written.values()].map((message) => message.split(':')[1]));
+  expect(names.filter((name) => !told.has(name))).toEqual([]);
+});
+
+test('a doctor promises an hour once, whichever way', async () => {
+  const [ana, dan] = [await doctor('ana', 'Pop'), await doctor('dan', 'Dinu')];
+  const patient = await person('patient', { roles: ['patient'] });
+  const admin = await person('admin', { roles: ['admin'] });
+  const paid = { owner: patient._id, transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] };
+  for (const { _id } of [ana, dan]) {
+    const { date, interval } = slot(4, 10);
+    const window = { ...interval, endingTime: slot(4, 12).interval.startingTime };
+    const schedule = [{ date, available: true, intervals: [window] }];
+    platform.data.videoMeetingsSchedules.insert({ _id, schedule });
+  }
+  const consultation = (to: Person, proposal: object) =>
+    platform.data.questions.insert({
+      ...paid,
+      chosenDoctor: to._id,
+      remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 20 },
+      answers: [{ doctorId: to._id, remoteConsultation: proposal }],
+    })._id;
+  const meeting = (to: Person, hour: number) =>
+    platform.data.questions.insert({
+      ...paid,
+      chosenDoctor: to._id,
+      isVideoMeeting: true,
+      videoMeetingDetails: slot(4, hour),
+      assignedDoctors: [{ doctorId: to._id }],
+    })._id;
+
+  consultation(ana, { finalConsultationDate: time(4, '10') });
+  const rival = consultation(ana, { consultationDates: [time(4, '10')] });
+  const [later, colleagues] = [meeting(ana, 11), meeting(dan, 10)];
+  const free = await patient.client.call('getDoctorAvailableIntervals', ana._id);
+  expect(free['2026-06-04']!.map(({ startingTime }) => startingTime.toISOString().slice(11, 16))).toEqual([
+    '07:30',
+    '08:30',
+  ]);
+  const booked = { error: 'Interval already booked' };
+  const hour = slot(4, 10);
+  for (const attempt of [
+    () => patient.client.call('sendFinalConsultationDate', rival, time(4, '10')),
+    () => ana.client.call('sendConsultationDatesToPatient', rival, [time(4, '10')]),
+    () => admin.client.call('updateVideoMeetingTimeSlotInterval', later, hour, patient._id, ana._id),
+    () => admin.client.call('assignDoctorToQuestion', ana._id, colleagues),
+  ]) {
+    await expect(attempt()).rejects.toMatchObject(booked);
+  }
+  expect(
+    await patient.client.call('consultationDatesAreOpen', rival, [time(4, '10'), time(4, '15')]),
+  ).toEqual([false, true]);
+});

@@ -32,7 +32,7 @@ export function prefilledAct(
     ...(isForCompany
       ? ([
           ['și', company ?? '.'.repeat(80)],
-          ['Forma juridică', isCompany ? current?.contractType : undefined],
+          ...(isCompany ? ([['Forma juridică', current?.contractType]] as const) : []),
           ['CUI/CIF', cuiCif ?? undefined],
           ['IBAN', iban ?? (isCompany ? current?.IBAN : undefined)],
         ] as const)

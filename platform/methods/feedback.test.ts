@@ -96,6 +96,10 @@ test('a complaint is no testimonial, and only its own patient rates an answer', 
   await patient.client.call('userFeedbackText', 'Prea scurt', '', 0, _id);
   await admin.client.call('toggleThumbApproval', _id, doctor._id, true, 0);
   await expect.poll(seenByDoctor).toMatchObject({ thumbsUpOrDown: 'down' });
+  const opinions = () => doctor.record().doctorProfile!.activity;
+  expect(opinions()).toMatchObject({ thumbsUps: 0, thumbsDowns: 1 });
+  await admin.client.call('toggleThumbApproval', _id, doctor._id, false, 0);
+  expect(opinions()).toMatchObject({ thumbsUps: 0, thumbsDowns: 0 });
   expect(seenByDoctor()?.userFeedbackText).toBeUndefined();
   await admin.client.call('approveFeedback', _id, true, doctor._id, 'Tuse', 0);
   await expect.poll(() => seenByDoctor()?.userFeedbackText).toBe('Prea scurt');

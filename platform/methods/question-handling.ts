@@ -30,10 +30,13 @@ function existing({ questions }: Call, questionId: string): Question {
 }
 
 /** No doctor has the question, or none has taken it in the promised time and nobody else will be asked. */
-const needsDoctor = (call: Call, question: Question): boolean =>
-  awaitsAnswer(question) &&
-  (lacksDoctor(question) ||
-    (!question.acceptedBy && isOverdue(question, call.now()) && !nextGroupEvent(call, question._id)));
+function needsDoctor(call: Call, question: Question): boolean {
+  if (!awaitsAnswer(question)) return false;
+  if (lacksDoctor(question)) return true;
+  // Without a verified profile no answer reaches the patient.
+  const isTaken = !!call.users.get(question.acceptedBy)?.doctorProfile?.verified;
+  return !isTaken && isOverdue(question, call.now()) && !nextGroupEvent(call, question._id);
+}
 
 const hasAskedForFees = ({ feeTransfers }: DoctorProfile): boolean => {
   const latest = feeTransfers?.at(-1);

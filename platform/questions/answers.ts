@@ -2,6 +2,7 @@ import type { Question, QuestionAnswer } from '../../model/records/question';
 import { isWaitingFor } from '../../model/rules/listed-questions';
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
+import { countAnswer } from '../doctors/activity';
 import { feeFor } from '../doctors/fees';
 import type { QuestionMessageName } from '../notifications/messages';
 import { tell } from '../notifications/notify';
@@ -35,14 +36,16 @@ export function answerQuestion(
   const { acceptedBy, answers = [], assignedDoctors = [] } = question;
   if (acceptedBy !== doctorId) throw notAllowed();
   const now = backend.now();
-  backend.questions.update(questionId, {
+  const answered = backend.questions.update(questionId, {
     type: { ...question.type, doctorFee: feeFor(backend, question, doctorId), hasFinalFee: true },
     answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],
     // Who has answered is no longer among the assigned: the time of the assignment stays.
     assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),
     assignedAt: assignedDoctors.find((assigned) => assigned.doctorId === doctorId)?.assignedAt,
     updatedAt: now,
-  });
+  })!;
+  if (!answer.freeClarificationRequired && !answer.remoteConsultation)
+    countAnswer(backend, answered, doctorId);
   scheduleExpiryNotice(backend, question);
   tell(backend, question, news, { doctorId });
 }

@@ -3,6 +3,7 @@ import type { AnswerFeedback, Question } from '../../model/records/question';
 import { pick } from '../../model/rules/pick';
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
+import { withOpinion } from '../doctors/activity';
 
 const testimonialFields = [
   'createdAt',
@@ -43,5 +44,7 @@ export function changeFeedback(
     (known) => known.questionId !== questionId || known.answerIndex !== answerIndex,
   );
   const feedbacks = [...others, testimonialOf(changed, answerIndex) ?? []].flat();
-  users.update(answer.doctorId, { doctorProfile: { ...doctorProfile, feedbacks } });
+  users.update(answer.doctorId, {
+    doctorProfile: { ...withOpinion(doctorProfile, answer.feedback, feedback), feedbacks },
+  });
 }

@@ -84,102 +84,226 @@ const mailsTo = (reader: Person) =>
     .filter(({ channel, to }) => channel === 'email' && to === reader.record().emails![0]!.address)
     .map(({ text }) => text);
 
-/** The sums that everybody reads of a question, in lei. */
-async function sumsOf(questionId: string, patient: Person, doctor: Person) {
-  await patient.client.subscribe('question', questionId);
-  await admin.client.subscribe('question', questionId);
-  const typeFor = ({ client }: Person) =>
-    client.records('questions').get(questionId)!['type'] as { price: number; doctorFee: number };
+/** In lei. */
+interface Sums {
+  /** On the patient's question. */
+  price: number;
+  invoices: (number | undefined)[];
+  /** What the patient's mails name. */
+  mailed: number[];
+  /** On the doctor's question, and on the administrators'. */
+  fee: number;
+  /** What the doctor can withdraw. */
+  owed: number;
+}
+
+async function sumsOf(questionId: string, patient: Person, doctor: Person): Promise<Sums> {
+  const typeFor = async ({ client }: Person) => {
+    await client.subscribe('question', questionId);
+    return client.records('questions').get(questionId)!['type'] as { price: number; doctorFee: number };
+  };
+  const fee = await promisedTo(doctor, questionId);
+  expect((await typeFor(admin)).doctorFee).toBe(fee);
+  const invoices = platform.data.invoices.find(({ question }) => question === questionId);
   return {
-    price: typeFor(patient).price,
-    invoices: platform.data.invoices
-      .find(({ question }) => question === questionId)
-      .map(({ price }) => price),
-    fee: typeFor(admin).doctorFee,
+    price: (await typeFor(patient)).price,
+    invoices: invoices.map(({ price }) => price),
+    mailed: mailsTo(patient).flatMap((text) =>
+      [...text.matchAll(/([\d.]+) lei/g)].map(([, sum]) => Number(sum)),
+    ),
+    fee,
     owed: await owedTo(doctor),
   };
 }
+const tasks = async () => (await admin.client.call('tasks')).taskQuestions.map(({ _id }) => _id);
 
-test('a doctor who asks for a clarification is paid once, with the final answer', async () => {
-  const [patient, doctor] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
-  const question = await ask(patient, doctor._id);
-  expect(await promisedTo(doctor, question)).toBe(40);
-  await answer(doctor, question, true);
-  expect(await owedTo(doctor)).toBe(0);
-  // What the doctor has asked for is taken also while nobody can ask anything else.
-  const { doctorProfile } = doctor.record();
-  platform.data.users.update(doctor._id, { doctorProfile: { ...doctorProfile!, status: 'red' } });
-  await expect(ask(patient, doctor._id)).rejects.toMatchObject({ error: 409 });
-  await answer(doctor, await ask(patient, doctor._id, { isFreeClarification: true }, question));
-  expect(await sumsOf(question, patient, doctor)).toEqual({ price: 90, invoices: [90], fee: 40, owed: 40 });
-  const { numberOfQuestions } = await doctor.client.call('getDoctorNotTransferredData');
-  expect(numberOfQuestions).toBe(1);
-});
+/** What happens to a question, and whose it is in the end. */
+type Life = () => Promise<{ question: string; patient: Person; doctor: Person }>;
 
-test('the first available doctor earns the own tariff, and nobody else is asked any more', async () => {
-  const patient = await newPatient();
-  const [doctor, colleague] = [await newDoctor({ priceSettings: ownTariff }), await newDoctor()];
-  onCall([doctor, colleague]);
-  const question = await toFirstAvailable(patient);
-  expect([await promisedTo(doctor, question), await promisedTo(colleague, question)]).toEqual([40, 22]);
-  await answer(doctor, question);
-  expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
-  await expect(answer(colleague, question)).rejects.toMatchObject({ error: 403 });
-  expect(await sumsOf(question, patient, doctor)).toEqual({ price: 60, invoices: [60], fee: 40, owed: 40 });
-  // What an administrator sets holds for whoever answers.
-  const next = await toFirstAvailable(patient);
-  await admin.client.call('updateQuestionDoctorFee', next, 30);
-  expect(await promisedTo(doctor, next)).toBe(30);
-});
+test.each<[name: string, life: Life, sums: Sums]>([
+  [
+    'a doctor who asks for a clarification is paid once, with the final answer',
+    async () => {
+      const [patient, doctor] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
+      const question = await ask(patient, doctor._id);
+      expect(await promisedTo(doctor, question)).toBe(40);
+      await answer(doctor, question, true);
+      expect(await owedTo(doctor)).toBe(0);
+      // What the doctor has asked for is taken also while nobody can ask anything else.
+      const { doctorProfile } = doctor.record();
+      platform.data.users.update(doctor._id, { doctorProfile: { ...doctorProfile!, status: 'red' } });
+      await expect(ask(patient, doctor._id)).rejects.toMatchObject({ error: 409 });
+      await answer(doctor, await ask(patient, doctor._id, { isFreeClarification: true }, question));
+      // Who has helped somebody is no longer new.
+      const { activity, badges } = doctor.record().doctorProfile!;
+      expect(activity).toMatchObject({ helped: 1 });
+      expect(badges).toMatchObject({
+        manyPatients: { noPatients: 1 },
+        fastResponses: { meanResponseTime: expect.any(Number) },
+      });
+      const { numberOfQuestions } = await doctor.client.call('getDoctorNotTransferredData');
+      expect(numberOfQuestions).toBe(1);
+      return { question: question, patient: patient, doctor: doctor };
+    },
+    { price: 90, fee: 40, owed: 40, invoices: [90], mailed: [] },
+  ],
+  [
+    'the first available doctor earns the own tariff, and nobody else is asked any more',
+    async () => {
+      const patient = await newPatient();
+      const [doctor, colleague] = [await newDoctor({ priceSettings: ownTariff }), await newDoctor()];
+      onCall([doctor, colleague]);
+      const question = await toFirstAvailable(patient);
+      expect([await promisedTo(doctor, question), await promisedTo(colleague, question)]).toEqual([40, 22]);
+      await answer(doctor, question);
+      expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
+      await expect(answer(colleague, question)).rejects.toMatchObject({ error: 403 });
+      // What an administrator sets holds for whoever answers.
+      const next = await toFirstAvailable(patient);
+      await admin.client.call('updateQuestionDoctorFee', next, 30);
+      expect(await promisedTo(doctor, next)).toBe(30);
+      return { question: question, patient: patient, doctor: doctor };
+    },
+    { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
+  ],
+  [
+    'a second opinion on tests pays for the tests too',
+    async () => {
+      const [patient, doctor, another] = [await newPatient(), await newDoctor(), await newDoctor()];
+      const name = { ro: 'Analize', en: 'Tests' };
+      const interpretation = {
+        _id: 'report',
+        name: { ro: 'Raport medical', en: '' },
+        price: { ro: 50, en: 10 },
+        fee: 20,
+      };
+      platform.data.medicalTests.insert({
+        _id: 'tests',
+        name,
+        subtypes: [{ _id: 'blood', name }],
+        interpretation: [interpretation],
+      });
+      const question = platform.data.questions.insert({
+        owner: patient._id,
+        type: { price: 110 },
+        medicalTests: [{ medicalTestType: name, interpretationType: interpretation.name, price: 50 }],
+        answers: [{ doctorId: doctor._id }],
+      });
+      const copy = await ask(patient, another._id, { duplicateQuestionId: question._id });
+      expect(await promisedTo(another, copy)).toBe(42);
+      await answer(another, copy);
+      return { question: copy, patient: patient, doctor: another };
+    },
+    { price: 110, fee: 42, owed: 42, invoices: [110], mailed: [] },
+  ],
+  [
+    'a refund cancels the fee, and nobody waits or is waited for any more',
+    async () => {
+      const [patient, doctor] = [await newPatient(), await newDoctor()];
+      const waiting = await ask(patient, doctor._id);
+      await admin.client.call('refundQuestion', waiting);
+      expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
+      await expect(answer(doctor, waiting)).rejects.toMatchObject({ error: 403 });
+      expect(mailsTo(doctor)[0]).toContain('nu mai așteaptă un răspuns');
+      expect(mailsTo(patient)[0]).toContain('primești înapoi 60 lei');
 
-test('a second opinion on tests pays for the tests too', async () => {
-  const [patient, doctor, another] = [await newPatient(), await newDoctor(), await newDoctor()];
-  const name = { ro: 'Analize', en: 'Tests' };
-  const interpretation = {
-    _id: 'report',
-    name: { ro: 'Raport medical', en: '' },
-    price: { ro: 50, en: 10 },
-    fee: 20,
-  };
-  platform.data.medicalTests.insert({
-    _id: 'tests',
-    name,
-    subtypes: [{ _id: 'blood', name }],
-    interpretation: [interpretation],
-  });
-  const question = platform.data.questions.insert({
-    owner: patient._id,
-    type: { price: 110 },
-    medicalTests: [{ medicalTestType: name, interpretationType: interpretation.name, price: 50 }],
-    answers: [{ doctorId: doctor._id }],
-  });
-  const copy = await ask(patient, another._id, { duplicateQuestionId: question._id });
-  expect(await promisedTo(another, copy)).toBe(42);
-  await answer(another, copy);
-  expect(await sumsOf(copy, patient, another)).toEqual({ price: 110, invoices: [110], fee: 42, owed: 42 });
-});
+      const answered = await ask(patient, doctor._id);
+      await answer(doctor, answered);
+      expect(await owedTo(doctor)).toBe(22);
+      const told = mailsTo(doctor).length;
+      await admin.client.call('refundQuestion', answered);
+      expect(mailsTo(doctor)).toHaveLength(told);
+      return { question: answered, patient: patient, doctor: doctor };
+    },
+    { price: 60, fee: 22, owed: 0, invoices: [60, -60], mailed: [60, 60] },
+  ],
+  [
+    'a question that is taken from its doctor goes on to the next ones, as if nobody had had it',
+    async () => {
+      const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
+      onCall([doctor], [colleague]);
+      const question = await toFirstAvailable(patient);
+      await doctor.client.call('acceptQuestion', question);
+      pass(1.5);
+      expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
 
-test('a refund cancels the fee, and nobody waits or is waited for any more', async () => {
-  const [patient, doctor] = [await newPatient(), await newDoctor()];
-  const waiting = await ask(patient, doctor._id);
-  await admin.client.call('refundQuestion', waiting);
-  expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
-  await expect(answer(doctor, waiting)).rejects.toMatchObject({ error: 403 });
-  expect(mailsTo(doctor)[0]).toContain('nu mai așteaptă un răspuns');
-  expect(mailsTo(patient)[0]).toContain('primești înapoi 60 lei');
+      await admin.client.call('unassignDoctorFromQuestion', doctor._id, question);
+      expect(platform.data.questions.get(question)!.acceptedBy).toBeUndefined();
+      expect([mailsTo(doctor)[0], mailsTo(colleague)[0]]).toEqual([
+        expect.stringContaining('nu mai așteaptă un răspuns de la tine'),
+        expect.stringContaining('Ai primit o întrebare nouă'),
+      ]);
+      await answer(colleague, question);
+      expect(await owedTo(doctor)).toBe(0);
+      return { question: question, patient: patient, doctor: colleague };
+    },
+    { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
+  ],
+  [
+    'a question that nobody takes in time becomes a task, and so does one whose doctor is gone',
+    async () => {
+      const [patient, doctor, chosen] = [await newPatient(), await newDoctor(), await newDoctor()];
+      onCall([doctor]);
+      const question = await toFirstAvailable(patient);
+      pass(0.9);
+      expect(await tasks()).not.toContain(question);
+      pass(0.2);
+      expect(await tasks()).toContain(question);
+      await doctor.client.call('acceptQuestion', question);
+      expect(await tasks()).not.toContain(question);
+      await admin.client.call('updateDoctorVerifiedStatus', false, doctor._id);
+      expect(await tasks()).toContain(question);
+      await admin.client.call('updateDoctorVerifiedStatus', true, doctor._id);
 
-  const answered = await ask(patient, doctor._id);
-  await answer(doctor, answered);
-  expect(await owedTo(doctor)).toBe(22);
-  const told = mailsTo(doctor).length;
-  await admin.client.call('refundQuestion', answered);
-  expect(mailsTo(doctor)).toHaveLength(told);
-  expect(await sumsOf(answered, patient, doctor)).toEqual({
-    price: 60,
-    invoices: [60, -60],
-    fee: 22,
-    owed: 0,
-  });
+      const another = await ask(patient, chosen._id);
+      await chosen.client.call('acceptQuestion', another);
+      await admin.client.call('deleteUser', chosen._id);
+      expect(await tasks()).toContain(another);
+
+      await answer(doctor, question);
+      return { question: question, patient: patient, doctor: doctor };
+    },
+    { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
+  ],
+  [
+    'a video meeting that is handed to a colleague is theirs alone, and everybody knows',
+    async () => {
+      const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
+      const date = new Date(Date.UTC(2099, 4, 4));
+      const interval = (hour: number) => ({
+        startingTime: new Date(Date.UTC(2099, 4, 4, hour)),
+        endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),
+      });
+      for (const { _id } of [doctor, colleague]) {
+        const schedule = [{ date, available: true, intervals: [interval(9), interval(10)] }];
+        platform.data.videoMeetingsSchedules.insert({ _id, schedule });
+      }
+      const videoMeetingDetails = { date, interval: interval(9) };
+      const question = await ask(patient, doctor._id, { isVideoMeeting: true, videoMeetingDetails });
+      expect(await promisedTo(doctor, question)).toBe(100);
+
+      await admin.client.call('assignDoctorToQuestion', colleague._id, question);
+      const slot = { date, interval: interval(10) };
+      await admin.client.call(
+        'updateVideoMeetingTimeSlotInterval',
+        question,
+        slot,
+        patient._id,
+        colleague._id,
+      );
+      const newTime = expect.stringContaining('13:00 - 13:30') as string;
+      expect([mailsTo(patient)[0], mailsTo(colleague)[0]]).toEqual([newTime, newTime]);
+      expect(mailsTo(doctor)[0]).toMatch(/Nu mai ai .* 12:00 - 12:30/);
+      expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
+      await answer(colleague, question);
+      expect(await owedTo(doctor)).toBe(0);
+      return { question: question, patient: patient, doctor: colleague };
+    },
+    { price: 200, fee: 100, owed: 100, invoices: [200], mailed: [] },
+  ],
+])('%s', async (_name, life, sums) => {
+  const { question, patient, doctor } = await life();
+  expect(await sumsOf(question, patient, doctor)).toEqual(sums);
 });
 
 test('a conversation of a practice goes on with a colleague who has none, at the usual price', async () => {
@@ -195,79 +319,4 @@ test('a conversation of a practice goes on with a colleague who has none, at the
     type: { price: ownTariff.followupPrice },
     assignedDoctors: [{ doctorId: colleague._id }],
   });
-});
-
-const tasks = async () => (await admin.client.call('tasks')).taskQuestions.map(({ _id }) => _id);
-
-test('a question that is taken from its doctor goes on to the next ones, as if nobody had had it', async () => {
-  const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
-  onCall([doctor], [colleague]);
-  const question = await toFirstAvailable(patient);
-  await doctor.client.call('acceptQuestion', question);
-  pass(1.5);
-  expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
-
-  await admin.client.call('unassignDoctorFromQuestion', doctor._id, question);
-  expect(platform.data.questions.get(question)!.acceptedBy).toBeUndefined();
-  expect([mailsTo(doctor)[0], mailsTo(colleague)[0]]).toEqual([
-    expect.stringContaining('nu mai așteaptă un răspuns de la tine'),
-    expect.stringContaining('Ai primit o întrebare nouă'),
-  ]);
-  await answer(colleague, question);
-  expect(await sumsOf(question, patient, colleague)).toEqual({
-    price: 60,
-    invoices: [60],
-    fee: 22,
-    owed: 22,
-  });
-  expect(await owedTo(doctor)).toBe(0);
-});
-
-test('a question that nobody takes in time becomes a task, and so does one whose doctor is gone', async () => {
-  const [patient, doctor, chosen] = [await newPatient(), await newDoctor(), await newDoctor()];
-  onCall([doctor]);
-  const question = await toFirstAvailable(patient);
-  pass(0.9);
-  expect(await tasks()).not.toContain(question);
-  pass(0.2);
-  expect(await tasks()).toContain(question);
-  await doctor.client.call('acceptQuestion', question);
-  expect(await tasks()).not.toContain(question);
-
-  const another = await ask(patient, chosen._id);
-  await chosen.client.call('acceptQuestion', another);
-  await admin.client.call('deleteUser', chosen._id);
-  expect(await tasks()).toContain(another);
-});
-
-test('a video meeting that is handed to a colleague is theirs alone, and everybody knows', async () => {
-  const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
-  const date = new Date(Date.UTC(2099, 4, 4));
-  const interval = (hour: number) => ({
-    startingTime: new Date(Date.UTC(2099, 4, 4, hour)),
-    endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),
-  });
-  for (const { _id } of [doctor, colleague]) {
-    const schedule = [{ date, available: true, intervals: [interval(9), interval(10)] }];
-    platform.data.videoMeetingsSchedules.insert({ _id, schedule });
-  }
-  const videoMeetingDetails = { date, interval: interval(9) };
-  const question = await ask(patient, doctor._id, { isVideoMeeting: true, videoMeetingDetails });
-  expect(await promisedTo(doctor, question)).toBe(100);
-
-  await admin.client.call('assignDoctorToQuestion', colleague._id, question);
-  const slot = { date, interval: interval(10) };
-  await admin.client.call('updateVideoMeetingTimeSlotInterval', question, slot, patient._id, colleague._id);
-  const newTime = expect.stringContaining('13:00 - 13:30') as string;
-  expect([mailsTo(patient)[0], mailsTo(colleague)[0]]).toEqual([newTime, newTime]);
-  expect(mailsTo(doctor)[0]).toMatch(/Nu mai ai .* 12:00 - 12:30/);
-  expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
-  await answer(colleague, question);
-  expect(await sumsOf(question, patient, colleague)).toEqual({
-    price: 200,
-    invoices: [200],
-    fee: 100,
-    owed: 100,
-  });
-  expect(await owedTo(doctor)).toBe(0);
 });

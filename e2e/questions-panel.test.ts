@@ -256,9 +256,13 @@ test('a video meeting moves to an hour of its doctor', async ({ page, platform, 
   await page.getByText('Program Doctor').click();
   const save = button(page, 'Salveaza noul interval orar');
   await expect(save).toBeDisabled();
+  // Whoever listens hears of the free days, too.
+  await expect(page.locator('[aria-description="Are intervale libere"]').first()).toBeVisible();
   await button(page, /^\d\d:\d\d$/)
     .first()
     .click();
+  await button(page, 'Ok').click();
+  await button(page, 'Înapoi').last().click();
   await save.click();
   await expect(page.getByText('Intrebarea s-a actualziat cu success.')).toBeVisible();
   const moved = platform.data.questions.get(question._id)!.videoMeetingDetails!.interval!;
@@ -280,6 +284,7 @@ test('a question is kept from going on to the next doctors', async ({ page, plat
   await button(page, /grupuri de doctori/).click();
   await button(page, 'Șterge').click();
   await expect.poll(() => platform.data.scheduledEvents.get(event._id)).toBeUndefined();
+  await expect(button(page, /grupuri de doctori/)).toHaveCount(0);
 });
 
 test('a file that an administrator adds is attached to the question', async ({ page, platform, signIn }) => {

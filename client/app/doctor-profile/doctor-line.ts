@@ -5,7 +5,7 @@ import { shownTitle } from '@app/pipes/specialty-line.pipe';
 import type { User } from '@model/records/user';
 import { DoctorPortrait } from './doctor-portrait';
 
-/** A doctor in a list: the picture, the name and, on one line, what the profile says first. Further lines may follow. */
+/** A doctor in a list: the picture, the name, and what the profile says first. Further lines may follow. */
 @Component({
   selector: 'doctor-line',
   template: `
@@ -30,10 +30,13 @@ import { DoctorPortrait } from './doctor-portrait';
       min-width: 0;
     }
     .muted {
-      display: block;
+      /* Some tell their whole life. */
+      display: -webkit-box;
       overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 3;
+      overflow-wrap: anywhere;
+      white-space: normal;
     }
   `,
   imports: [DisplayNamePipe, DoctorPortrait],

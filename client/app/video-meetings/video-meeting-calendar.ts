@@ -64,7 +64,8 @@ export class VideoMeetingCalendarComponent {
   protected readonly selectedInterval = linkedSignal(() => this.chosen()?.interval ?? null);
   protected readonly slots = computed(() => this.freeSlots()?.get(this.selectedDay() ?? '') ?? []);
   protected readonly intervalAlreadyBooked = signal(false);
-  private readonly month = viewChild.required<ElementRef<HTMLElement>>('month');
+  private readonly month =
+    viewChild.required<ElementRef<HTMLElement & { readonly updated: Promise<unknown> }>>('month');
 
   protected readonly locale = computed(() => (this.translate.isDefaultLang ? 'ro-RO' : 'en-GB'));
   protected readonly dayName = computed(() =>
@@ -88,15 +89,20 @@ export class VideoMeetingCalendarComponent {
   constructor() {
     // The dots tell nothing to those who listen. The calendar draws its days by itself, with each month anew.
     const days = new MutationObserver(() => this.describeDays());
-    afterNextRender(() => {
-      days.observe(this.month().nativeElement.shadowRoot!, {
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(async () => {
+      const month = this.month().nativeElement;
+      // Where it comes into the page later, as in a dialog, there are no days before.
+      await month.updated;
+      if (destroyRef.destroyed) return;
+      days.observe(month.shadowRoot!, {
         subtree: true,
         childList: true,
         attributeFilter: ['part', 'aria-label'],
       });
       this.describeDays();
     });
-    inject(DestroyRef).onDestroy(() => days.disconnect());
+    destroyRef.onDestroy(() => days.disconnect());
   }
 
   private describeDays(): void {

@@ -28,9 +28,12 @@ import type { User } from '@model/records/user';
       display: contents;
     }
     select {
+      box-sizing: border-box;
+      flex: 1 1 6rem;
       min-width: 0;
     }
     button {
+      flex: none;
       white-space: nowrap;
     }
   `,

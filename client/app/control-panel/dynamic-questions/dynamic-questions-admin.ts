@@ -42,14 +42,19 @@ import { SpecialtySettings } from './specialty-settings';
         table-layout: fixed;
       }
       th {
-        width: 18%;
+        width: 19%;
       }
-      th:nth-child(2),
+      th:first-child {
+        width: 16%;
+      }
+      th:nth-child(2) {
+        width: 31%;
+      }
       th:nth-child(3) {
-        width: 25%;
+        width: 23%;
       }
       th:nth-child(4) {
-        width: 14%;
+        width: 11%;
       }
     }
   `,

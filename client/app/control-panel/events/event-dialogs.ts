@@ -4,6 +4,7 @@ import {
   effect,
   inject,
   input,
+  output,
   signal,
   untracked,
   viewChild,
@@ -135,6 +136,7 @@ export class ScheduledEventExecuteComponent {
 })
 export class ScheduledEventDeleteComponent {
   private readonly connection = inject(PlatformConnection);
+  readonly deleted = output();
   private readonly dialog = viewChild.required(EventDialog);
 
   /** The event of a question that is asked for first, wherever no list has brought it. */
@@ -161,5 +163,8 @@ export class ScheduledEventDeleteComponent {
     this.awaited.set({ eventId, args: [eventType, questionId] });
   }
 
-  protected readonly delete = (eventId: string) => this.connection.call('deleteScheduledEvent', eventId);
+  protected readonly delete = async (eventId: string) => {
+    await this.connection.call('deleteScheduledEvent', eventId);
+    this.deleted.emit();
+  };
 }

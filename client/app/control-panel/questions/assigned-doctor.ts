@@ -148,7 +148,7 @@ export class AssignedDoctor {
 
   protected readonly showsSchedule = signal(false);
   /** Picked in this doctor's own calendar. */
-  protected readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
+  readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 
   protected notifyDoctorAboutQuestion(): void {

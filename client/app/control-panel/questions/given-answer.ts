@@ -25,9 +25,7 @@ import { doctorName } from '@model/rules/doctor-title';
             answer().doctorId,
             profile.firstName + ' ' + profile.lastName | trailingTitle,
           ]"
-          >{{ name() }}</a
-        >
-        <span class="muted">{{ profile | specialtyLine }}</span>
+          >{{ name() }}</a>&ngsp;<span class="muted">{{ profile | specialtyLine }}</span>
       </p>
     }
     <answer-bubble [question]="question()" [answer]="answer()">

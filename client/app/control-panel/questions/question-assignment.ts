@@ -1,10 +1,20 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { QuestionBubble } from '@app/conversation/question-bubble';
 import { PatientPreview } from '@app/conversations/patient-preview';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
@@ -38,6 +48,7 @@ import { GivenAnswer } from './given-answer';
     AssignedDoctor,
     BusyDirective,
     DisplayNamePipe,
+    DoctorLine,
     DoctorSelect,
     DoctorTerms,
     FormField,
@@ -98,8 +109,17 @@ export class QuestionAssignment {
     whenRefused(() => this.toasts.error('EROARE! Nu s-a putut actualiza onorariul.')),
   );
 
-  /** Several may be chosen in a row. */
-  protected assignDoctor({ _id }: User): void {
-    this.connection.call('assignDoctorToQuestion', _id, this.question()._id).catch(this.tellRefusal);
+  private readonly assigned = viewChildren(AssignedDoctor);
+  /** An hour was picked for the video meeting, and not saved. */
+  readonly hasUnsavedSlot = computed(() => this.assigned().some(({ slot }) => slot()?.interval));
+
+  /** Those whom the platform has yet to assign show at once, and several may be chosen in a row. */
+  protected readonly awaited = signal<readonly User[]>([]);
+  protected assignDoctor(doctor: User): void {
+    this.awaited.update((others) => [...others, doctor]);
+    void this.connection
+      .call('assignDoctorToQuestion', doctor._id, this.question()._id)
+      .catch(this.tellRefusal)
+      .finally(() => this.awaited.update((all) => all.filter((other) => other !== doctor)));
   }
 }

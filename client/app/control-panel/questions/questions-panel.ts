@@ -47,7 +47,7 @@ import { ThumbViewComponent } from './thumb-view';
     <question-details #details />
     <question-note #note />
     <question-notify #notify />
-    <scheduled-event-delete #eventDeletion />
+    <scheduled-event-delete #eventDeletion (deleted)="questionsGroupsInfo.ask()" />
     <thumb-view #thumbs />
     @let dialogs =
       {

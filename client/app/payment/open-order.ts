@@ -61,10 +61,16 @@ interface Press {
 /** In milliseconds. */
 const ENGLISH_REFUSAL_DELAY = 5000;
 
+/** A tab that has its turn for longer, in milliseconds, was put to sleep. */
+const LONGEST_TURN = 30_000;
+
 /** Tabs of one browser take turns at the same order. */
-const inTurn = async <T>({ begunAt }: Begun, work: () => Promise<T>): Promise<T> =>
+const inTurn = async <T>({ begunAt }: Begun, work: () => Promise<T>): Promise<T> => {
   // Browsers have it on secure pages only.
-  navigator.locks ? await navigator.locks.request(`order ${begunAt}`, work) : work();
+  if (!navigator.locks) return work();
+  const signal = AbortSignal.timeout(LONGEST_TURN);
+  return await navigator.locks.request(`order ${begunAt}`, { signal }, work);
+};
 
 /**
  * What a dialog puts together, sends and has paid for, whichever kind it is: a question, a follow-up, a video meeting, a

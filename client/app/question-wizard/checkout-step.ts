@@ -42,8 +42,6 @@ export class CheckoutStep {
   protected readonly target = inject(WizardTarget);
   protected readonly written = inject(WrittenQuestion);
 
-  /** A lowered price is final: it was reckoned for the question as it stands. */
-  protected readonly isFinal = computed(() => !!this.written.order.reduction.chosen());
   protected readonly isShort = computed(() => {
     const { description, isVideoMeeting, isFollowUp } = this.written.question();
     return !isVideoMeeting && !isFollowUp && !!description && description.length <= 250;

@@ -119,7 +119,6 @@ export class Rows<Row extends MedicalTestRow | MedicalImagisticRow> {
 
   readonly list = this.rows.asReadonly();
   readonly areComplete = computed(() => this.rows().every((row) => row.isComplete()));
-  readonly areReady = computed(() => this.rows().every((row) => row.isReady()));
 
   constructor(private readonly create: () => Row) {
     inject(DestroyRef).onDestroy(() => this.clear());

@@ -68,7 +68,9 @@ export class QuestionAttachments {
     if (['auto', 'interpret-medical-test'].includes(doctorId())) return false;
     return !!active && !!categories?.includes(specialty() ?? '');
   });
-  readonly areReady = computed(() => this.images.areReady() && this.videos.areReady());
+  readonly areReady = computed(
+    () => this.images.areReady() && (this.videos.areReady() || !this.takesVideo()),
+  );
 
   /** The last choice was refused. Its owner has to make another one, or do without. */
   readonly isImageTooLarge = signal(false);

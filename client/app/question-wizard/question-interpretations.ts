@@ -39,6 +39,11 @@ export class QuestionInterpretations {
   /** The form has a place for them. */
   readonly takesTests = computed(() => this.areTaken);
   readonly takesImaging = computed(() => this.areTaken && !this.target.isVeterinary());
+  /** All that counts of what was added. */
+  readonly taken = computed(() => [
+    ...(this.takesTests() ? this.tests.list() : []),
+    ...(this.takesImaging() ? this.imaging.list() : []),
+  ]);
   /** Lei. */
   readonly cheapestTest = computed(() => cheapest(this.supportedMedicalTests()));
   readonly cheapestImaging = computed(() => cheapest(this.supportedMedicalImagistics()));

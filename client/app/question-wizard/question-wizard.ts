@@ -79,11 +79,6 @@ export class QuestionWizard {
       ? this.translate.instant('Gratuit')
       : `Total - ${this.written.order.bill().total} lei`,
   );
-  /** A lowered price holds for the question as it stands, but a slot that is gone has to be chosen anew. */
-  protected readonly isFinal = computed(
-    () => !!this.written.order.reduction.chosen() && !this.flow.intervalAlreadyBooked(),
-  );
-
   constructor() {
     this.events.opened();
     inject(DestroyRef).onDestroy(() => this.events.closed());

@@ -1,4 +1,13 @@
-import { afterNextRender, effect, inject, Injectable, Injector, signal, untracked } from '@angular/core';
+import {
+  afterNextRender,
+  computed,
+  effect,
+  inject,
+  Injectable,
+  Injector,
+  signal,
+  untracked,
+} from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KvModalComponent } from '@app/kit/modal/modal';
@@ -36,6 +45,10 @@ export class WizardFlow {
   readonly isChecked = signal(false);
   /** Somebody else has paid for the chosen slot meanwhile. */
   readonly intervalAlreadyBooked = signal(false);
+  /** A lowered price holds for the question as it stands, unless that can't be sent. */
+  readonly isFinal = computed(
+    () => !!this.order.reduction.chosen() && !this.intervalAlreadyBooked() && !this.order.hasFailed(),
+  );
   /** Undefined until it is known. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
 

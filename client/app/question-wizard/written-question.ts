@@ -75,16 +75,10 @@ export class WrittenQuestion {
 
   /** Nothing but interpretations is asked for, and there is nothing to interpret. */
   readonly lacksInterpretation = computed(
-    () =>
-      this.target.doctorId() === 'interpret-medical-test' &&
-      !this.interpretations.tests.list().length &&
-      !this.interpretations.imaging.list().length,
+    () => this.target.doctorId() === 'interpret-medical-test' && !this.interpretations.taken().length,
   );
   readonly areFilesReady = computed(
-    () =>
-      this.attachments.areReady() &&
-      this.interpretations.tests.areReady() &&
-      this.interpretations.imaging.areReady(),
+    () => this.attachments.areReady() && this.interpretations.taken().every((row) => row.isReady()),
   );
 
   private readonly typedCode = valueOf(this.order.reduction.code);
@@ -124,15 +118,14 @@ export class WrittenQuestion {
 
   /** Everything that is needed is there. What isn't is told from now on. */
   isComplete(): boolean {
-    const { tests, imaging, takesTests, takesImaging, isOffered } = this.interpretations;
-    const rows = [...(takesTests() ? tests.list() : []), ...(takesImaging() ? imaging.list() : [])];
+    const rows = this.interpretations.taken();
     rows.forEach(({ form }) => form.markAllAsTouched());
     return (
       this.form.valid &&
       !this.lacksInterpretation() &&
       !this.attachments.isImageTooLarge() &&
-      !this.attachments.isVideoTooLarge() &&
-      rows.every((row) => row.isComplete() && isOffered(row.type()))
+      !(this.attachments.isVideoTooLarge() && this.attachments.takesVideo()) &&
+      rows.every((row) => row.isComplete() && this.interpretations.isOffered(row.type()))
     );
   }
 

@@ -31,6 +31,13 @@ export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
     });
   });
 
+/** Each message of the platform takes so many milliseconds more. */
+export const slowDown = (page: Page, pause: number): Promise<void> =>
+  page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    server.onMessage((text) => void setTimeout(() => socket.send(text), pause));
+  });
+
 /** On the disk, from where a browser takes a large file much faster. */
 export function savedFile(name: string, size: number): { path: string; bytes: Buffer } {
   const path = test.info().outputPath(name);

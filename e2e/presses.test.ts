@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test, userOf } from './fixtures';
+import { doctorId } from '../platform/demo/demo-values';
+import { expect, slowDown, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
@@ -16,7 +17,92 @@ test('the second half of a double click never reaches what the first has brought
   await signIn('doctor');
   await page.goto('/profile/overview');
   const { _id } = userOf(platform, 'doctor');
+  const profile = () => platform.data.users.get(_id)!.doctorProfile!;
   await page.getByRole('switch').first().dblclick();
   await expect(button(page, 'Confirmă')).toBeVisible();
-  expect(platform.data.users.get(_id)!.doctorProfile!.status).toBe('green');
+  expect(profile().status).toBe('green');
+
+  // What follows in the place of a removed row stays.
+  await page.goto('/profile/edit-doctor');
+  await button(page, 'Editare Profil').click();
+  const removals = button(page, /^Șterge/);
+  for (let entries = 0; entries < 3; entries++) await button(page, /^Adaugă/).last().click();
+  await expect(removals.nth(2)).toBeVisible();
+  const before = await removals.count();
+  await removals.first().dblclick();
+  await expect(removals).toHaveCount(before - 1);
+});
+
+test.describe('On a slow line quick changes leave screen and record equal', () => {
+  test('in an administrator’s settings', async ({ page, platform, signIn }) => {
+    const doctor = doctorId('Medicină internă');
+    const documents = () => platform.data.users.get(doctor)!.doctorProfile!.documents!;
+    await signIn('admin');
+    await slowDown(page, 600);
+    await page.goto(`/control-panel/users?role=doctor&activated=true&search=${doctor}`);
+    await button(page, 'Doctor profile settings').click();
+    const dialog = page.getByRole('dialog', { name: 'Setări profil doctor' });
+    await dialog.getByRole('button', { name: 'Documente', exact: true }).click();
+    const card = dialog
+      .locator('doctor-document')
+      .filter({ has: page.getByRole('heading', { name: 'Carte de identitate' }) });
+    await card.locator('input[type=file]').setInputFiles({
+      name: 'act.pdf',
+      mimeType: 'application/pdf',
+      buffer: Buffer.from('%PDF-1.4'),
+    });
+    await card.getByLabel('Anul').fill('2040');
+    await card.getByLabel('Luna').fill('3');
+    await card.getByLabel('Ziua').fill('15');
+    await page.keyboard.press('Tab');
+    for (const part of ['6', '2041']) {
+      await page.keyboard.type(part);
+      await page.keyboard.press('Tab');
+    }
+    await expect.poll(() => documents().identityCard?.expiryDate).toEqual(new Date('2041-06-15T00:00+03:00'));
+    await expect(card.getByLabel('Anul')).toHaveValue('2041');
+
+    await page.goto('/control-panel/news');
+    const hide = button(page, 'Ascunde');
+    await expect(hide.nth(1)).toBeVisible();
+    // The buttons stand still until the first answer is here.
+    await page.evaluate(() =>
+      document
+        .querySelectorAll<HTMLElement>('news-item button:has(.eye.icon:not(.slash))')
+        .forEach((each) => each.click()),
+    );
+    await expect(hide).toHaveCount(0);
+  });
+
+  test('in a doctor’s', async ({ page, platform, signIn }) => {
+    const { _id, doctorProfile } = userOf(platform, 'doctor');
+    const profile = () => platform.data.users.get(_id)!.doctorProfile!;
+    platform.data.users.update(_id, {
+      doctorProfile: {
+        ...doctorProfile!,
+        forceShowContract: true,
+        documents: { ...doctorProfile!.documents, contractV3: { required: true }, contract: {} },
+      },
+    });
+    await signIn('doctor');
+    await slowDown(page, 600);
+    await page.goto('/profile/documents');
+    const legalForm = page.getByLabel('Forma juridică').first();
+    await legalForm.focus();
+    const options = await legalForm.locator('option:not(:disabled)').allTextContents();
+    for (const _ of options) await page.keyboard.press('ArrowDown');
+    const last = options.at(-1)!.trim();
+    await expect.poll(() => profile().documents!.contractV3!.contractType).toBe(last);
+    await expect(legalForm).toHaveValue(last);
+
+    await page.goto('/profile/marketing-communication');
+    const consents = page.getByRole('switch', { disabled: false });
+    const first = consents.nth(1);
+    const wasOn = await first.isChecked();
+    for (let presses = 0; presses < 5; presses++) await first.press('Space');
+    await expect(first).toBeChecked({ checked: !wasOn });
+    await page.waitForLoadState('networkidle');
+    await page.reload();
+    await expect(first).toBeChecked({ checked: !wasOn });
+  });
 });

@@ -26,7 +26,10 @@ test('the second half of a double click never reaches what the first has brought
   await page.goto('/profile/edit-doctor');
   await button(page, 'Editare Profil').click();
   const removals = button(page, /^Șterge/);
-  for (let entries = 0; entries < 3; entries++) await button(page, /^Adaugă/).last().click();
+  for (let entries = 0; entries < 3; entries++)
+    await button(page, /^Adaugă/)
+      .last()
+      .click();
   await expect(removals.nth(2)).toBeVisible();
   const before = await removals.count();
   await removals.first().dblclick();
@@ -90,7 +93,7 @@ test.describe('On a slow line quick changes leave screen and record equal', () =
     const legalForm = page.getByLabel('Forma juridică').first();
     await legalForm.focus();
     const options = await legalForm.locator('option:not(:disabled)').allTextContents();
-    for (const _ of options) await page.keyboard.press('ArrowDown');
+    for (let presses = 0; presses < 6; presses++) await legalForm.press('ArrowDown');
     const last = options.at(-1)!.trim();
     await expect.poll(() => profile().documents!.contractV3!.contractType).toBe(last);
     await expect(legalForm).toHaveValue(last);

@@ -1,18 +1,12 @@
 import { DestroyRef, inject } from '@angular/core';
 
 const CONTROLS = 'button, a, input, select, textarea, summary, label, [tabindex]';
-/** Pressed twice, these would undo what the first press has done, or remove the next thing as well. */
-const PRESSED_ONCE = 'summary, [aria-expanded], .negative.button, [iconButton=trash], [iconButton=remove]';
-
-let isSecondHalf = false;
-
-/** Whether the press that is being carried out is the second half of a double click, on the same control. */
-export const isPressedTwice = (): boolean => isSecondHalf;
+/** What people press again and again in one place. */
+const REPEATED = '.pagination *, .zoom-buttons *';
 
 /**
- * Many people double-click everything. They mean what was there at first: the second half of a double click never
- * reaches what the first one has brought under the pointer, such as a dialog's button. Fast presses of one and the same
- * button, such as a page link, all count.
+ * Many people double-click everything, and mean one press on what was there at first. The second half of a double click
+ * never reaches what the first one has brought under the pointer, such as a dialog's button, nor the same button again.
  */
 export function followDoubleClicks(): void {
   let pressed: Element | null = null;
@@ -20,17 +14,15 @@ export function followDoubleClicks(): void {
   const check = (event: MouseEvent) => {
     if (event.type === 'mousedown') {
       const control = (event.target as Element).closest(CONTROLS);
-      isSwallowed = event.detail > 1 && (control !== pressed || !!control?.matches(PRESSED_ONCE));
+      const isOver =
+        control !== pressed || (!!control?.matches('button, summary') && !control.matches(REPEATED));
+      isSwallowed = event.detail > 1 && isOver;
       if (event.detail === 1) pressed = control;
     }
     // Keys press too, without a pointer.
-    if (isSwallowed && event.detail) {
-      event.preventDefault();
-      event.stopImmediatePropagation();
-    } else if (event.type === 'click' && event.detail > 1) {
-      isSecondHalf = true;
-      setTimeout(() => (isSecondHalf = false));
-    }
+    if (!isSwallowed || !event.detail) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
   };
   const events = ['mousedown', 'mouseup', 'click'] as const;
   events.forEach((type) => addEventListener(type, check, { capture: true }));

@@ -4,7 +4,6 @@ import { Toast, ToastOptions, Toasts } from '@app/kit/toast/toasts';
 import { isRefused } from '@app/data/unanswered';
 import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
-import { isPressedTwice } from './double-clicks';
 
 /** Something that the user does with a press, and that takes a while. */
 export interface UserAction<Args extends unknown[]> {
@@ -59,7 +58,7 @@ export function userAction<Args extends unknown[]>(
   };
   const action = (...args: Args): Promise<void> => {
     const isBusy = untracked(presses).length > 0;
-    if (latest && (isBusy || isPressedTwice()) && isSame(latest.args, args)) return latest.end;
+    if (isBusy && isSame(latest!.args, args)) return latest!.end;
     presses.update((others) => [...others, args]);
     latest = { args, end: isBusy ? latest!.end.then(() => carryOut(args)) : carryOut(args) };
     return latest.end;

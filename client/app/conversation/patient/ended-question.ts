@@ -11,6 +11,14 @@ import { followUpFlow } from './follow-up-flow';
     @for (doctor of doctors(); track $index) {
       <h2>{{ 'Dorești să continui discuția cu' | i18n }} {{ doctor }}?</h2>
     }
+    @if (!store.doctorStatusIsOnline()) {
+      <div class="ui warning message">
+        {{
+          'Din păcate, doctorul este momentan inactiv. Însă poți adresa oricând întrebarea unui alt doctor.'
+            | i18n
+        }}
+      </div>
+    }
     <div class="ways">
       <button id="additionalQuestion" type="button" class="ui primary button" (click)="flow.write()">
         <i class="send icon" aria-hidden="true"></i> {{ 'Scrie întrebare suplimentară' | i18n }}
@@ -28,7 +36,7 @@ import { followUpFlow } from './follow-up-flow';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EndedQuestion {
-  private readonly store = inject(ConversationStore);
+  protected readonly store = inject(ConversationStore);
   protected readonly flow = followUpFlow();
 
   protected readonly doctors = computed(() =>

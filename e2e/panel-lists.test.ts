@@ -21,6 +21,7 @@ test('the address tells which users are listed: after a reload, and all the way 
   await expect(rows).toHaveCount(10);
   await page.getByRole('button', { name: 'înainte' }).click();
   await expect(page).toHaveURL(/page=2$/);
+  await expect(search).toBeInViewport();
   await expect(rows.filter({ hasText: 'Maria Popa' })).toHaveCount(0);
   await expect(rows).toHaveCount(10);
 

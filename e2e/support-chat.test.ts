@@ -173,6 +173,11 @@ test('a refused message is given back, and each chat keeps its own draft', async
   await page.reload();
   await expect(field(page)).toHaveValue('Prima');
 
+  // A colleague closes it.
+  platform.data.chats.update(new URL(page.url()).pathname.split('/').at(-1)!, { closed: true });
+  await expect(field(page)).toHaveCount(0);
+  await expect(page.locator('chat-composer')).toContainText('Prima');
+
   // Whoever looks for something else leaves the chat.
   await page.getByPlaceholder('Caută sesiune').fill('ion');
   await expect(page).toHaveURL(/support-chat\/all\?.*search=ion/);

@@ -77,6 +77,7 @@ test.describe('A guarded address', () => {
     const { _id: uid } = userOf(platform, 'patient');
     await page.goto(`/notifications?token=wrong&uid=${uid}`);
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
+    await expect(page.getByText('Linkul nu mai este valabil')).toBeVisible();
     expect(new URL(page.url()).searchParams.get('redirect')).toBe(`notifications?token=wrong&uid=${uid}`);
   });
 });

@@ -1,4 +1,5 @@
 import { demoId } from '../platform/demo/demo-values';
+import { tell } from '../platform/notifications/notify';
 import { expect, test, userOf } from './fixtures';
 
 /** Where the links of messages lead: whom they are for, somebody who isn't signed in, and somebody else. */
@@ -44,4 +45,15 @@ test("a message's link leads its reader there, a visitor through the login, and 
       await expect(page, `${link} as ${reader}`).toHaveURL(places[reader as keyof typeof places]);
     }
   }
+});
+
+test('messages come in the language that a patient reads', async ({ page, platform, signIn }) => {
+  const { _id } = userOf(platform, 'patient');
+  await signIn('patient');
+  await page.goto('/profile/overview');
+  await page.getByLabel('Schimbă limba').selectOption('en');
+  await expect.poll(() => platform.data.users.get(_id)!.userEnv?.language).toBe('en');
+  tell(platform.backend, platform.data.questions.get(demoId('palpitații'))!, 'answered');
+  await page.goto('/notifications');
+  await expect(page.getByRole('main').getByText(/has answered/)).toHaveAttribute('lang', 'en');
 });

@@ -1,6 +1,6 @@
 import type { NotificationChannels } from '../../model/contract/notifications';
 import type { Question } from '../../model/records/question';
-import type { ConsentKey, User, UserNotifications } from '../../model/records/user';
+import type { ConsentKey, User, UserNotification, UserNotifications } from '../../model/records/user';
 import { expiryInPrint } from '../../model/rules/conversation-expiry';
 import { doctorName } from '../../model/rules/doctor-title';
 import { awaitedDoctors } from '../../model/rules/listed-questions';
@@ -33,6 +33,8 @@ export interface Notification {
   linkLabel?: string;
   /** What it is about, for whoever reads the mail and asks. */
   reference?: string;
+  /** Of its words. */
+  language?: Language;
 }
 
 function agreedChannels(topic: NotificationTopic, consents: ConsentKey[] = []): NotificationChannels {
@@ -44,9 +46,9 @@ function agreedChannels(topic: NotificationTopic, consents: ConsentKey[] = []): 
 
 const withNewest = (
   { notifications = [], unAcknowledgedNotifications = 0 }: UserNotifications = {},
-  { text, createdAt, link }: { text: string; createdAt: Date; link?: string },
+  newest: UserNotification,
 ): UserNotifications => ({
-  notifications: [{ description: text, createdAt, viewed: false, link }, ...notifications],
+  notifications: [newest, ...notifications],
   unAcknowledgedNotifications: unAcknowledgedNotifications + 1,
 });
 
@@ -54,7 +56,7 @@ const withNewest = (
 export function notifyUser(
   { users, outbox, rootUrl, now }: Backend,
   userId: string | null | undefined,
-  { text, link: path, subject, linkLabel, reference }: Notification,
+  { text, link: path, subject, linkLabel, reference, language }: Notification,
   by: NotificationTopic | NotificationChannels,
 ): void {
   const user = users.get(userId);
@@ -66,7 +68,8 @@ export function notifyUser(
   const phone = phoneOf(user);
 
   if (channels.app) {
-    const notifications = withNewest(user.notifications, { text, createdAt: now(), link });
+    const newest = { description: text, createdAt: now(), viewed: false, link, language };
+    const notifications = withNewest(user.notifications, newest);
     users.update(user._id, { notifications });
   }
   if (channels.push) outbox.send({ channel: 'push', to: user._id, text, link: address });
@@ -139,7 +142,7 @@ export function tell(
     const facts = factsFor(backend, question, doctorId, userId === patientId, language);
     const [subject, text] = (message[language] ?? message.ro)(facts);
     const linkLabel = linkLabels[message.link ? 'app' : 'conversation'][language];
-    const notification = { subject, text, link: message.link ?? `conversations/${_id}`, linkLabel };
+    const notification = { subject, text, link: message.link ?? `conversations/${_id}`, linkLabel, language };
     notifyUser(backend, userId, notification, topic ?? message.topic ?? 'account');
   }
 }
@@ -165,5 +168,10 @@ export function tellUser(
   const message = userMessages[name];
   const { firstName = '', lastName = '' } = user.patientProfile ?? user.doctorProfile ?? {};
   const [subject, text] = (message[language] ?? message.ro)({ name: `${firstName} ${lastName}`.trim() });
-  notifyUser(backend, user._id, { subject, text, link, linkLabel: linkLabels.app[language] }, message.topic);
+  notifyUser(
+    backend,
+    user._id,
+    { subject, text, link, linkLabel: linkLabels.app[language], language },
+    message.topic,
+  );
 }

@@ -51,7 +51,7 @@ export const user: FieldReaders<User> = {
   userSource: owner,
   marketingCommunicationOptions: owner,
   notifications: {
-    notifications: { description: owner, createdAt: owner, viewed: owner, link: owner },
+    notifications: { description: owner, createdAt: owner, viewed: owner, link: owner, language: owner },
     unAcknowledgedNotifications: owner,
   },
   searchHistory: { type: owner, categoryName: owner, doctorId: owner, count: owner, lastUsed: owner },

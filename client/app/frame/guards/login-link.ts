@@ -1,6 +1,9 @@
 import { inject } from '@angular/core';
 import { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
+import { isRefused } from '@app/data/unanswered';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
 
 const RELOAD_DELAY = 100;
 
@@ -17,13 +20,21 @@ export function followLoginLink(
   refused: () => void = () => undefined,
 ): boolean {
   const accounts = inject(Accounts);
+  const toasts = inject(Toasts);
+  const translate = inject(TranslateService);
   const { token, uid } = queryParams;
   if (!token || !uid) return false;
   if (accounts.userId() === uid || tokensUnderWay.has(token)) return true;
   tokensUnderWay.add(token);
   accounts
     .loginWithToken({ id: uid }, token)
-    .then(() => setTimeout(() => location.replace(url), RELOAD_DELAY), refused)
+    .then(
+      () => setTimeout(() => location.replace(url), RELOAD_DELAY),
+      (error: unknown) => {
+        if (isRefused(error)) toasts.warning(translate.instant('Linkul nu mai este valabil'));
+        refused();
+      },
+    )
     .finally(() => tokensUnderWay.delete(token));
   return true;
 }

@@ -19,8 +19,9 @@ import { isOn } from '../data/flags';
 export function feeFor(backend: Backend, question: Question, doctorId: string): number {
   const { chosenDoctor, type, parentId, isFreeClarification, createdAt } = question;
   const fee = type?.doctorFee ?? 0;
+  if (chosenDoctor !== dynamicDoctor._id || type?.hasFinalFee || isFreeClarification) return fee;
   const own = getPriceSettingsForDoctor(backend.users.get(doctorId)?.doctorProfile);
-  if (chosenDoctor !== dynamicDoctor._id || type?.hasFinalFee || isFreeClarification || !own) return fee;
+  if (!own) return fee;
   const parent = backend.questions.get(parentId);
   const conversationsExpire = isOn(backend, FlagTypes.SCHEDULED_EVENTS);
   const isContinued = continuesConversation(
@@ -39,10 +40,10 @@ export function withOwnFee(backend: Backend, question: Question, doctorId: strin
 }
 
 /** The answers that a question ends with: whoever first asked for a clarification answers that one. */
-function finalAnswers({ questions }: Backend, { answers = [], childId }: Question): QuestionAnswer[] {
+function finalAnswers(backend: Backend, { answers = [], childId }: Question): QuestionAnswer[] {
   const given = answers.filter((answer) => !answer.freeClarificationRequired);
-  const next = questions.get(childId);
-  return given.length || !next?.isFreeClarification ? given : finalAnswers({ questions } as Backend, next);
+  const next = backend.questions.get(childId);
+  return given.length || !next?.isFreeClarification ? given : finalAnswers(backend, next);
 }
 
 interface Fee {

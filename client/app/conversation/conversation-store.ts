@@ -118,9 +118,10 @@ export class ConversationStore {
   readonly doctor = computed(() => this.profileOf(this.doctorIds()[0]));
   /** The doctor takes what the patient would write next. */
   readonly doctorStatusIsOnline = computed(() => {
-    const { chosenDoctor: doctorId = '', answers } = this.question();
+    const { chosenDoctor = '', answers } = this.question();
+    // Whoever has answered for the platform is asked by name from then on.
     return canBeAsked(
-      { doctorId, doctor: this.doctor() },
+      { doctorId: answers?.[0]?.doctorId ?? chosenDoctor, doctor: this.doctor() },
       {
         isVirtualPractice: goesOnInPractice(this.question(), this.doctor()),
         isFreeClarification: answers?.[0]?.freeClarificationRequired,

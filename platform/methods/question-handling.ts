@@ -19,7 +19,7 @@ import { doctorWithTasks } from '../doctors/outlines';
 import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
-import { moveMeeting, questionIsOver } from '../questions/calls';
+import { lacksTimes, moveMeeting, questionIsOver } from '../questions/calls';
 import { removeQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 
@@ -29,9 +29,12 @@ function existing({ questions }: Call, questionId: string): Question {
   return question;
 }
 
-/** No doctor has the question, or none has taken it in the promised time and nobody else will be asked. */
+/**
+ * No doctor has the question, or none has taken it in the promised time and nobody else will be asked. So with a
+ * consultation for which its doctor proposes no more times.
+ */
 function needsDoctor(call: Call, question: Question): boolean {
-  if (!awaitsAnswer(question)) return false;
+  if (!awaitsAnswer(question)) return lacksTimes(call, question);
   if (lacksDoctor(question)) return true;
   // Without a verified profile no answer reaches the patient.
   const isTaken = !!call.users.get(question.acceptedBy)?.doctorProfile?.verified;

@@ -3,7 +3,6 @@ import type { QuestionForm } from '../../model/records/question-form';
 import type { User } from '../../model/records/user';
 import { hashPassword } from '../../model/rules/credentials';
 import { FlagTypes } from '../../model/tables/feature-flags';
-import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { ScheduledEventType } from '../../model/tables/scheduled-events';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { settle } from '../http/card-payment';
@@ -272,54 +271,4 @@ test.each(['ro', 'en'])('each message reaches whom it concerns, in their languag
   );
   const told = new Set([...written.values()].map((message) => message.split(':')[1]));
   expect(names.filter((name) => !told.has(name))).toEqual([]);
-});
-
-test('a doctor promises an hour once, whichever way', async () => {
-  const [ana, dan] = [await doctor('ana', 'Pop'), await doctor('dan', 'Dinu')];
-  const patient = await person('patient', { roles: ['patient'] });
-  const admin = await person('admin', { roles: ['admin'] });
-  const paid = { owner: patient._id, transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] };
-  for (const { _id } of [ana, dan]) {
-    const { date, interval } = slot(4, 10);
-    const window = { ...interval, endingTime: slot(4, 12).interval.startingTime };
-    const schedule = [{ date, available: true, intervals: [window] }];
-    platform.data.videoMeetingsSchedules.insert({ _id, schedule });
-  }
-  const consultation = (to: Person, proposal: object) =>
-    platform.data.questions.insert({
-      ...paid,
-      chosenDoctor: to._id,
-      remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 20 },
-      answers: [{ doctorId: to._id, remoteConsultation: proposal }],
-    })._id;
-  const meeting = (to: Person, hour: number) =>
-    platform.data.questions.insert({
-      ...paid,
-      chosenDoctor: to._id,
-      isVideoMeeting: true,
-      videoMeetingDetails: slot(4, hour),
-      assignedDoctors: [{ doctorId: to._id }],
-    })._id;
-
-  consultation(ana, { finalConsultationDate: time(4, '10') });
-  const rival = consultation(ana, { consultationDates: [time(4, '10')] });
-  const [later, colleagues] = [meeting(ana, 11), meeting(dan, 10)];
-  const free = await patient.client.call('getDoctorAvailableIntervals', ana._id);
-  expect(free['2026-06-04']!.map(({ startingTime }) => startingTime.toISOString().slice(11, 16))).toEqual([
-    '07:30',
-    '08:30',
-  ]);
-  const booked = { error: 'Interval already booked' };
-  const hour = slot(4, 10);
-  for (const attempt of [
-    () => patient.client.call('sendFinalConsultationDate', rival, time(4, '10')),
-    () => ana.client.call('sendConsultationDatesToPatient', rival, [time(4, '10')]),
-    () => admin.client.call('updateVideoMeetingTimeSlotInterval', later, hour, patient._id, ana._id),
-    () => admin.client.call('assignDoctorToQuestion', ana._id, colleagues),
-  ]) {
-    await expect(attempt()).rejects.toMatchObject(booked);
-  }
-  expect(
-    await patient.client.call('consultationDatesAreOpen', rival, [time(4, '10'), time(4, '15')]),
-  ).toEqual([false, true]);
 });

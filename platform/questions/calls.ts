@@ -1,6 +1,8 @@
 import type { Question } from '../../model/records/question';
 import type { ConsultationDate, VideoMeetingDetails } from '../../model/records/video-meeting';
 import { paymentIsSuccessful } from '../../model/rules/payments';
+import { consultationMoment } from '../../model/rules/consultation-dates';
+import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import {
   agreedCall,
@@ -17,6 +19,8 @@ import { scheduleCallReminders } from '../scheduled-events/schedule';
 import { answerQuestion } from './answers';
 import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
+
+const DAY = 24 * 3_600_000;
 
 /** The call that patient and doctor still have ahead of them. */
 const callAhead = ({ now }: Backend, question: Question) => {
@@ -44,6 +48,14 @@ function proposalIsSpent(backend: Backend, question: Question): boolean {
   if (!doctorId || !remoteConsultation || remoteConsultation.finalConsultationDate) return false;
   if (!paymentIsSuccessful(question) || question.noAnswerNeeded) return false;
   return !openTimes(backend, question, doctorId, remoteConsultation.consultationDates ?? []).includes(true);
+}
+
+/** The doctor has let a day pass since the last proposed time: somebody else has to find one for the patient. */
+export function lacksTimes(backend: Backend, question: Question): boolean {
+  if (!proposalIsSpent(backend, question) || awaitedDoctors(question).length) return false;
+  const proposed = standingProposal(question)!.remoteConsultation.consultationDates ?? [];
+  const last = Math.max(...proposed.map((time) => consultationMoment(time).getTime()));
+  return backend.now().getTime() > last + DAY;
 }
 
 /** Reminds both sides of a new call, and tells the doctor which patients wait for other times because of it. */

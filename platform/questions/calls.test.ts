@@ -1,0 +1,108 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
+import type { Question } from '../../model/records/question';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
+import type { Backend } from '../backend';
+import { feesOwed } from '../doctors/fees';
+import { createPlatform } from '../platform';
+import { acceptQuestion } from './answers';
+import { assignDoctors } from './assignment';
+import { agreeOnTime, lacksTimes, moveMeeting, openTimes, proposeTimes } from './calls';
+import { freeSlot, freeSlots } from './slots';
+
+const HOUR = 3_600_000;
+let backend: Backend;
+let now: Date;
+
+beforeEach(() => {
+  now = new Date('2026-06-01T09:00Z');
+  ({ backend } = createPlatform({ port: 0, clientFolder: 'dist/client', now: () => now }));
+  backend.users.insert({ _id: 'patient' });
+  const schedule = [
+    { date: slot(10).date, available: true, intervals: [{ ...slot(10).interval, endingTime: at(12) }] },
+  ];
+  for (const _id of ['ana', 'dan']) {
+    backend.users.insert({ _id, doctorProfile: { firstName: _id, lastName: 'Pop' } as DoctorProfile });
+    backend.videoMeetingsSchedules.insert({ _id, schedule });
+  }
+});
+
+/** On the 4th of June, by the clocks of Romania. */
+const at = (hour: number) => new Date(Date.UTC(2026, 5, 4) + (hour - 3) * HOUR);
+const slot = (hour: number) => ({
+  date: new Date('2026-06-04T00:00Z'),
+  interval: { startingTime: at(hour), endingTime: new Date(at(hour).getTime() + HOUR / 2) },
+});
+const time = (hour: number) => ({
+  date: '04.06.2026',
+  hour: String(hour),
+  minute: '00',
+  timezone: 'Europe/Bucharest',
+});
+
+const paid = (question: Partial<Question>) =>
+  backend.questions.insert({
+    owner: 'patient',
+    title: 'Tuse',
+    type: { price: 80, doctorFee: 56 },
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    ...question,
+  })._id;
+const meeting = (doctorId: string, hour: number) =>
+  paid({
+    chosenDoctor: doctorId,
+    isVideoMeeting: true,
+    videoMeetingDetails: slot(hour),
+    assignedDoctors: [{ doctorId }],
+  });
+/** A doctor has it, and proposes that hour. */
+function consultation(doctorId: string, hour: number): string {
+  const id = paid({ remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 20 } });
+  assignDoctors(backend, id, [doctorId]);
+  acceptQuestion(backend, id, doctorId);
+  proposeTimes(backend, stored(id), doctorId, [time(hour)]);
+  return id;
+}
+const stored = (id: string) => backend.questions.get(id)!;
+
+test('a doctor promises an hour once, whichever way', () => {
+  const [first, rival] = [consultation('ana', 10), consultation('ana', 10)];
+  agreeOnTime(backend, stored(first), time(10));
+  const [later, colleagues] = [meeting('ana', 11), meeting('dan', 10)];
+
+  const free = freeSlots(backend, 'ana')['2026-06-04']!.map(({ startingTime }) => startingTime);
+  expect(free).toEqual([10.5, 11.5].map(at));
+  expect(openTimes(backend, stored(rival), 'ana', [time(10), time(15)])).toEqual([false, true]);
+  for (const attempt of [
+    () => agreeOnTime(backend, stored(rival), time(10)),
+    () => proposeTimes(backend, stored(rival), 'ana', [time(11)]),
+    () => freeSlot(backend, 'ana', slot(10)),
+    () => moveMeeting(backend, stored(later), 'ana', slot(10)),
+    () => assignDoctors(backend, colleagues, ['ana']),
+  ]) {
+    expect(attempt).toThrow('Interval already booked');
+  }
+});
+
+test('a consultation whose hours have passed goes on: with others, or with a colleague, who earns its fee', () => {
+  const id = consultation('ana', 10);
+  now = at(11);
+  expect(() => agreeOnTime(backend, stored(id), time(10))).toThrow();
+  proposeTimes(backend, stored(id), 'ana', [time(12)]);
+  now = at(13);
+  expect(lacksTimes(backend, stored(id))).toBe(false);
+  now = new Date(at(13).getTime() + 24 * HOUR);
+  expect(lacksTimes(backend, stored(id))).toBe(true);
+
+  assignDoctors(backend, id, ['dan']);
+  expect(lacksTimes(backend, stored(id))).toBe(false);
+  acceptQuestion(backend, id, 'dan');
+  const agreed = { ...time(10), date: '08.06.2026' };
+  proposeTimes(backend, stored(id), 'dan', [agreed]);
+  agreeOnTime(backend, stored(id), agreed);
+  const owed = () => ['ana', 'dan'].map((doctorId) => feesOwed(backend, doctorId).amount);
+  expect(owed()).toEqual([0, 0]);
+  now = new Date('2026-06-08T07:20Z');
+  expect(owed()).toEqual([0, 56]);
+  expect(() => proposeTimes(backend, stored(id), 'dan', [{ ...agreed, hour: '15' }])).toThrow();
+});

@@ -94,11 +94,14 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   const interval = { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) };
   platform.data.questions.update(_id, { videoMeetingDetails: { ...videoMeetingDetails!, interval } });
   const calls = [patient, doctor].map((page) => page.frameLocator('iframe'));
+  // The provider's client may not come at first.
+  await patient.route('**/video-call/client.js', (route) => route.abort(), { times: 1 });
   for (const [index, page] of [patient, doctor].entries()) {
     await page.goto(`/conversations/${_id}`);
     await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
     await expect(page).toHaveURL(new RegExp(`/video-meeting/${videoMeetingDetails!.dailyCoRoomName}`));
     await expect(page.getByRole('button', { name: 'Leave' })).toBeVisible();
+    if (page === patient) await page.getByRole('button', { name: 'Încearcă din nou' }).click();
     await calls[index]!.getByRole('button', { name: 'Intră în apel' }).click();
     await expect(page.getByRole('button', { name: 'Leave' })).toBeHidden();
   }

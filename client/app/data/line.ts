@@ -19,8 +19,11 @@ const PATIENCE_AFTER_PAUSE = 3000;
 const LONGEST_PAUSE = 10_000;
 /** A message of so many characters takes its time. */
 const LARGE = 50_000;
-/** How long it may seem to stand still: browsers tell in large steps what has left, and the device holds some of it. */
-export const STANDSTILL = 25_000;
+/**
+ * How long it may seem to stand still. The device itself takes some megabytes at once, of which the browser knows nothing,
+ * and asks for more in large steps: a weak line needs half a minute for each.
+ */
+export const STANDSTILL = 60_000;
 
 /** What a gateway says for a server that isn't there. */
 const GATEWAY_ALONE = [502, 503, 504];

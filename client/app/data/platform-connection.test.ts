@@ -274,7 +274,9 @@ test('where a socket has failed, the next one waits until the server answers', a
   expect(Socket.latest).toBe(failed);
 
   fetch.mockImplementation(async () => new Response());
-  await vi.advanceTimersByTimeAsync(13_000);
+  for (let seconds = 0; seconds < 13 && Socket.latest === failed; seconds++) {
+    await vi.advanceTimersByTimeAsync(1000);
+  }
   expect(Socket.latest).not.toBe(failed);
   Socket.latest.accept('second');
   expect(connection.status()).toBe('connected');
@@ -283,7 +285,7 @@ test('where a socket has failed, the next one waits until the server answers', a
 test('a large file may take its time on a slow line', () => {
   const slow = Socket.latest;
   slow.bufferedAmount = 20_000_000;
-  const sending = setInterval(() => (slow.bufferedAmount -= 300_000), 12_000);
+  const sending = setInterval(() => (slow.bufferedAmount -= 1_300_000), 30_000);
   connection.notify('logEvent', 'a large call', 'x'.repeat(100_000));
   for (let minutes = 0; minutes < 3; minutes++) {
     vi.advanceTimersByTime(60_000);
@@ -291,7 +293,7 @@ test('a large file may take its time on a slow line', () => {
   }
   // Nothing moves any more.
   clearInterval(sending);
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(130_000);
   expect(Socket.latest).not.toBe(slow);
 });
 

@@ -74,7 +74,7 @@ export class FAQComponent {
       const { patientProfile, doctorProfile } = this.accounts.user() ?? {};
       const type = patientProfile ? 'patient' : 'doctor';
       const { firstName, lastName } = patientProfile ?? doctorProfile ?? {};
-      await this.connection.call(
+      this.connection.notify(
         'sendPlatformNotification',
         agentId,
         `Chat nou ${patientProfile ? 'pacient' : 'doctor'}: ${firstName} ${lastName}`,

@@ -14,6 +14,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
+import { LoadFailure } from '@app/kit/load-failure';
 import { confirmation } from '@app/kit/modal/confirmation';
 import type { CallFrame } from '@app/services/page-globals';
 import { RouterExtService } from '@app/services/router-ext.service';
@@ -38,7 +39,10 @@ import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
     @if (permissionsState() !== 'granted') {
       <video-meeting-permissions [permissionsState]="permissionsState()" />
     }
-    <div #container class="call" [hidden]="permissionsState() !== 'granted'"></div>
+    @if (hasFailed()) {
+      <load-failure (retry)="start()" />
+    }
+    <div #container class="call" [hidden]="permissionsState() !== 'granted' || hasFailed()"></div>
   `,
   styles: `
     :host {
@@ -73,7 +77,7 @@ import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
       margin: 1rem auto;
     }
   `,
-  imports: [TranslatePipe, VideoMeetingPermissionsComponent],
+  imports: [LoadFailure, TranslatePipe, VideoMeetingPermissionsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoMeetingCallComponent {
@@ -99,6 +103,8 @@ export class VideoMeetingCallComponent {
     return this.breakpoints.isDailyCoBetweenMobileAndTablet() ? '2em' : '1.5em';
   });
 
+  /** The provider's client could not be had. */
+  protected readonly hasFailed = signal(false);
   private call: CallFrame | undefined;
   /** Whoever leaves by a button, or has said that they want to, isn't asked. */
   private hasLeft = false;
@@ -110,7 +116,7 @@ export class VideoMeetingCallComponent {
 
   /** Asked by the route before a navigation leads away. */
   async canDeactivate(): Promise<boolean> {
-    if (this.hasLeft) return true;
+    if (this.hasLeft || this.hasFailed()) return true;
     const isLeaving = await this.confirm({
       title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),
       yes: this.translate.instant('Părăsește consultația'),
@@ -129,8 +135,10 @@ export class VideoMeetingCallComponent {
     void this.router.navigateByUrl(`/${address}`, { replaceUrl: true });
   }
 
-  private async start(): Promise<void> {
-    const client = await loadCallClient();
+  protected async start(): Promise<void> {
+    this.hasFailed.set(false);
+    const client = await loadCallClient().catch(console.warn);
+    if (!client) return this.hasFailed.set(true);
     const state = await this.permissions.checkPermissions();
     this.permissionsState.set(state);
     if (state !== 'granted' && !(await this.permissions.requestPermissions())) return;

@@ -11,6 +11,7 @@ import { AsyncValidatorFn, FormControl, FormGroup, ReactiveFormsModule, Validato
 import { Accounts } from '@app/data/accounts';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { untilAnswered } from '@app/data/unanswered';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors, wholeNumber } from '@app/kit/form/form-rules';
@@ -113,7 +114,8 @@ export class DiscountCodesGenerateComponent {
       this.resetCodesEvent.emit();
       // The same code can't be made again.
       form.controls.code.updateValueAndValidity();
-      const stored = codeId === true ? undefined : await this.connection.call('getCodeById', codeId);
+      const stored =
+        codeId === true ? undefined : await untilAnswered(() => this.connection.call('getCodeById', codeId));
       this.generatedCode.set(stored?.code ?? code);
     },
     () => {

@@ -41,13 +41,13 @@ test('a file goes up again where nothing moves any more, and waits while another
   const sent = [1, 2].map(() => sendFile('/there', new Blob(['x']), undefined));
   const [moving, waiting] = Request.all;
   for (let loaded = 1; loaded <= 10; loaded++) {
-    vi.advanceTimersByTime(20_000);
+    vi.advanceTimersByTime(50_000);
     moving!.upload.onprogress!({ loaded, total: 10 });
   }
   expect(Request.all).toHaveLength(2);
 
   moving!.answer();
-  vi.advanceTimersByTime(30_000);
+  vi.advanceTimersByTime(70_000);
   expect(waiting!.isAborted).toBe(true);
   expect(Request.all).toHaveLength(3);
   Request.all[2]!.answer();

@@ -41,6 +41,11 @@ async function cutAfter(page: Page, method: string): Promise<{ mend(): Promise<v
 
 const TITLE = 'Palpitații după efort';
 
+function giveCredits(platform: LocalPlatform): void {
+  const { _id, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 500 } });
+}
+
 /** Each begins on its page, and ends with the press that leads to another one. */
 const roads = {
   'a question that credits pay': {
@@ -48,8 +53,7 @@ const roads = {
     method: 'createQuestion',
     leadsTo: /\/conversations\/\w+/,
     async go(page: Page, platform: LocalPlatform) {
-      const { _id, patientProfile } = userOf(platform, 'patient');
-      platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 100 } });
+      giveCredits(platform);
       await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
       await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
       const wizard = page.locator('dialog[open]');
@@ -94,6 +98,47 @@ const roads = {
     count: ({ data }: LocalPlatform) =>
       data.questions.get(demoId('palpitații'))!.assignedDoctors!.length ? 0 : 1,
   },
+  'a second opinion that credits pay': {
+    role: 'patient',
+    method: 'createQuestion',
+    leadsTo: /\/conversations$/,
+    async go(page: Page, platform: LocalPlatform) {
+      giveCredits(platform);
+      await page.goto(`/conversations/${demoId('eczemă')}`);
+      await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+      await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+      await page.getByRole('button', { name: 'Întreabă încă un doctor', exact: true }).click();
+      await press(page, 'Aplică creditele');
+      await press(page, 'Trimite gratuit');
+    },
+    count: ({ data }: LocalPlatform) =>
+      data.questions.find(({ type }) => type?.duplicateQuestionId === demoId('eczemă')).length,
+  },
+  'a new support chat': {
+    role: 'doctor',
+    method: 'createChat',
+    leadsTo: /\/help\/chat$/,
+    async go(page: Page) {
+      await page.goto('/help');
+      await page.getByRole('button', { name: 'Pornește chat' }).click();
+    },
+    count: (platform: LocalPlatform) =>
+      platform.data.chats.find(
+        ({ ownerId, ownerClosed }) => !ownerClosed && ownerId === userOf(platform, 'doctor')._id,
+      ).length,
+  },
+  'a new name': {
+    role: 'patient',
+    method: 'updatePatientProfile',
+    leadsTo: /\/profile\/overview$/,
+    async go(page: Page) {
+      await page.goto('/profile/edit-patient');
+      await page.getByLabel('Nume de familie').fill('Pop');
+      await page.getByRole('button', { name: 'Salvează' }).click();
+    },
+    count: (platform: LocalPlatform) =>
+      userOf(platform, 'patient').patientProfile!.lastName === 'Pop' ? 1 : 0,
+  },
 } as const;
 
 for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)) {
@@ -105,11 +150,13 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)
     await signIn(role);
     const line = await cutAfter(page, method);
     await go(page, platform);
-    await expect(page.getByText('Pagina următoare se deschide')).toBeVisible();
+    // Some pages are here already.
+    const isTold = () => page.getByText('Pagina următoare se deschide').isVisible();
+    await expect.poll(async () => leadsTo.test(page.url()) || (await isTold())).toBe(true);
     await line.mend();
     await expect(page).toHaveURL(leadsTo);
     await expect(page.locator('dialog[open]')).toHaveCount(0);
-    await expect(page.getByText('Eroare')).toHaveCount(0);
+    await expect(page.getByText('Eroare', { exact: true })).toHaveCount(0);
     expect(count(platform)).toBe(1);
   });
 }

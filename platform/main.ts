@@ -1,14 +1,16 @@
 import { addDemoData, demoLogins } from './demo/demo-data';
 import { createPlatform } from './platform';
 
+const { PORT = '3000', ROOT_URL, CLIENT_FOLDER = 'dist/client' } = process.env;
 const platform = createPlatform({
-  port: Number(process.env.PORT ?? 3000),
-  clientFolder: 'dist/client',
+  port: Number(PORT),
+  rootUrl: ROOT_URL,
+  clientFolder: CLIENT_FOLDER,
   loginsFile: 'node_modules/.cache/kelvora/logins.json',
 });
 await addDemoData(platform);
 await platform.start().catch((error: Error) => {
-  console.error(`${error.message} PORT=<number> npm start takes another one.`);
+  console.error(`${error.message} PORT=<number> takes another one.`);
   process.exit(1);
 });
 

@@ -17,7 +17,7 @@ import { publicSite } from './http/public-site';
 import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
 import { videoCall } from './http/video-call';
-import { visitorOf } from './http/visitors';
+import { visitorCookie, visitorOf } from './http/visitors';
 import { methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
 import { CardProcessor } from './payments/card-processor';
@@ -25,6 +25,8 @@ import { watchEvents } from './scheduled-events/events';
 
 export interface PlatformOptions {
   port: number;
+  /** The address at which people reach it, where that is another server's. Ends in "/". */
+  rootUrl?: string;
   /** The folder of the built client. */
   clientFolder: string;
   /** Where logins are kept over a restart. */
@@ -38,8 +40,13 @@ const LARGEST_MESSAGE = 24 * MEGABYTE;
 /** The platform server on one machine: records in memory, reached on the loopback address only. */
 export type LocalPlatform = ReturnType<typeof createPlatform>;
 
-export function createPlatform({ port, clientFolder, loginsFile, now = () => new Date() }: PlatformOptions) {
-  const rootUrl = `http://localhost:${port}/`;
+export function createPlatform({
+  port,
+  rootUrl = `http://localhost:${port}/`,
+  clientFolder,
+  loginsFile,
+  now = () => new Date(),
+}: PlatformOptions) {
   const data = createData();
   const services = {
     rootUrl,
@@ -94,6 +101,9 @@ export function createPlatform({ port, clientFolder, loginsFile, now = () => new
   });
   // Its server tells them too.
   sockets.on('error', () => undefined);
+  sockets.on('headers', (headers, request) => {
+    headers.push(...visitorCookie(request).map((cookie) => `Set-Cookie: ${cookie}`));
+  });
   sockets.on('connection', (socket, request) => {
     const session = new Session(newId(), platform, socket, visitorOf(request));
     socket.on('message', (text) => session.receive(String(text)));

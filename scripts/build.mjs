@@ -1,11 +1,17 @@
-// The production build: few, larger files, and a page that begins with the visit before the client is here.
+// The production build: few, larger files, and a page that begins with the visit before the client is here. With a file
+// of settings, the page is that deployment's.
 import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
-import { run } from './run.mjs';
-import { prepareWaysIn } from './ways-in.mjs';
+import { deployedPage, settingsIn } from './deployed-page.mjs';
+import { installPackages, run } from './run.mjs';
 
 const FOLDER = 'dist/client';
+const [settingsFile] = process.argv.slice(2);
+const settings = settingsFile && settingsIn(settingsFile);
+
+await installPackages();
+const { prepareWaysIn } = await import('./ways-in.mjs');
 
 process.env.NG_BUILD_OPTIMIZE_CHUNKS = 'true';
 await run('npx', 'ng', 'build', '--stats-json');
@@ -13,7 +19,8 @@ await run('npx', 'ng', 'build', '--stats-json');
 const { outputs } = JSON.parse(readFileSync(`${FOLDER}/stats.json`, 'utf8'));
 rmSync(`${FOLDER}/stats.json`);
 const page = readFileSync(`${FOLDER}/index.html`, 'utf8');
-writeFileSync(`${FOLDER}/index.html`, await prepareWaysIn(FOLDER, page, outputs));
+const prepared = await prepareWaysIn(FOLDER, page, outputs);
+writeFileSync(`${FOLDER}/index.html`, settings ? deployedPage(prepared, settings) : prepared);
 
 // The best compression takes its time: it is done once, and servers find the result beside the file.
 const texts = readdirSync(FOLDER).filter((file) => /-[\w-]{8}\.(js|css)$/.test(file));

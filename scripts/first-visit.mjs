@@ -1,10 +1,12 @@
 // Opens the built client as a browser would, while no question gets an answer, and prints what it has drawn and asked by
-// then: the page can do the same before the client is here.
+// then: the page can do the same before the client is here. With `early` questions, which the page has asked, it fails
+// where the client can't go on from there.
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
+import { format } from 'node:util';
 import { JSDOM } from 'jsdom';
 
-const { folder, address, language = 'ro', width = 390, login } = JSON.parse(process.argv[2]);
+const { folder, address, language = 'ro', width = 390, login, early } = JSON.parse(process.argv[2]);
 const page = readFileSync(`${folder}/index.html`, 'utf8');
 const main = /src="\/(main-[^"]+)"/.exec(page)[1];
 const body = '<!doctype html><base href="/"><app></app>';
@@ -17,13 +19,15 @@ class SilentSocket {
   static OPEN = 1;
   readyState = SilentSocket.OPEN;
   bufferedAmount = 0;
-  constructor() {
+  constructor(address) {
+    this.url = String(address);
     setTimeout(() => this.onopen());
   }
   send(text) {
     const message = JSON.parse(text);
-    if (message.msg === 'connect') this.onmessage({ data: '{"msg":"connected","session":"first"}' });
-    else questions.push(message);
+    const answer = { connect: { msg: 'connected', session: 'first' }, ping: { msg: 'pong' } }[message.msg];
+    if (answer) this.onmessage({ data: JSON.stringify(answer) });
+    else if (message.msg === 'method' || message.msg === 'sub') questions.push(message);
   }
 }
 class Observer {
@@ -31,19 +35,34 @@ class Observer {
   disconnect() {}
 }
 
+/** Time passes once there is nothing else to do: on a slow machine the client does the same as on a quick one. */
+const timers = [];
+let [time, count] = [0, 0];
+function setTimer(work, pause = 0, ...details) {
+  // Whatever waits for longer isn't part of the start.
+  if (pause > 200) return 0;
+  timers.push({ id: ++count, at: time + pause, run: () => work(...details) });
+  timers.sort((a, b) => a.at - b.at || a.id - b.id);
+  return count;
+}
+function clearTimer(id) {
+  const at = timers.findIndex((timer) => timer.id === id);
+  if (at >= 0) timers.splice(at, 1);
+}
+
 // What the client expects of a browser, and what the imitation lacks.
-const later = globalThis.setTimeout;
 const browser = {
   WebSocket: SilentSocket,
+  fetch: () => new Promise(() => undefined),
   IntersectionObserver: Observer,
   ResizeObserver: Observer,
   innerWidth: width,
   matchMedia: () => ({ matches: false, addEventListener() {} }),
   scrollTo() {},
-  requestAnimationFrame: (draw) => later(draw),
-  cancelAnimationFrame: clearTimeout,
-  // Whatever waits for longer isn't part of the start.
-  setTimeout: (work, pause) => (pause > 200 ? later(work, pause).unref() : later(work, pause)),
+  requestAnimationFrame: (draw) => setTimer(draw, 0, time),
+  cancelAnimationFrame: clearTimer,
+  setTimeout: setTimer,
+  clearTimeout: clearTimer,
 };
 window.HTMLDialogElement.prototype.close = () => undefined;
 window.localStorage.setItem('i18n', language);
@@ -63,7 +82,25 @@ for (const name of [...names, 'addEventListener', 'removeEventListener', 'dispat
 Object.assign(window, browser);
 Object.assign(globalThis, browser);
 
+// What goes wrong in a screen, the client only tells: its visitors would wait for ever.
+console.error = (...details) => {
+  process.stderr.write(`${address} can't be opened: ${format(...details)}\n`, () => process.exit(1));
+};
+
+if (early) {
+  const socket = new SilentSocket(`ws://${window.location.host}/websocket`);
+  const received = [];
+  socket.onopen = () => socket.send('{"msg":"connect"}');
+  socket.onmessage = (event) => received.push(event);
+  window.earlyLine = globalThis.earlyLine = { socket, received, questions: early };
+}
+
 process.on('beforeExit', () => {
+  const next = timers.shift();
+  if (next) {
+    time = next.at;
+    return void setImmediate(next.run);
+  }
   const { document } = window;
   const styles = [...document.querySelectorAll('style')].map(({ textContent }) => textContent);
   const [menu, content] = ['main-menu', '#content'].map((part) => document.querySelector(part));

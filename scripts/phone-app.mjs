@@ -1,5 +1,6 @@
 // Builds the client for the phone app into dist/phone, for the deployment whose settings a JSON file holds.
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { settingsIn } from './deployed-page.mjs';
 import { phonePage } from './phone-page.mjs';
 import { run } from './run.mjs';
 
@@ -8,7 +9,7 @@ if (!settingsFile) {
   console.error('Name the file with the settings of the deployment: npm run phone-app -- settings.json');
   process.exit(1);
 }
-const settings = JSON.parse(readFileSync(settingsFile, 'utf8'));
+const settings = settingsIn(settingsFile);
 await run('node', 'scripts/build.mjs');
 rmSync('dist/phone', { recursive: true, force: true });
 cpSync('dist/client', 'dist/phone', { recursive: true });

@@ -1,3 +1,5 @@
+import { deployedPage } from './deployed-page.mjs';
+
 const policy =
   "default-src * android-webview-video-poster: gap: data: blob: 'unsafe-inline' 'unsafe-eval' ws: wss:;";
 const head = `<head>
@@ -11,14 +13,14 @@ export function phonePage(page, settings) {
   const replacements = [
     ['<head>', head],
     [/<meta name="viewport" content="width=device-width[^>]*>/, ''],
-    ['%7B%7D', encodeURIComponent(JSON.stringify(settings)).replaceAll("'", '%27')],
     ['</head>', '<script src="cordova.js"></script>\n  </head>'],
   ];
-  return replacements
-    .reduce((text, [former, own]) => {
+  return replacements.reduce(
+    (text, [former, own]) => {
       const changed = text.replace(former, () => own);
       if (changed === text) throw new Error(`The page has no ${former}`);
       return changed;
-    }, page)
-    .replaceAll('content="/', () => `content="${settings.ROOT_URL}`);
+    },
+    deployedPage(page, settings),
+  );
 }

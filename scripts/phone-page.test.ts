@@ -5,7 +5,7 @@ import { phonePage } from './phone-page.mjs';
 test("the phone app's page knows its deployment, and brings the bridge before the client", () => {
   const settings = { ROOT_URL: 'https://app.example.ro/', PUBLIC_SETTINGS: { generalEmail: "o'connor" } };
   const page: string = phonePage(readFileSync('client/index.html', 'utf8'), settings);
-  const [, configuration] = /decodeURIComponent\('(.*)'\)/.exec(page)!;
+  const [, configuration] = /decodeURIComponent\(`(.*)`\)/.exec(page)!;
   expect(JSON.parse(decodeURIComponent(configuration!))).toEqual(settings);
   expect(page.match(/name="viewport"/g)).toHaveLength(1);
   expect(page).toContain('content="https://app.example.ro/assets/');

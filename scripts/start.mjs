@@ -1,11 +1,24 @@
 // Builds the client, again at every change, and serves it with the local platform on port 3000 (or PORT).
 import { spawn } from 'node:child_process';
 import { existsSync, rmSync } from 'node:fs';
+import { createServer } from 'node:net';
 import { setTimeout as pause } from 'node:timers/promises';
 import { installPackages } from './run.mjs';
 
+const port = process.env.PORT ?? '3000';
+// Taken from now on: the platform comes once there is a client.
+const place = createServer((socket) => socket.destroy());
+await new Promise((resolve) => {
+  place.listen(port, '127.0.0.1', resolve).on('error', () => {
+    console.error(`Port ${port} is in use. PORT=<number> npm start takes another one.`);
+    process.exit(1);
+  });
+});
+
 await installPackages();
-rmSync('dist/client', { recursive: true, force: true });
+// Whoever runs on another port has files of their own.
+const folder = `dist/start-${port}`;
+rmSync(folder, { recursive: true, force: true });
 
 const children = [];
 const start = (command, ...args) => {
@@ -21,6 +34,8 @@ process.on('SIGINT', () => stop(0));
 process.on('SIGTERM', () => stop(0));
 
 process.env.KEEP_ALL_STYLES = 'yes';
-start('ng', 'build', '--watch', '--configuration', 'development');
-while (!existsSync('dist/client/index.html')) await pause(200);
+process.env.CLIENT_FOLDER = `${folder}/browser`;
+start('ng', 'build', '--watch', '--configuration', 'development', '--output-path', folder);
+while (!existsSync(`${folder}/browser/index.html`)) await pause(200);
+await new Promise((resolve) => place.close(resolve));
 start('tsx', 'watch', '--clear-screen=false', 'platform/main.ts');

@@ -42,12 +42,22 @@ export async function prepareWaysIn(folder, page, outputs) {
     waysIn.map(async ({ address, example, modules }) => {
       const files = filesOf(modules, outputs);
       if (!example) return { address, files, visitors: [] };
-      const [user, ...visitors] = await Promise.all([
-        visit({ address: example, login }),
-        ...pictures.map((picture) => visit({ address: example, ...picture })),
+      const [user, visitor] = await Promise.all(
+        [{ login }, pictures[0]].map((visitor) => visit({ address: example, ...visitor })),
+      );
+      const [questions, userQuestions] = [visitor, user].map((seen) => asEarly(seen.questions));
+      // The others find their first questions asked, as all visits will.
+      const [, ...visitors] = await Promise.all([
+        visit({ address: example, login, early: userQuestions }),
+        ...pictures.slice(1).map((picture) => visit({ address: example, ...picture, early: questions })),
       ]);
-      const [questions, userQuestions] = [visitors[0], user].map((seen) => asText(seen.questions));
-      return { address, files, questions, userQuestions, visitors };
+      return {
+        address,
+        files,
+        questions: JSON.stringify(questions),
+        userQuestions: JSON.stringify(userQuestions),
+        visitors: [visitor, ...visitors],
+      };
     }),
   );
 
@@ -83,8 +93,7 @@ export async function prepareWaysIn(folder, page, outputs) {
 }
 
 /** The client knows the page's questions by their ids. */
-const asText = (questions) =>
-  JSON.stringify(questions.map((question, index) => ({ ...question, id: `early ${index}` })));
+const asEarly = (questions) => questions.map((question, index) => ({ ...question, id: `early ${index}` }));
 
 /** The files that hold the modules, and all that they import. */
 function filesOf(modules, outputs) {

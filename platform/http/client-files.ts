@@ -2,8 +2,9 @@ import { readFile } from 'node:fs/promises';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
+import { deployedPage } from '../../scripts/deployed-page.mjs';
 import { openToApp, plainPath, reply, RequestHandler } from './request-handler';
-import { nameVisitor } from './visitors';
+import { visitorCookie } from './visitors';
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -49,16 +50,14 @@ export const clientFiles =
     if (!body && builtFile.test(path)) return reply(response, 'text/plain', 'Not found', 404);
     const type = body ? typeOf(path) : types['.html']!;
     if (!body) {
-      nameVisitor(exchange);
+      response.setHeader('set-cookie', visitorCookie(request));
       const page = await readWithin(folder, 'index.html');
       if (!page) return reply(response, 'text/plain', 'The client is being built. Reload in a moment.', 503);
-      body = Buffer.from(
-        page
-          .toString()
-          .replace('%7B%7D', () => encodeURIComponent(JSON.stringify(configuration)))
-          // Other sites show a link's preview from whole addresses only.
-          .replaceAll('content="/', () => `content="${configuration.ROOT_URL}`),
-      );
+      const filled: string = deployedPage(page.toString(), configuration);
+      // The preview of a shared practice leads there.
+      const isPractice = /^\/dr\/[\w.]+$/.test(path);
+      const start = `"og:url" content="${configuration.ROOT_URL}`;
+      body = Buffer.from(isPractice ? filled.replace(start, () => start + path.slice(1)) : filled);
     }
     // Built files carry their content's hash in their names.
     const isHashed = /^\/(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(path);

@@ -6,17 +6,25 @@ import type { HttpExchange } from './request-handler';
 /** Cookies are shared by all ports of a host, and several platforms may run on one machine. */
 const cookieOf = ({ host = '' }: IncomingMessage['headers']) => `visitor-${host.split(':')[1] ?? ''}`;
 
-/** The browser that a request or a connection comes from, if it has had the client's page. */
-export function visitorOf({ headers }: IncomingMessage): string | undefined {
+/** Names that are on their way to their browsers. */
+const given = new WeakMap<IncomingMessage, string>();
+
+/** The browser that a request or a connection comes from. */
+export function visitorOf(request: IncomingMessage): string | undefined {
+  const { headers } = request;
   const cookies = (headers.cookie ?? '').split('; ').map((cookie) => cookie.split('='));
-  return cookies.find(([name]) => name === cookieOf(headers))?.[1];
+  return cookies.find(([name]) => name === cookieOf(headers))?.[1] ?? given.get(request);
 }
 
-/** With the client's page each browser gets its name, by which pictures and links know whose they are. */
-export function nameVisitor({ request, response }: HttpExchange): void {
-  if (visitorOf(request)) return;
-  const cookie = `${cookieOf(request.headers)}=${newId(30)}`;
-  response.setHeader('set-cookie', `${cookie}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`);
+/**
+ * The cookie by which pictures and links know whose they are, for a browser that has none. It comes with the client's
+ * page, and with the connection: another server may have delivered the page.
+ */
+export function visitorCookie(request: IncomingMessage): string[] {
+  if (visitorOf(request)) return [];
+  const name = newId(30);
+  given.set(request, name);
+  return [`${cookieOf(request.headers)}=${name}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`];
 }
 
 /** Those who are signed in on the requesting browser's connections, and whom the address itself names. */

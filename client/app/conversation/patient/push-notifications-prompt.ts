@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { registerServiceWorker } from '@app/services/service-worker';
+import { registerServiceWorker, webPushAccount } from '@app/services/service-worker';
 
 /** Offers a patient who has paid to be told by the browser when the doctor answers. */
 @Component({
@@ -46,7 +46,9 @@ export class PushNotificationsPrompt {
   /** Called after each card payment. The browser asks but once, so the offer is made only while it still can. */
   async triggerPWA(): Promise<void> {
     const isRegistered = await registerServiceWorker();
-    if (isRegistered && window.Notification?.permission === 'default') this.pushNotificationsModal().show();
+    // Nobody is asked to allow what no service would send.
+    const canBeTold = isRegistered && !!webPushAccount();
+    if (canBeTold && window.Notification?.permission === 'default') this.pushNotificationsModal().show();
   }
 
   protected allowWebPushNotification(): void {

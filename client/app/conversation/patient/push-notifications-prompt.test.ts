@@ -1,0 +1,20 @@
+import { TestBed } from '@angular/core/testing';
+import { publicSettings } from '@model/deployment';
+import { PushNotificationsPrompt } from './push-notifications-prompt';
+
+it('asks to allow notifications only where a push service would send them', async () => {
+  const serviceWorker = { register: vi.fn(async () => undefined) };
+  vi.stubGlobal('navigator', { serviceWorker });
+  vi.stubGlobal('Notification', { permission: 'default' });
+  const fixture = TestBed.createComponent(PushNotificationsPrompt);
+  fixture.detectChanges();
+  const show = vi.spyOn(fixture.componentInstance.pushNotificationsModal(), 'show').mockReturnValue();
+
+  await fixture.componentInstance.triggerPWA();
+  expect(show).not.toHaveBeenCalled();
+  publicSettings.oneSignalWeb = { [location.hostname]: { appId: 'push', safariWebId: 'web.push' } };
+  await fixture.componentInstance.triggerPWA();
+  expect(show).toHaveBeenCalledOnce();
+  delete publicSettings.oneSignalWeb;
+  vi.unstubAllGlobals();
+});

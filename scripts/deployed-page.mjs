@@ -20,4 +20,5 @@ export const deployedPage = (page, settings) =>
       const text = encodeURIComponent(JSON.stringify(settings));
       return `decodeURIComponent(\`${text}\`)`;
     })
-    .replaceAll('content="/', () => `content="${settings.ROOT_URL}`);
+    .replace(/(?<="og:url" content=")[^"]*/, () => settings.ROOT_URL)
+    .replace(/(?<="og:image" content=")[^"]*(?=assets\/)/, () => settings.ROOT_URL);

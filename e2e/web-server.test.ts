@@ -1,0 +1,106 @@
+import { spawn } from 'node:child_process';
+import { cpSync, readFileSync, writeFileSync } from 'node:fs';
+import { freePort } from '../platform/ddp/test-client';
+import { addDemoData } from '../platform/demo/demo-data';
+import { createPlatform } from '../platform/platform';
+import { deployedPage } from '../scripts/deployed-page.mjs';
+import { findProgram } from '../scripts/programs.mjs';
+import { expect, test as base } from './fixtures';
+
+const ADDRESS = 'https://app.example.ro/';
+
+/** An example of the README, with other values where a test needs them. */
+function example(language: string, values: Record<string, string>): string {
+  const [, text = ''] =
+    new RegExp(`\`\`\`${language}\n(.*?)\`\`\``, 's').exec(readFileSync('README.md', 'utf8')) ?? [];
+  return Object.entries(values).reduce((changed, [former, own]) => {
+    expect(changed).toContain(former);
+    return changed.replaceAll(former, own);
+  }, text);
+}
+
+const test = base.extend({
+  /** It is reached through nginx, which delivers the client. */
+  platform: async ({ clientFolder }, use, info) => {
+    const nginx = process.env.NGINX_PATH || findProgram('nginx');
+    expect(nginx, 'nginx is missing: install it, or name it in NGINX_PATH').toBeTruthy();
+    const [port, platformPort] = [await freePort(), await freePort()];
+    const rootUrl = `http://localhost:${port}/`;
+    const platform = createPlatform({ port: platformPort, rootUrl, clientFolder });
+    await addDemoData(platform);
+    await platform.start();
+
+    const folder = info.outputPath('site');
+    cpSync(clientFolder, folder, { recursive: true });
+    const page = readFileSync(`${folder}/index.html`, 'utf8');
+    const settings = JSON.parse(example('json', { [ADDRESS]: rootUrl }));
+    writeFileSync(`${folder}/index.html`, deployedPage(page, settings));
+    const site = example('nginx', {
+      'listen 80;': `listen ${port};`,
+      '/srv/kelvora': folder,
+      '127.0.0.1:3000': `127.0.0.1:${platformPort}`,
+      [ADDRESS]: rootUrl,
+    });
+    // What a distribution's own configuration has around it.
+    const around = `daemon off; pid nginx.pid; error_log stderr crit; ${process.getuid?.() ? '' : 'user root;'} events {}
+      http { include /etc/nginx/mime.types; access_log off; ${site} }`;
+    writeFileSync(info.outputPath('nginx.conf'), around);
+    const options = ['-p', info.outputPath(), '-e', 'stderr', '-c', 'nginx.conf'];
+    const server = spawn(nginx!, options, { stdio: 'inherit' });
+    const status = () =>
+      fetch(rootUrl).then(
+        (response) => response.status,
+        () => 0,
+      );
+    await expect.poll(status).toBe(200);
+    await use(platform);
+    server.kill();
+    await platform.stop();
+  },
+});
+
+test('behind nginx, set up as the README has it, patients see their pictures', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  const isDrawn = (selector: string) =>
+    page
+      .locator(selector)
+      .first()
+      .evaluate((image: HTMLImageElement) => image.complete && image.naturalWidth > 0);
+  await expect.poll(() => isDrawn('attachment-grid img')).toBe(true);
+  await page.goto('/doctors/overview');
+  await expect.poll(() => isDrawn('doctors-list doctor-portrait img')).toBe(true);
+});
+
+test('nginx keeps what never changes, packs what is long, and names whole addresses', async ({
+  platform,
+  request,
+}) => {
+  const get = async (path: string) => {
+    const response = await request.get(path, { headers: { 'accept-encoding': 'gzip' } });
+    const { 'cache-control': cache, 'content-encoding': packing } = response.headers();
+    return { status: response.status(), cache, packing, text: await response.text() };
+  };
+  const start = await get('/');
+  expect(start).toMatchObject({ status: 200, cache: 'no-cache', packing: 'gzip' });
+  const [, file] = /src="(\/main-[^"]+)"/.exec(start.text)!;
+  expect(await get(file!)).toMatchObject({
+    status: 200,
+    cache: expect.stringContaining('immutable'),
+    packing: 'gzip',
+  });
+  expect(await get('/main-00000000.js')).toMatchObject({ status: 404, cache: undefined });
+  expect(await get('/assets/gone.png')).toMatchObject({ status: 404 });
+
+  const preview = async (path: string, name: string) =>
+    new RegExp(`"og:${name}" content="([^"]*)"`).exec((await get(path)).text)![1];
+  expect(await preview('/', 'url')).toBe(platform.rootUrl);
+  expect(await preview('/', 'image')).toBe(`${platform.rootUrl}assets/kv-intro.png`);
+  expect(await preview('/dr/ana.pop', 'url')).toBe(`${platform.rootUrl}dr/ana.pop`);
+  expect((await get('/dr/%22%3E%3Cscript%3E')).text).not.toContain('"><script>');
+});

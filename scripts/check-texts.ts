@@ -18,7 +18,7 @@ const forDoctors = [
   'client/app/practice/doctor-virtual-practice',
   'client/app/practice/practice-',
   'client/app/profile/activation-notice.ts',
-  'client/app/profile/availability-switch.html',
+  'client/app/profile/availability-switch',
   'client/app/profile/doctor-badges.html',
   'client/app/profile/doctor-entries.html',
 ];

@@ -47,6 +47,8 @@ test('code is searched for inline templates and for what it hands to the diction
       name = 'Întrebare';
       rules = { accepted: 'imagini și video', kind: 'document' };
       error = new PlatformError('too-late', 'Prea târziu');
+      send = userAction(async () => this.call('x'), 'Întrebarea nu a plecat.');
+      choice = storedChoice(() => 1, this.isNew ? 'Nu s-a păstrat.' : 'Închide');
       constructor() {
         this.helpers.setMetaTags('Pagină | Kelvora', title);
       }
@@ -56,7 +58,9 @@ test('code is searched for inline templates and for what it hands to the diction
     'some.ts:8 has no English: "Nouă"',
     'some.ts:10 has no English: "imagini și video"',
     'some.ts:11 has no English: "Prea târziu"',
-    'some.ts:13 has no English: "Pagină | Kelvora"',
+    'some.ts:12 has no English: "Întrebarea nu a plecat."',
+    'some.ts:13 has no English: "Nu s-a păstrat."',
+    'some.ts:15 has no English: "Pagină | Kelvora"',
   ]);
 });
 

@@ -7,8 +7,8 @@ interface ClientText {
   text: string;
   /** It goes through the dictionary. */
   isTranslated: boolean;
-  /** It stands in a table, and is translated where it is shown. */
-  isInTable?: boolean;
+  /** It waits in a table or a service, and is translated where it is shown. */
+  isKept?: boolean;
 }
 
 /** Attributes that people read. Any other counts by its letters, as the inputs of the kit's components do. */
@@ -62,11 +62,11 @@ export function textChecker(
   return (file: string, source: string): string[] => {
     const isException = (text: string) =>
       exceptions.some((known) => file.startsWith(known.where) && (known.text ?? text) === text);
-    const problemOf = ({ text, isTranslated, isInTable }: ClientText): string | false => {
+    const problemOf = ({ text, isTranslated, isKept }: ClientText): string | false => {
       const hasNoEnglish = /\p{L}/u.test(text) && !english.get(text) && 'has no English';
       if (isTranslated) return hasNoEnglish;
       const isForAll = isRomanian(text) && !isException(text);
-      return isForAll && (isInTable ? hasNoEnglish : 'does not go through i18n');
+      return isForAll && (isKept ? hasNoEnglish : 'does not go through i18n');
     };
 
     const texts = file.endsWith('.html') ? textsInTemplate(source, file) : textsInCode(source, file);
@@ -166,6 +166,9 @@ function translatedIn(node: ts.Node): readonly ts.Expression[] {
   return [];
 }
 
+/** They tell the user later what they were given: that something couldn't be done. */
+const keepers = /^(userAction|storedChoice|refusalNotice)$/;
+
 /** Of the names and texts in a table, those of several words are for people. */
 const isTableText = (node: ts.Node): node is ts.PropertyAssignment & { initializer: ts.StringLiteralLike } =>
   ts.isPropertyAssignment(node) &&
@@ -183,7 +186,12 @@ function textsInCode(source: string, file: string): ClientText[] {
       texts.push(...textsInTemplate(template, file).map((text) => ({ ...text, line: line + text.line - 1 })));
     }
     if (isTableText(node)) {
-      texts.push({ line, text: node.initializer.text, isTranslated: false, isInTable: true });
+      texts.push({ line, text: node.initializer.text, isTranslated: false, isKept: true });
+    }
+    if (ts.isCallExpression(node) && keepers.test(node.expression.getText())) {
+      for (const text of node.arguments.flatMap(outcomesInCode)) {
+        if (text) texts.push({ line, text, isTranslated: false, isKept: true });
+      }
     }
     for (const text of translatedIn(node).flatMap(outcomesInCode)) {
       if (text) texts.push({ line, text, isTranslated: true });

@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { MobilpayErrorMessages } from '@model/tables/payment-results';
+import { MobilpayErrorMessages } from '@model/tables/payment-messages';
 
 @Pipe({ name: 'displayPaymentError' })
 export class DisplayPaymenErrorPipe implements PipeTransform {

@@ -3,7 +3,6 @@ import { PlatformError } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
 import { inTab } from './kept';
 import { phoneIsReady } from './phone';
-import { askPhone } from './phone-sign-in';
 
 export interface SocialLoginRequest {
   requestPermissions: readonly string[];
@@ -27,6 +26,7 @@ export async function askProvider(
   { requestPermissions, redirectUrl }: SocialLoginRequest,
 ): Promise<SocialCredential | PhoneCredential> {
   if (window.cordova) {
+    const { askPhone } = await import('./phone-sign-in');
     const credential = await askPhone(provider, requestPermissions).catch(() => Promise.reject(cancelled()));
     if (credential) return credential;
   }

@@ -16,6 +16,7 @@ import { followPageTranslation } from '@app/i18n/page-translation';
 import { isLanguage, LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { LoadFailure } from '@app/kit/load-failure';
+import { NotLoaded } from '@app/kit/not-loaded';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -79,6 +80,7 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
     TranslatePipe,
     ToastList,
     LoadFailure,
+    NotLoaded,
     MainMenuComponent,
     ConsentBannerComponent,
     MaintenanceDimmer,

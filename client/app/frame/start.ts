@@ -1,4 +1,10 @@
-import { inject, provideAppInitializer, provideZonelessChangeDetection } from '@angular/core';
+import {
+  EnvironmentInjector,
+  inject,
+  provideAppInitializer,
+  provideZonelessChangeDetection,
+  runInInjectionContext,
+} from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import {
   provideRouter,
@@ -12,6 +18,7 @@ import { Accounts } from '@app/data/accounts';
 import { followPlatformClock } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { keepReaderProof } from '@app/data/private-files';
+import { publicSettings } from '@model/deployment';
 import { AppComponent } from './app';
 import { guardOpenPage } from './guards/auth.guard';
 import { ROUTES } from './routes';
@@ -22,7 +29,6 @@ import { initPushNotifications, useInAppBrowser } from './start-up/phone';
 import { identifyAnalyticsUser, loadProductAnalytics } from './start-up/product-analytics';
 import { ScreenTitles } from './start-up/screen-titles';
 import { trackConnection } from './start-up/track-connection';
-import { injectTrackingTags } from './start-up/tracking-tags';
 import { initWebPush } from './start-up/web-push';
 
 export function startClient(): void {
@@ -55,7 +61,13 @@ export function startClient(): void {
         initWebPush();
         initPushNotifications();
         useInAppBrowser();
-        injectTrackingTags();
+        const { googleAnalyticsId, metaPixelId } = publicSettings;
+        const injector = inject(EnvironmentInjector);
+        if (googleAnalyticsId || metaPixelId) {
+          void import('./start-up/tracking-tags').then(({ injectTrackingTags }) =>
+            runInInjectionContext(injector, injectTrackingTags),
+          );
+        }
       }),
     ],
   });

@@ -31,13 +31,13 @@ test('a document is expiring from 20 days before its date on', () => {
 
 test.each([
   ['seven days ahead', [17, 5, 2024], undefined],
-  ['from the eighth day on', [18, 5, 2024], new Date(2024, 4, 18)],
-  ['the last day of a longer month', [31, 12, 2024], new Date(2024, 11, 31)],
+  ['from the eighth day on', [18, 5, 2024], new Date('2024-05-18T00:00+03:00')],
+  ['the last day of a longer month', [31, 12, 2024], new Date('2024-12-31T00:00+02:00')],
   ['a day that there is not', [31, 6, 2024], undefined],
   ['a year in two digits', [1, 1, 30], undefined],
 ] as const)(
   'a document may expire on a day that leaves time for a reminder: %s',
   (_, [day, month, year], expected) => {
-    expect(expiryDateOf(day, month, year, new Date(2024, 4, 10, 23))).toEqual(expected);
+    expect(expiryDateOf(day, month, year, new Date('2024-05-10T23:00+03:00'))).toEqual(expected);
   },
 );

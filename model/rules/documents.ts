@@ -1,6 +1,7 @@
 import type { DoctorDocument, DoctorProfile } from '../records/doctor-profile';
 import { DoctorDocumentsSettings } from '../tables/documents';
 import { DOCUMENT_EXPIRING_IN_MESSAGE, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION } from '../tables/scheduled-events';
+import { homeMidnight } from './time-zones';
 
 /** Every verification document is there and verified, and so is every contract that is required. */
 export function doctorDocumentsComplete({ documents }: Pick<DoctorProfile, 'documents'>): boolean {
@@ -23,9 +24,8 @@ export const documentIsExpiring = ({ expiryDate }: DoctorDocument, now: Date): b
 
 /** The day on which a document expires, if there is such a day and its doctor can still be reminded of it. */
 export function expiryDateOf(day: number, month: number, year: number, now: Date): Date | undefined {
-  const date = new Date(year, month - 1, day);
-  const exists = date.getDate() === day && date.getMonth() === month - 1 && date.getFullYear() === year;
-  return exists && date > daysAfter(now, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION) ? date : undefined;
+  const date = homeMidnight(day, month, year);
+  return date && date > daysAfter(now, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION) ? date : undefined;
 }
 
 /** The doctor's identity is verified, and the staff will call to talk the contract over. */

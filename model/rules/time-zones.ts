@@ -59,3 +59,14 @@ export function momentOf(reading: ClockReading, timeZone: string): Date {
   }
   return new Date(time);
 }
+
+/** "DD.MM.YYYY": an expiry is a day, the same one wherever it is read. It lies in the moment's day at home. */
+export const homeDay = (time: Date): string => readClock(time, HOME_ZONE).date;
+
+/** The moment with which a day begins at home, if there is such a day. */
+export function homeMidnight(day: number, month: number, year: number): Date | undefined {
+  const twoDigits = (part: number) => String(part).padStart(2, '0');
+  const date = `${twoDigits(day)}.${twoDigits(month)}.${year}`;
+  const moment = momentOf({ date, hour: '00', minute: '00' }, HOME_ZONE);
+  return !Number.isNaN(moment.getTime()) && homeDay(moment) === date ? moment : undefined;
+}

@@ -19,6 +19,7 @@ import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profil
 import { documentSource, isPdf } from '@model/rules/doctor-files';
 import { savedAs } from '@model/rules/file-types';
 import { documentIsExpiring } from '@model/rules/documents';
+import { HOME_ZONE } from '@model/rules/time-zones';
 import type { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { acceptedDocuments } from '@app/services/uploads/accepted-papers';
@@ -26,7 +27,7 @@ import { DocumentsOnTheirWay } from './documents-on-their-way';
 
 /** "05 ian. 2027" */
 const formatDate = (date: Date): string =>
-  date.toLocaleDateString('ro-RO', { day: '2-digit', month: 'short', year: 'numeric' });
+  date.toLocaleDateString('ro-RO', { day: '2-digit', month: 'short', year: 'numeric', timeZone: HOME_ZONE });
 
 /** One of the papers that the platform asks a doctor for: what is there of it, and what the doctor can do about it. */
 @Component({

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { shownTitle } from '@app/pipes/specialty-line.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
+import { YearsPipe } from '@app/pipes/years.pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getFullPrefixForDoctor } from '@model/rules/doctor-title';
 import { ProfileSection } from './profile-section';
@@ -34,7 +35,7 @@ import { ProfileSection } from './profile-section';
         }
         @if (profile().summary?.experience; as years) {
           <dt>{{ 'Experiență' | i18n }}</dt>
-          <dd>{{ years }} {{ 'ani' | i18n }}</dd>
+          <dd>{{ years | years }}</dd>
         }
       </dl>
     </profile-section>
@@ -73,7 +74,7 @@ import { ProfileSection } from './profile-section';
       margin: 0;
     }
   `,
-  imports: [TranslatePipe, WebAddressPipe, ProfileSection],
+  imports: [TranslatePipe, WebAddressPipe, YearsPipe, ProfileSection],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorSummary {

@@ -1,10 +1,14 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import type { Question } from '@model/records/question';
+import { inYears } from '@model/rules/years';
+import { LanguagePipe } from './language-pipe';
 
-@Pipe({ name: 'patientAge' })
-export class PatientAgePipe implements PipeTransform {
-  transform(question: Pick<Question, 'patientDetails'> | null | undefined): string {
+type Asked = Pick<Question, 'patientDetails'> | null | undefined;
+
+@Pipe({ name: 'patientAge', pure: false })
+export class PatientAgePipe extends LanguagePipe<Asked> implements PipeTransform {
+  protected describe(question: Asked): string {
     const age = question?.patientDetails?.age;
-    return age ? `${age} ani` : '';
+    return age ? inYears(age, this.translate.isDefaultLang) : '';
   }
 }

@@ -1,5 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import type { QuestionForm } from '@model/records/question-form';
+import { inYears } from '@model/rules/years';
 import { LanguagePipe } from './language-pipe';
 
 type Patient = Pick<QuestionForm, 'age' | 'gender' | 'veterinary'>;
@@ -19,7 +20,7 @@ export class PatientLinePipe extends LanguagePipe<Patient | undefined> implement
     const { weight, animalType, breed } = veterinary ?? {};
     const details = [
       this.translate.instant(genders[gender ?? ''] ?? 'Altul'),
-      `${age} ${this.translate.instant('ani')}`,
+      age && inYears(Number(age), this.translate.isDefaultLang),
       weight && `${weight} kg`,
       animalType,
       breed,

@@ -6,6 +6,7 @@ import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import { expiryDateOf } from '@model/rules/documents';
+import { homeDay } from '@model/rules/time-zones';
 
 /** The last day of a document. It is saved as soon as it is complete, unless it is too near. */
 @Component({
@@ -70,11 +71,8 @@ export class ExpiryDate {
   constructor() {
     followRecord(this.form, () => {
       const date = this.stored();
-      return {
-        day: String(date?.getDate() ?? ''),
-        month: String(date ? date.getMonth() + 1 : ''),
-        year: String(date?.getFullYear() ?? ''),
-      };
+      const [day = '', month = '', year = ''] = date ? homeDay(date).split('.').map(Number).map(String) : [];
+      return { day, month, year };
     });
   }
 

@@ -1,4 +1,3 @@
-import { DatePipe, formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, Directive, inject, signal } from '@angular/core';
 import { currentTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
@@ -10,8 +9,12 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { PatientProfile } from '@model/records/user';
 import { monthsAfter } from '@model/rules/months-after';
+import { homeDay } from '@model/rules/time-zones';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
+
+/** As a date field has it. */
+const dayOf = (time: Date): string => homeDay(time).split('.').reverse().join('-');
 
 const inOneYear = () => monthsAfter(currentTime(), 12);
 
@@ -31,12 +34,10 @@ abstract class FreeFeatureDialog extends UserDialog {
   protected readonly chosen = signal<Date | string>('');
   protected readonly day = computed(() => {
     const chosen = this.chosen();
-    return chosen && formatDate(chosen, 'yyyy-MM-dd', 'en-US');
+    return typeof chosen === 'string' ? chosen : dayOf(chosen);
   });
-
-  protected readonly isPast = computed(
-    () => this.day() && this.day() < formatDate(currentTime(), 'yyyy-MM-dd', 'en-US'),
-  );
+  protected readonly isPast = computed(() => this.day() && this.day() < dayOf(currentTime()));
+  protected readonly homeDay = homeDay;
 
   override open(userId: string): void {
     this.chosen.set(this.storedDate(userId) ?? inOneYear());
@@ -58,7 +59,7 @@ abstract class FreeFeatureDialog extends UserDialog {
   }
 }
 
-const imports = [BusyDirective, DatePipe, FormField, UserHeading, ...KV_MODAL];
+const imports = [BusyDirective, FormField, UserHeading, ...KV_MODAL];
 
 /** Longer questions for free. */
 @Component({

@@ -5,6 +5,7 @@ import type { PatientProfile, User } from '@model/records/user';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
+import { homeDay } from '@model/rules/time-zones';
 import { activeContract } from '@model/rules/withdrawals';
 import { DoctorDocumentsSettings } from '@model/tables/documents';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
@@ -127,7 +128,7 @@ function patientLabels(profile: PatientProfile): Label[] {
     {
       icons: ['list ol', toggle(priority)],
       tooltip: priority
-        ? `Funcție prioritate gratuit ACTIVĂ (până la ${day(priority)})`
+        ? `Funcție prioritate gratuit ACTIVĂ (până la ${homeDay(priority)})`
         : 'Funcție prioritate gratuită INACTIVĂ',
       isFaint: !isAmbassador,
       action: 'freePriority',
@@ -135,7 +136,7 @@ function patientLabels(profile: PatientProfile): Label[] {
     {
       icons: ['keyboard outline', toggle(characters)],
       tooltip: characters
-        ? `Funcție caractere gratuit ACTIVĂ (până la ${day(characters)})`
+        ? `Funcție caractere gratuit ACTIVĂ (până la ${homeDay(characters)})`
         : 'Funcție caractere gratuită INACTIVĂ',
       isFaint: !isAmbassador,
       action: 'freeCharacters',

@@ -32,7 +32,6 @@ export const questionWizard = {
   Analiză: 'Test',
   analiză: 'test',
   Ani: 'Years',
-  ani: 'years',
   'Animal sterilizat': 'Neutered animal',
   Anonim: 'Anonymous',
   'apariției problemei medicale (cum și când)': 'in which the problem appeared (how and when)',
@@ -199,7 +198,7 @@ export const questionWizard = {
   'videoclipuri de tipul MP4 sau MOV': 'videos of the types MP4 or MOV',
   'Vor fi interpretate strict segmentele selectate. Poți adăuga mai mult de un segment. Tariful este per segment.':
     'Only the chosen segments will be interpreted. You can choose more than one. The price is per segment.',
-  'Bărbat/Femeie/Altul': 'Male/Female/Other',
+  'Bărbat/Femeie/Altul': 'Man/Woman/Other',
   'Da/Nu/Nu se aplică': 'Yes/No/Does not apply',
   'Ecografie, RMN, CT, Mamografie, etc.': 'Ultrasound, MRI, CT, mammography, etc.',
   'Ecografie, RMN, CT, Mamografie etc.': 'Ultrasound, MRI, CT, mammography etc.',

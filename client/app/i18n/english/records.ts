@@ -152,7 +152,6 @@ export const records: Record<string, string> = {
   'o zi': 'one day',
   luni: 'months',
   'o lună': 'one month',
-  ani: 'years',
   'un an': 'one year',
   'A expirat': 'Expired',
   'Consultația video a expirat.': 'The video consultation has expired.',

@@ -54,7 +54,8 @@ export function getRelativeDate(
 ): string | undefined {
   if (!date) return undefined;
   const midnight = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
-  if (date >= midnight(0)) return date.toLocaleTimeString(romanian ? 'ro-RO' : 'en-GB', { hour: '2-digit', minute: '2-digit' });
+  if (date >= midnight(0))
+    return date.toLocaleTimeString(romanian ? 'ro-RO' : 'en-GB', { hour: '2-digit', minute: '2-digit' });
   if (date >= midnight(1)) return romanian ? 'Ieri' : 'Yesterday';
   if (date > midnight(now.getDay())) return (romanian ? romanianWeekdays : englishWeekdays)[date.getDay()];
   return date.toLocaleDateString('en-GB');

@@ -14,7 +14,8 @@ class Screen {}
 async function addressAfterAsking(pane: Type<unknown>, address: string, profile: object) {
   const user = signal({ _id: 'me', ...profile });
   const subscription = { ready: signal(false), isRefused: signal(false), stop: () => {} };
-  const connection = { subscribe: () => subscription, notify: () => {} };
+  const [session, status] = [signal('first'), signal('connected')];
+  const connection = { subscribe: () => subscription, notify: () => {}, session, status };
   TestBed.configureTestingModule({
     providers: [
       provideRouter([

@@ -8,12 +8,15 @@ class Screen {
 }
 
 test('a question is asked once at a time, and ends with the screen that asks it', async () => {
-  HTMLDialogElement.prototype.showModal ??= function (this: HTMLDialogElement) {
-    this.open = true;
-  };
-  HTMLDialogElement.prototype.close ??= function (this: HTMLDialogElement) {
-    this.open = false;
-  };
+  // Other tests of the same process may have put their own in place.
+  Object.assign(HTMLDialogElement.prototype, {
+    showModal(this: HTMLDialogElement) {
+      this.open = true;
+    },
+    close(this: HTMLDialogElement) {
+      this.open = false;
+    },
+  });
   const screen = TestBed.createComponent(Screen);
   const texts = { title: 'Ești sigur?', yes: 'Șterge' };
   const answers = [screen.componentInstance.confirm(texts), screen.componentInstance.confirm(texts)];

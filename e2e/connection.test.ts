@@ -137,6 +137,37 @@ test.describe('With each message lost in turn', () => {
     });
   });
 
+  test('an administrator tells a patient once, or hears that nobody was told', async ({
+    browser,
+    platform,
+    signIn,
+  }) => {
+    await loseEachMessage(browser, platform, ['sendPlatformNotification'], async (page, cut, number) => {
+      const text = `Anunțul ${number}`;
+      const told = () =>
+        userOf(platform, 'patient').notifications!.notifications!.filter(
+          ({ description }) => description === text,
+        );
+      await signIn('admin', page);
+      await page.goto('/control-panel/users');
+      await page.getByRole('button', { name: 'Trimite notificare către Maria Popa' }).click();
+      await page.getByRole('textbox', { name: 'Mesaj', exact: true }).fill(text);
+      cut.begin();
+      const send = page.getByRole('button', { name: 'Trimite', exact: true });
+      await send.click();
+
+      const sent = page.getByText('Notificarea a fost trimisă');
+      const notSent = page.getByText('nu s-a trimis nimic');
+      await expect(sent.or(notSent)).toBeVisible();
+      if (await notSent.isVisible()) {
+        expect(told()).toEqual([]);
+        await send.click();
+        await expect(sent).toBeVisible();
+      }
+      expect(told()).toHaveLength(1);
+    });
+  });
+
   test('a logout is one', async ({ browser, platform, signIn }) => {
     const { _id } = userOf(platform, 'patient');
     await loseEachMessage(browser, platform, ['login', 'logout'], async (page, cut) => {

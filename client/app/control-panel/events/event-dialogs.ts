@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { ScheduledEvents } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
@@ -117,7 +118,11 @@ export class ScheduledEventExecuteComponent {
   }
 
   protected readonly execute = async (eventId: string) => {
-    await this.connection.call('executeEvent', eventId);
+    await createOnce(
+      () => this.connection.call('executeEvent', eventId),
+      // What has been executed leaves the list.
+      () => ScheduledEvents.get(eventId)?.executed ?? true,
+    );
     this.toasts.success('Eveniment executat');
   };
 }
@@ -164,7 +169,10 @@ export class ScheduledEventDeleteComponent {
   }
 
   protected readonly delete = async (eventId: string) => {
-    await this.connection.call('deleteScheduledEvent', eventId);
+    await createOnce(
+      () => this.connection.call('deleteScheduledEvent', eventId),
+      () => !ScheduledEvents.get(eventId),
+    );
     this.deleted.emit();
   };
 }

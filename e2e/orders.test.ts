@@ -160,7 +160,8 @@ test.describe('The same words', () => {
   }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
     for (const tab of [page, second]) await press(tab, 'Continuă');
-    await Promise.all([page, second].map((tab) => press(tab, 'Plătește')));
+    // Either may be led away before its press.
+    for (const tab of [page, second]) press(tab, 'Plătește').catch(() => undefined);
     await expect.poll(() => asked(platform).length).toBe(1);
     const { _id } = asked(platform)[0]!;
     const places = [page, second].map((tab) =>

@@ -11,7 +11,7 @@ import {
 } from '../../model/tables/limits';
 import { ANSWER_MAX_CHARS } from '../../model/tables/question-kinds';
 import { settingsNamed } from '../data/settings';
-import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { filledText, refused, text } from '../ddp/shapes';
 import { tell } from '../notifications/notify';
 import { acceptQuestion, answerQuestion } from '../questions/answers';
@@ -135,9 +135,9 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
   consultationDatesAreOpen(call, questionId, consultationDates) {
     const { _id } = requireUser(call);
     const question = call.questions.get(questionId);
-    const isPatient = question?.owner === _id;
-    const doctorId = isPatient ? standingProposal(question)?.doctorId : _id;
-    if (!question || !doctorId || !(isPatient || isDoctorOf(question, _id))) throw notAllowed();
-    return openTimes(call, question, doctorId, proposedTimes(consultationDates));
+    const isDoctor = !!question && isDoctorOf(question, _id);
+    if (!question || !(isDoctor || question.owner === _id || isAdmin(call))) throw notAllowed();
+    const doctorId = isDoctor ? _id : standingProposal(question)?.doctorId;
+    return openTimes(call, question, doctorId ?? '', proposedTimes(consultationDates));
   },
 };

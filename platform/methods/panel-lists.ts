@@ -11,13 +11,13 @@ import {
 import { takesQuestions } from '../../model/rules/question-doctors';
 import { newestFirst, pageOf } from '../data/select';
 import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
-import { choosableDoctor } from '../doctors/outlines';
+import { choosableDoctor, listedDoctor } from '../doctors/outlines';
 import { runEvent } from '../scheduled-events/events';
 
 const isOnlineDoctor = ({ doctorProfile }: User) => takesQuestions(doctorProfile);
-const onlineDoctors = ({ users }: Call) => ({
-  users: { records: users.find(isOnlineDoctor), part: choosableDoctor },
-});
+const onlineDoctors =
+  (part: (doctor: User) => User) =>
+  ({ users }: Call) => ({ users: { records: users.find(isOnlineDoctor), part } });
 
 export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
   usersCount: ({ users }, role, search, activated, patientType) =>
@@ -40,8 +40,8 @@ export const panelListPublications = forAdministrators<PublicationHandlers<Panel
     users: users.find(listedUsers({ role, activated, patientType, search })).slice(skip, skip + limit),
   }),
   doctorsPanel: ({ users }, doctorIds) => ({ users: users.find(({ _id }) => doctorIds.includes(_id)) }),
-  assignDoctors: onlineDoctors,
-  onlineDoctors,
+  assignDoctors: onlineDoctors(choosableDoctor),
+  onlineDoctors: onlineDoctors(listedDoctor),
   'control-panel-questions'({ questions }, assigned, answered, type, search, skip, limit) {
     const found = questions.find(panelQuestions({ assigned, answered, type, search }));
     return { questions: found.sort(newestFirst).slice(skip, skip + limit) };

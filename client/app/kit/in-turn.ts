@@ -41,23 +41,19 @@ class Rows {
     this.sizes.unobserve(row.element);
   }
 
-  /** All places are read before the first row is drawn, so that the browser lays the page out once. */
-  private drawNear(): void {
+  /** All places are read before a row is drawn, so that the browser lays the page out once. */
+  private drawNear(further = 0): void {
     [...this.waiting]
       .filter((row) => isNear(row.element) || this.wouldMoveReader(row))
       .forEach((row) => this.draw(row));
-    if (this.waiting.size) requestAnimationFrame(() => this.drawFurther());
+    [...this.waiting].slice(0, further).forEach((row) => this.draw(row));
+    if (this.waiting.size) requestAnimationFrame(() => this.drawNear(ROWS_PER_FRAME));
   }
 
   /** Safari lets what is seen jump when a row above it needs another room than it was given. */
   private wouldMoveReader({ element, inTurn }: InTurnDirective): boolean {
     const isAbove = element.getBoundingClientRect().bottom < 0;
     return isAbove && !this.heights.has(inTurn()) && !CSS.supports('overflow-anchor', 'auto');
-  }
-
-  private drawFurther(): void {
-    [...this.waiting].slice(0, ROWS_PER_FRAME).forEach((row) => this.draw(row));
-    this.drawNear();
   }
 
   private draw(row: InTurnDirective): void {

@@ -10,7 +10,8 @@ interface LongList<T> {
 }
 
 /**
- * A list of perhaps thousands, of which so much is drawn as its reader has come to. A thread is read `fromEnd`.
+ * A list of perhaps thousands, of which so much is drawn as its reader has come to. A thread is read `fromEnd`; large
+ * rows are drawn fewer `atOnce`.
  *
  *     protected readonly rows = longList(this.records);
  *
@@ -19,11 +20,14 @@ interface LongList<T> {
  *       <li (nearEnd)="rows.showMore()"></li>
  *     }
  */
-export function longList<T>(items: () => readonly T[], { fromEnd = false } = {}): LongList<T> {
-  const limit = signal(AT_ONCE);
+export function longList<T>(
+  items: () => readonly T[],
+  { fromEnd = false, atOnce = AT_ONCE } = {},
+): LongList<T> {
+  const limit = signal(atOnce);
   return {
     drawn: computed(() => (fromEnd ? items().slice(-limit()) : items().slice(0, limit()))),
     hasMore: computed(() => items().length > limit()),
-    showMore: () => limit.update((count) => count + AT_ONCE),
+    showMore: () => limit.update((count) => count + atOnce),
   };
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
-import { Loader } from '@app/kit/loader';
+import { InTurnDirective } from '@app/kit/in-turn';
 import { bySpecialty } from '@model/rules/by-specialty';
 import { DoctorCategories } from '@model/tables/specialties';
 import { onlineDoctors } from '../shared/online-doctors';
@@ -11,29 +11,26 @@ import { SpecialtySettings } from './specialty-settings';
   selector: 'dynamic-questions-admin',
   template: `
     <h1 class="visually-hidden">Întrebări dinamice</h1>
-    @if (doctors()) {
-      <table class="ui panel table">
-        <thead>
-          <tr>
-            <th scope="col">Categorie</th>
-            <th scope="col">Doctori</th>
-            <th scope="col">Grupuri</th>
-            <th scope="col">ON/OFF</th>
-            <th scope="col">Timp raspuns</th>
-          </tr>
-        </thead>
-        @for (specialty of specialties; track specialty) {
-          <tbody
-            [specialtySettings]="specialty"
-            [doctors]="bySpecialty().get(specialty) ?? []"
-            [settingsAnswer]="settings"
-            [groupsAnswer]="groups"
-          ></tbody>
-        }
-      </table>
-    } @else {
-      <div class="ui active centered inline loader"></div>
-    }
+    <table class="ui panel table">
+      <thead>
+        <tr>
+          <th scope="col">Categorie</th>
+          <th scope="col">Doctori</th>
+          <th scope="col">Grupuri</th>
+          <th scope="col">ON/OFF</th>
+          <th scope="col">Timp raspuns</th>
+        </tr>
+      </thead>
+      @for (specialty of specialties; track specialty) {
+        <tbody
+          [inTurn]="specialty"
+          [specialtySettings]="specialty"
+          [doctors]="doctors() && (bySpecialty().get(specialty) ?? [])"
+          [settingsAnswer]="settings"
+          [groupsAnswer]="groups"
+        ></tbody>
+      }
+    </table>
   `,
   styles: `
     /* Whatever is opened in a column, the columns stay as they are. */
@@ -58,7 +55,7 @@ import { SpecialtySettings } from './specialty-settings';
       }
     }
   `,
-  imports: [Loader, SpecialtySettings],
+  imports: [InTurnDirective, SpecialtySettings],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DynamicQuestionsAdminComponent {

@@ -7,6 +7,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { IconButton } from '@app/kit/icon-button';
+import { WhenDrawnDirective } from '@app/kit/in-turn';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
@@ -41,6 +42,7 @@ const responseTimes = [
     FoldedList,
     KvDropdownDirective,
     StoredSwitch,
+    WhenDrawnDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -49,8 +51,8 @@ export class SpecialtySettings {
   private readonly toasts = inject(Toasts);
 
   readonly specialtySettings = input.required<string>();
-  /** Those of the specialty who are online. */
-  readonly doctors = input.required<readonly User[]>();
+  /** Those of the specialty who are online; undefined until they are here. */
+  readonly doctors = input.required<readonly User[] | undefined>();
   readonly settingsAnswer = input.required<Answer<DynamicQuestionsCategories | undefined>>();
   readonly groupsAnswer = input.required<Answer<DynamicDoctorsGroups | undefined>>();
 

@@ -62,7 +62,7 @@ export class FoldedList<T> {
   /** Records, or plain values. */
   readonly entries = input.required<readonly T[]>();
 
-  protected readonly rows = longList(this.entries);
+  protected readonly rows = longList(this.entries, { atOnce: 12 });
   protected readonly isOpen = signal(false);
   protected readonly line = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
 

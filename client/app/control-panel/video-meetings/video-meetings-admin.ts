@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
-import { Loader } from '@app/kit/loader';
 import { bySpecialty } from '@model/rules/by-specialty';
 import { DoctorCategories } from '@model/tables/specialties';
 import { FoldedList } from '../shared/folded-list';
@@ -13,40 +12,36 @@ import { StoredSwitch } from '../stored-switch';
   selector: 'video-meetings-admin',
   template: `
     <h1 class="visually-hidden">Consultații video</h1>
-    @if (doctors()) {
-      <table class="ui panel table">
-        <thead>
+    <table class="ui panel table">
+      <thead>
+        <tr>
+          <th scope="col">Categorie</th>
+          <th scope="col">Doctori</th>
+        </tr>
+      </thead>
+      <tbody>
+        @for (specialty of specialties; track specialty) {
           <tr>
-            <th scope="col">Categorie</th>
-            <th scope="col">Doctori</th>
+            <th scope="row">{{ specialty }}</th>
+            <td>
+              <folded-list title="Doctori" [entries]="groups().get(specialty) ?? []">
+                <ng-template let-doctor>
+                  <doctor-line [doctor]="doctor" />
+                  <stored-switch
+                    [name]="'Consultații video: ' + doctor.doctorProfile.lastName"
+                    [stored]="!!doctor.doctorProfile.videoMeeting"
+                    [save]="save"
+                    [subject]="doctor._id"
+                  />
+                </ng-template>
+              </folded-list>
+            </td>
           </tr>
-        </thead>
-        <tbody>
-          @for (specialty of specialties; track specialty) {
-            <tr>
-              <th scope="row">{{ specialty }}</th>
-              <td>
-                <folded-list title="Doctori" [entries]="groups().get(specialty) ?? []">
-                  <ng-template let-doctor>
-                    <doctor-line [doctor]="doctor" />
-                    <stored-switch
-                      [name]="'Consultații video: ' + doctor.doctorProfile.lastName"
-                      [stored]="!!doctor.doctorProfile.videoMeeting"
-                      [save]="save"
-                      [subject]="doctor._id"
-                    />
-                  </ng-template>
-                </folded-list>
-              </td>
-            </tr>
-          }
-        </tbody>
-      </table>
-    } @else {
-      <div class="ui active centered inline loader"></div>
-    }
+        }
+      </tbody>
+    </table>
   `,
-  imports: [DoctorLine, FoldedList, Loader, StoredSwitch],
+  imports: [DoctorLine, FoldedList, StoredSwitch],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoMeetingsAdminComponent {

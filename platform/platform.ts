@@ -12,7 +12,7 @@ import { FileStorage } from './http/file-storage';
 import { invoice, periodInvoices } from './http/invoice';
 import { media } from './http/media';
 import { outbox } from './http/outbox';
-import type { RequestHandler } from './http/request-handler';
+import { RequestHandler, TooLarge } from './http/request-handler';
 import { publicSite } from './http/public-site';
 import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
@@ -87,6 +87,7 @@ export function createPlatform({
       }
       response.writeHead(404).end();
     } catch (error) {
+      if (error instanceof TooLarge) return void response.writeHead(413, { connection: 'close' }).end();
       console.error(`${request.method} ${request.url} failed`, error);
       if (!response.headersSent) response.writeHead(500);
       response.end();

@@ -74,6 +74,12 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   expect(await statusWith(last)).toBe(404);
 });
 
+test('a form of many megabytes is refused', async () => {
+  const body = new URLSearchParams({ data: 'a'.repeat(2 * 1024 * 1024) });
+  const { status } = await fetch(`${platform.rootUrl}card-payment`, { method: 'POST', body });
+  expect(status).toBe(413);
+});
+
 test('a file that comes in parts is there once all of them are, in their order', async () => {
   const { client, _id } = await signedIn(platform, { roles: ['patient'] });
   const key = `temp/${_id}/rmn-archive`;

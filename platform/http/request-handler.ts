@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Platform } from '../ddp/session';
+import { MEGABYTE } from '../ddp/shapes';
 
 export interface HttpExchange {
   platform: Platform;
@@ -31,8 +32,16 @@ export function openToApp(response: ServerResponse): void {
   response.setHeader('access-control-expose-headers', 'date, etag');
 }
 
-export async function bodyOf(request: IncomingMessage): Promise<Buffer> {
+export class TooLarge extends Error {}
+
+/** What a request brings along, if it is no more than so many bytes. */
+export async function bodyOf(request: IncomingMessage, most = MEGABYTE): Promise<Buffer> {
   const chunks: Buffer[] = [];
-  for await (const chunk of request) chunks.push(chunk as Buffer);
+  let size = 0;
+  for await (const chunk of request) {
+    size += (chunk as Buffer).length;
+    if (size > most) throw new TooLarge();
+    chunks.push(chunk as Buffer);
+  }
   return Buffer.concat(chunks);
 }

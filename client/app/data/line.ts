@@ -155,10 +155,15 @@ export class Line {
   private receive(message: ServerMessage): void {
     if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
     else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
-    this.listenForSilence();
-    const held = this.held;
-    this.held = undefined;
-    held?.forEach((waiting) => this.send(waiting));
+    if (this.held && message.msg !== 'pong') {
+      // It may have been on its way before the line died. But where much arrives, the sign of life comes behind it.
+      this.doubt(PATIENCE);
+    } else {
+      const held = this.held;
+      this.held = undefined;
+      this.listenForSilence();
+      held?.forEach((waiting) => this.send(waiting));
+    }
 
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
     this.early?.keep(message);

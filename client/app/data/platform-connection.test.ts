@@ -216,6 +216,8 @@ test('after a pause a press waits for a sign of life, and for the next connectio
   const call = () => connection.call('latestQuestionId', 'q1');
   goOnline();
   void call();
+  // What had come before the pause proves nothing.
+  Socket.latest.answer(added('a', 'Pop'));
   expect(Socket.latest.sent('method')).toHaveLength(0);
   Socket.latest.answer({ msg: 'pong' });
   expect(Socket.latest.sent('method')).toHaveLength(1);

@@ -137,35 +137,55 @@ test.describe('With each message lost in turn', () => {
     });
   });
 
-  test('an administrator tells a patient once, or hears that nobody was told', async ({
+  test('an administrator tells patients and doctors once, or hears that nobody was told', async ({
     browser,
     platform,
     signIn,
   }) => {
-    await loseEachMessage(browser, platform, ['sendPlatformNotification'], async (page, cut, number) => {
-      const text = `Anunțul ${number}`;
-      const told = () =>
-        userOf(platform, 'patient').notifications!.notifications!.filter(
-          ({ description }) => description === text,
-        );
-      await signIn('admin', page);
-      await page.goto('/control-panel/users');
-      await page.getByRole('button', { name: 'Trimite notificare către Maria Popa' }).click();
-      await page.getByRole('textbox', { name: 'Mesaj', exact: true }).fill(text);
-      cut.begin();
-      const send = page.getByRole('button', { name: 'Trimite', exact: true });
-      await send.click();
-
-      const sent = page.getByText('Notificarea a fost trimisă');
-      const notSent = page.getByText('nu s-a trimis nimic');
-      await expect(sent.or(notSent)).toBeVisible();
-      if (await notSent.isVisible()) {
-        expect(told()).toEqual([]);
+    const tells = {
+      sendPlatformNotification: {
+        role: 'patient',
+        open: async (page: Page) => {
+          await page.goto('/control-panel/users');
+          await page.getByRole('button', { name: 'Trimite notificare către Maria Popa' }).click();
+        },
+      },
+      notifyDoctors: {
+        role: 'doctor',
+        open: async (page: Page) => {
+          await page.goto('/control-panel/news');
+          await page.getByRole('button', { name: 'Notifică doctori' }).first().click();
+          await page.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
+          await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+          await page.getByRole('switch', { name: 'App' }).filter({ visible: true }).press('Space');
+        },
+      },
+    } as const;
+    for (const [method, { role, open }] of Object.entries(tells)) {
+      await loseEachMessage(browser, platform, [method], async (page, cut, number) => {
+        const text = `Anunțul ${number}`;
+        const told = () =>
+          userOf(platform, role).notifications!.notifications!.filter(
+            ({ description }) => description === text,
+          );
+        await signIn('admin', page);
+        await open(page);
+        const dialog = page.getByRole('dialog');
+        await dialog.getByRole('textbox', { name: 'Mesaj', exact: true }).fill(text);
+        cut.begin();
+        const send = dialog.getByRole('button', { name: 'Trimite', exact: true });
         await send.click();
-        await expect(sent).toBeVisible();
-      }
-      expect(told()).toHaveLength(1);
-    });
+
+        const notSent = page.getByText('nu s-a trimis nimic');
+        await expect.poll(async () => !(await dialog.isVisible()) || (await notSent.isVisible())).toBe(true);
+        if (await dialog.isVisible()) {
+          expect(told()).toEqual([]);
+          await send.click();
+          await expect(dialog).toBeHidden();
+        }
+        expect(told()).toHaveLength(1);
+      });
+    }
   });
 
   test('a logout is one', async ({ browser, platform, signIn }) => {

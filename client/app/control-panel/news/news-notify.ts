@@ -13,6 +13,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
+import { tellOnce } from '../shared/notifier';
 
 const noChannel: NotificationChannels = { app: false, push: false, email: false };
 
@@ -96,6 +97,14 @@ export class NewsNotify {
     return !!doctorIds.length && !!message.trim() && isOnAnyChannel(this.channels());
   });
 
+  constructor() {
+    // After a lost answer the first of them shows whether all were told.
+    subscribeTo('user', () => {
+      const [doctorId] = this.typed().doctorIds;
+      return doctorId ? [doctorId] : null;
+    });
+  }
+
   open(title: string): void {
     this.hasBeenOpened.set(true);
     this.form.setValue({ doctorIds: [], message: `De actualitate: ${title}` });
@@ -109,7 +118,10 @@ export class NewsNotify {
 
   protected readonly notifyDoctors = userAction(async () => {
     const { doctorIds, message } = this.form.getRawValue();
-    await this.connection.call('notifyDoctors', doctorIds, message, this.channels());
+    const channels = this.channels();
+    await tellOnce(doctorIds[0], message, channels, () =>
+      this.connection.call('notifyDoctors', doctorIds, message, channels),
+    );
     this.modal().hide();
   }, 'Doctorii nu au putut fi notificați.');
 }

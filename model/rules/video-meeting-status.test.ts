@@ -30,9 +30,9 @@ test('without a payment, a doctor, a room or a slot there is nothing to join', (
   const { interval, date } = meeting.videoMeetingDetails;
   const status = (more: object) => videoMeetingStatus({ ...meeting, ...more }, at(10));
   expect(status({ transactions: [{ errorCode: MobilpayErrorCode.PENDING }] })).toBe('questionNotPaid');
-  expect(status({ transactions: [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }] })).toBe(
-    'meetingCancelled',
-  );
+  const refunded = { transactions: [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }] };
+  expect(status(refunded)).toBe('meetingCancelled');
+  expect(videoMeetingStatus({ ...meeting, ...refunded }, at(31))).toBe('meetingExpired');
   expect(status({ assignedDoctors: [] })).toBe('doctorMissing');
   expect(status({ videoMeetingDetails: { date, interval } })).toBe('meetingNotCreated');
   expect(status({ videoMeetingDetails: undefined })).toBeUndefined();

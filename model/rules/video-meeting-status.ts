@@ -19,10 +19,13 @@ export function videoMeetingStatus(question: Question, now: Date): VideoMeetingS
   const { isVideoMeeting, videoMeetingDetails } = question;
   const { interval, url, dailyCoRoomName } = videoMeetingDetails ?? {};
   if (!isVideoMeeting || !interval) return undefined;
-  if (question.noAnswerNeeded || paymentIsRefunded(question)) return 'meetingCancelled';
+  const isOver = now > interval.endingTime;
+  if (question.noAnswerNeeded || paymentIsRefunded(question)) {
+    return isOver ? 'meetingExpired' : 'meetingCancelled';
+  }
   if (!paymentIsSuccessful(question)) return 'questionNotPaid';
   if (!url || !dailyCoRoomName) return 'meetingNotCreated';
-  if (now > interval.endingTime) return 'meetingExpired';
+  if (isOver) return 'meetingExpired';
   if (lacksDoctor(question)) return 'doctorMissing';
   return interval.startingTime < now && now < interval.endingTime ? 'canJoin' : 'meetingNotStarted';
 }

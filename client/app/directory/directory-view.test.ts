@@ -47,12 +47,16 @@ it.each([
   expect(view.previousQuery()).toEqual(expected ? { type: expected } : {});
 });
 
-it('the text of a search lasts until the list is back at a start', () => {
+it.each([
+  ['a group', { type: 'Stomatologi' }],
+  ['a group of one specialty', { type: 'Psihologi', specialty: 'Psihologie' }],
+  ['the start', {}],
+])('the text of a search stays with what it has found, until %s is chosen', (_what, query) => {
   const view = viewAfter(['overview', search]);
   view.searchText.set('cardio');
   view.follow('overview', heart);
   expect(view.searchText()).toBe('cardio');
-  view.follow('overview', { type: 'Stomatologi' });
+  view.follow('overview', query);
   expect(view.searchText()).toBe('');
 });
 

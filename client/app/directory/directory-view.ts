@@ -88,7 +88,8 @@ export class DirectoryView {
     const isNewSearch = search !== this.query().search;
     this.query.set(query);
     if (search && isNewSearch) this.searchText.set(search);
-    else if (!this.isSearching() && !this.selectedCategory()) this.searchText.set('');
+    // Only a specialty that was found by a text keeps it.
+    else if (!this.isSearching() && (query.type || !query.specialty)) this.searchText.set('');
     const category = this.selectedCategory();
     if (category) this.dynamicDoctor.setSpecialty(category);
   }

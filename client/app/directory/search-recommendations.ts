@@ -89,7 +89,8 @@ export class SearchRecommendationsComponent {
   );
   private readonly limits = linkedSignal(() => {
     const { categories, doctors } = this.found();
-    return shownAtFirst(categories.length, doctors.length);
+    // The places of doctors who are on their way stay free.
+    return shownAtFirst(categories.length, this.doctors.value() ? doctors.length : SHOW_SEARCH_LIMIT);
   });
 
   private readonly ownerId = computed(() => this.accounts.user()?._id);
@@ -126,7 +127,7 @@ export class SearchRecommendationsComponent {
     return this.isTyping() ? [] : groups.filter(({ items }) => items.length);
   });
   protected readonly isLoading = computed(
-    () => this.isTyping() || (this.doctors.isLoading() && !this.groups().length),
+    () => this.isTyping() || (this.doctors.isLoading() && !this.doctors.value()),
   );
   protected readonly isWithoutHistory = computed(
     () => this.isTermEmpty() && !this.isLoading() && !this.doctors.hasFailed() && !this.groups().length,

@@ -260,6 +260,27 @@ test.describe('A consultation request', () => {
     await expect(dialog(page).getByLabel('Localitate')).toHaveValue('');
   });
 
+  test('waits for the patient once the doctor has withdrawn the chosen kind', async ({ page, platform }) => {
+    const { _id, doctorProfile } = userOf(platform, 'doctor');
+    await open(page);
+    await fill(page);
+    await press(page, 'Continuă');
+    await expect(dialog(page).getByRole('button', { name: 'Plătește' })).toBeVisible();
+    const virtualPractice = { ...doctorProfile!.virtualPractice! };
+    virtualPractice.remoteConsultation = {
+      ...virtualPractice.remoteConsultation,
+      videoCall: { enabled: false },
+    };
+    platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, virtualPractice } });
+
+    await press(page, 'Telefonică');
+    await dialog(page).getByLabel('numărul tău de telefon').fill('0722 123 456');
+    await total(page, 90);
+    await expect(page).toHaveURL(/write-question/);
+    await press(page, 'Continuă');
+    await expect(dialog(page).getByText('telefonică', { exact: true })).toBeVisible();
+  });
+
   test('keeps what was written, and the way back leads out of it', async ({ page }) => {
     await open(page);
     await fill(page);

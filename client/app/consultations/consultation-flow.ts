@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, effect, inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -43,10 +43,9 @@ export class ConsultationFlow {
 
   readonly send = this.order.press({
     isReady: () => {
-      if (this.request.isReady()) return true;
-      this.toasts.error(this.translate.instant('Alege o oră care nu a trecut încă.'));
-      this.goToAskQuestion();
-      return false;
+      const isReady = this.request.isReady();
+      if (!isReady) this.toasts.error(this.translate.instant('Alege o oră care nu a trecut încă.'));
+      return isReady;
     },
     report: ({ total }) => {
       if (!total) this.analytics.segmentTrack('Free Consultation Request', { priceTotal: total });
@@ -55,6 +54,14 @@ export class ConsultationFlow {
     close: () => this.leave(),
     attempt: 'Attempt',
   });
+
+  constructor() {
+    // What is no longer complete is filled in again, and the patient decides when to go on.
+    const isAhead = computed(() => this.addressStep() === 'confirm-payment' && !this.request.isComplete());
+    effect(() => {
+      if (isAhead()) this.goToAskQuestion();
+    });
+  }
 
   async open(): Promise<void> {
     this.analytics.log('Video Consultation');

@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   inject,
   linkedSignal,
   signal,
@@ -19,7 +20,7 @@ import { Outcome } from '@app/services/outcome';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
-import { editedPart, ProfileForm, profileForm, profileIn } from './profile-form';
+import { editedPart, lockChecked, ProfileForm, profileForm, profileIn } from './profile-form';
 import { ABOUT_DRAFT, ProfileFields } from './profile-fields';
 
 /** A doctor's public profile: as patients see it, and the form that changes it. */
@@ -82,6 +83,14 @@ export class DoctorEditProfileComponent {
       throw error;
     }
   }, 'Profilul nu a putut fi salvat.');
+
+  constructor() {
+    // The platform may check the doctor while the form is being filled in.
+    effect(() => {
+      const profile = this.profile();
+      if (profile?.verified) lockChecked(this.doctorProfileForm(), profile);
+    });
+  }
 
   canDeactivate(): boolean {
     return !this.doctorProfileForm().dirty;

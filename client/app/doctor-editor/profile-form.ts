@@ -88,16 +88,24 @@ export function profileForm(profile: Partial<DoctorProfile>) {
       ) as Record<CareerList['name'], FormArray<CareerEntry>>,
     ),
   });
-  if (verified) lockedOnceVerified.forEach((name) => form.controls[name].disable());
+  if (verified) lockChecked(form, profile);
   return form;
 }
 export type ProfileForm = ReturnType<typeof profileForm>;
 
+/** Shows what the platform has checked, for reading alone. */
+export function lockChecked({ controls }: ProfileForm, profile: Partial<DoctorProfile>): void {
+  for (const name of lockedOnceVerified) {
+    controls[name].setValue(profile[name] ?? null);
+    controls[name].disable();
+  }
+}
+
 const isFilled = (entry: object): boolean => Object.values(entry).some(Boolean);
 
 /**
- * The record that is saved, without empty entries: what the doctor has changed since the form was filled from `filled`.
- * All else goes out as it is stored by now, perhaps from another device.
+ * The record that is saved, without empty entries and what the platform has checked: what the doctor has changed since
+ * the form was filled from `filled`. All else goes out as it is stored by now, perhaps from another device.
  */
 export function profileIn(
   form: ProfileForm,
@@ -112,13 +120,14 @@ export function profileIn(
   const { experience, lists, social, ...edited } = ownChanges(now, before, latest);
   // A picture is one thing.
   const { profilePicture } = isEqual(now.profilePicture, before.profilePicture) ? latest : now;
-  return {
+  const change = {
     ...pick(live, unedited),
     ...edited,
     profilePicture,
     social,
     summary: { ...live.summary, experience },
     ...Object.fromEntries(Object.entries(lists).map(([name, entries]) => [name, entries.filter(isFilled)])),
-    specialityIndex: DoctorCategories.indexOf(String(edited.category ?? live.category)),
   } as DoctorProfileChange;
+  if (live.verified) lockedOnceVerified.forEach((name) => delete change[name]);
+  return { ...change, specialityIndex: DoctorCategories.indexOf(change.category ?? '') };
 }

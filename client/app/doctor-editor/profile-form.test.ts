@@ -1,0 +1,30 @@
+import type { DoctorProfile } from '@model/records/doctor-profile';
+import { lockChecked, profileForm, profileIn } from './profile-form';
+
+const ana: DoctorProfile = {
+  firstName: 'Ana',
+  lastName: 'Pop',
+  location: 'Iași',
+  titleCategory: 'Medic Primar',
+  category: 'Medicină internă',
+};
+
+it('sends what the doctor may change, and nothing that the platform has checked meanwhile', () => {
+  const form = profileForm(ana);
+  form.patchValue({ firstName: 'Anca', location: 'Cluj-Napoca' });
+  expect(profileIn(form, ana, ana)).toMatchObject({
+    firstName: 'Anca',
+    category: 'Medicină internă',
+    location: 'Cluj-Napoca',
+    specialityIndex: 0,
+  });
+
+  const checked = { ...ana, verified: true };
+  lockChecked(form, checked);
+  expect(form.controls.firstName).toMatchObject({ value: 'Ana', disabled: true });
+  const sent = profileIn(form, ana, checked);
+  expect(sent).toMatchObject({ location: 'Cluj-Napoca', specialityIndex: -1 });
+  for (const name of ['firstName', 'lastName', 'titleCategory', 'category']) {
+    expect(sent).not.toHaveProperty(name);
+  }
+});

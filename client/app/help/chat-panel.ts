@@ -61,6 +61,9 @@ export class ChatPanel {
     return !this.isOwner() && !closed && ownerId ? typingUsers?.[ownerId] : undefined;
   });
 
+  /** So many messages count as read here. */
+  private numberRead = 0;
+
   constructor() {
     const chatId = computed(() => this.chat()._id);
     // Presence ends with the connection it was told on.
@@ -72,10 +75,11 @@ export class ChatPanel {
       const { _id, ownerId } = this.chat();
       this.messages().forEach(({ userId, read }, index) => {
         const isFromOwner = userId === ownerId;
-        if (isFromOwner !== this.isOwner() && !read) {
+        if (index >= this.numberRead && isFromOwner !== this.isOwner() && !read) {
           this.connection.notify('markMessageAsRead', _id, index);
         }
       });
+      this.numberRead = this.messages().length;
     });
 
     const leave = () => this.connection.notify('userIsOnline', untracked(chatId), false);
@@ -110,6 +114,7 @@ export class ChatPanel {
     this.connection.notify('userIsOnline', chatId, true);
     if (!this.isOwner()) this.connection.notify('readChat', chatId);
     this.connection.notify('readMessages', chatId);
+    this.numberRead = this.messages().length;
   }
 
   private showEnd(): void {

@@ -42,10 +42,10 @@ import { SpecialtySettings } from './specialty-settings';
         width: 19%;
       }
       th:first-child {
-        width: 16%;
+        width: 18%;
       }
       th:nth-child(2) {
-        width: 31%;
+        width: 29%;
       }
       th:nth-child(3) {
         width: 23%;

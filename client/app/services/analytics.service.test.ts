@@ -84,7 +84,13 @@ it('tells nobody outside what people wrote or attached, nor anything that has no
   const properties = { questionId: 'q1', question, title: 'Tuse', undecided: 1 };
   analytics.segmentTrack('Accept Question', properties);
   const told = { questionId: 'q1', question: { _id: 'q1', type: { price: 60 } } };
-  const page = { title: 'Kelvora', path: location.pathname, url: location.origin + location.pathname };
+  const page = {
+    title: 'Kelvora',
+    search: '',
+    referrer: '',
+    path: location.pathname,
+    url: location.origin + location.pathname,
+  };
   expect(productAnalytics.track).toHaveBeenCalledWith('Accept Question', told, { context: { page } });
 
   analytics.logFbPageView('/doctors/overview?search=tuse');

@@ -111,6 +111,8 @@ export const told = (texts: TemplateStringsArray, ...values: (number | boolean |
  */
 export const toldPage = (path = location.pathname) => ({
   title: 'Kelvora',
+  search: '',
+  referrer: '',
   path: path.split('?')[0]!,
   url: new URL(path.split('?')[0]!, location.origin).href,
 });

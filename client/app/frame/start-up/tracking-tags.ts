@@ -26,7 +26,9 @@ export function injectTrackingTags(): void {
     console.info(`${OFF} in an iOS environment!`);
   } else {
     if (googleAnalyticsId) enableGoogleAnalytics(googleAnalyticsId, googleAdsId);
-    if (metaPixelId) enableFacebookPixel(metaPixelId);
+    // It reads the address by itself.
+    const holdsWords = new URLSearchParams(location.search).has('search');
+    if (metaPixelId && !holdsWords) enableFacebookPixel(metaPixelId);
   }
 }
 

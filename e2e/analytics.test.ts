@@ -1,0 +1,47 @@
+import { demoId } from '../platform/demo/demo-values';
+import { expect, test, userOf } from './fixtures';
+
+test('outside services learn what patients do, and none of their words', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await page.route(/googletagmanager|segment\.com|facebook\.net/, (route) => route.fulfill({ body: '' }));
+  // The settings of a deployment that has all of them.
+  await page.addInitScript(() => {
+    const services = { googleAnalyticsId: 'G-1', metaPixelId: '7', segmentWriteKey: 'key' };
+    const PUBLIC_SETTINGS = { productionHost: 'localhost', ...services };
+    let settings = {};
+    Object.defineProperty(window, 'runtimeConfiguration', {
+      get: () => settings,
+      set: (given: object) => (settings = { ...given, PUBLIC_SETTINGS }),
+    });
+  });
+  const relayed: string[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      if (String(payload).includes('logToMeta')) relayed.push(String(payload));
+    }),
+  );
+  const told = () =>
+    page.evaluate(() => {
+      const { dataLayer = [], analytics } = window as { dataLayer?: IArguments[]; analytics?: object };
+      return JSON.stringify([dataLayer.map((command) => [...command]), analytics]);
+    });
+
+  await signIn('patient');
+  await page.goto('/doctors/overview?search=hemoroizi');
+  await expect.poll(told).toContain('Doctor Search');
+  expect((await told()) + relayed.join()).not.toContain('hemoroizi');
+
+  const { _id: chosenDoctor } = userOf(platform, 'doctor');
+  const { _id, title } = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor })!;
+  await page.goto(`/conversations/${_id}`);
+  await expect(page).toHaveTitle(`${title} | Kelvora`);
+  // The page stays where it is.
+  await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
+  await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
+  await expect.poll(told).toContain('ClickRetryPayment');
+  expect((await told()) + relayed.join()).not.toContain(title);
+  expect(relayed.join()).toContain('PageView');
+});

@@ -9,8 +9,6 @@ const selectorParser = require('postcss-selector-parser');
 const subsetFont = require('subset-font');
 
 const CLIENT = join(__dirname, '../client');
-/** Rules that name icons. */
-const LABELS = join(__dirname, '../model/rules/question-labels.ts');
 const KIT = /fomantic-ui-css/;
 const FONTS = join(__dirname, '../node_modules/.cache/kelvora/fonts');
 
@@ -18,9 +16,7 @@ const FONTS = join(__dirname, '../node_modules/.cache/kelvora/fonts');
 function readElements() {
   const sources = readdirSync(CLIENT, { recursive: true })
     .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
-    .map((file) => join(CLIENT, file))
-    .concat(LABELS)
-    .map((file) => readFileSync(file, 'utf8'));
+    .map((file) => readFileSync(join(CLIENT, file), 'utf8'));
   // What classes can be put together from: texts in quotes that hold nothing else.
   const quoted = sources.flatMap((source) => [
     ...source.matchAll(/"([^"\n]*)"/g),

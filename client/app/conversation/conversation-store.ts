@@ -9,8 +9,8 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile, DoctorTestimonial } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
-import { appReviewIsDue } from '@model/rules/app-review';
-import { ConversationPanel, panelsOf } from '@model/rules/conversation-panels';
+import { appReviewIsDue } from './app-review';
+import { ConversationPanel, panelsOf } from './conversation-panels';
 import { canBeAsked, doctorsOf, goesOnInPractice } from '@model/rules/question-doctors';
 
 /** Earlier questions are asked for once. What the doctor makes of their thank-yous is known from the doctor's own record. */

@@ -3,7 +3,7 @@ import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
-import { videoMeetingStatus } from '@model/rules/video-meeting-status';
+import { videoMeetingStatus } from './video-meeting-status';
 import { ConversationStore } from './conversation-store';
 
 /** The video meeting that the open question has booked, if it is one. */

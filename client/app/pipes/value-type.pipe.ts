@@ -3,9 +3,10 @@ import type { ValueType } from '@model/tables/codes';
 
 const units: Record<ValueType, string> = { PERCENTAGE: '%', FLAT: 'lei' };
 
+/** In what the value of a code is told. */
+export const unitOf = (kind: ValueType | null | undefined): string => (kind && units[kind]) ?? '';
+
 @Pipe({ name: 'valueType' })
 export class ValueTypePipe implements PipeTransform {
-  transform(kind: ValueType | null | undefined): string {
-    return (kind && units[kind]) ?? '';
-  }
+  readonly transform = unitOf;
 }

@@ -10,7 +10,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import type { ContractData } from '@model/contract/doctor-settings';
-import { getContractValues, getIdentityCardValues } from '@model/rules/contract-data';
+import { getContractValues, getIdentityCardValues } from './contract-data';
 import { pick } from '@model/rules/pick';
 import { withoutNulls } from '@model/rules/without-nulls';
 import { ContractAddressFields } from './contract-address';

@@ -3,7 +3,7 @@ import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import type { Question, QuestionAnswer } from '@model/records/question';
 import type { User } from '@model/records/user';
-import { doctorsNamedIn } from '@model/rules/question-labels';
+import { doctorsNamedIn } from './question-labels';
 import { RecordDialog } from '../shared/record-dialog';
 
 /** A dialog about one question of the list, with the patient who asked it and the doctors whom it names. */

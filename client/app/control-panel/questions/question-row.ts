@@ -12,7 +12,7 @@ import type { GroupsAssignedInfo } from '@model/contract/question-handling';
 import type { Question } from '@model/records/question';
 import { referenceOf } from '@model/rules/anonymous-id';
 import { assignedDoctorState } from '@model/rules/doctor-notices';
-import { QuestionLabelAction, questionLabels, responseProgress } from '@model/rules/question-labels';
+import { QuestionLabelAction, questionLabels, responseProgress } from './question-labels';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { doctorInPanel } from '../shared/doctor-in-panel';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';

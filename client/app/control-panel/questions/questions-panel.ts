@@ -3,7 +3,7 @@ import { answerOf } from '@app/data/answer-of';
 import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { panelQuestions } from '@model/rules/panel-lists';
-import { doctorsNamedIn } from '@model/rules/question-labels';
+import { doctorsNamedIn } from './question-labels';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';

@@ -6,7 +6,7 @@ import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 import type { Question } from '@model/records/question';
-import { archiveName } from '@model/rules/archive-name';
+import { archiveName } from './archive-name';
 import { folderOf, mediaUrl } from './question-media';
 import { ReportFilesComponent } from './report-files';
 

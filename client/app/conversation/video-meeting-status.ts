@@ -1,6 +1,6 @@
-import type { Question } from '../records/question';
-import { paymentIsRefunded, paymentIsSuccessful } from './payments';
-import { lacksDoctor } from './question-doctors';
+import type { Question } from '@model/records/question';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { lacksDoctor } from '@model/rules/question-doctors';
 
 export type VideoMeetingStatus =
   | 'questionNotPaid'

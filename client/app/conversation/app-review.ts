@@ -1,4 +1,4 @@
-import type { AppRatingReview } from '../records/doctor-profile';
+import type { AppRatingReview } from '@model/records/doctor-profile';
 
 /** Months until a doctor who has not rated the app is asked once more. */
 const PAUSE = 3;

@@ -1,15 +1,15 @@
-import type { GroupsAssignedInfo } from '../contract/question-handling';
-import type { DoctorProfile } from '../records/doctor-profile';
-import type { AnswerFeedback, Question, SeenByDoctor } from '../records/question';
-import { ValueType } from '../tables/codes';
-import { EmotionalStates } from '../tables/emotional-states';
-import { MobilpayErrorMessages } from '../tables/payment-messages';
-import { MobilpayErrorCode } from '../tables/payment-results';
-import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
-import { ANSWER_RECOMMENDED_MIN_CHARS } from '../tables/question-kinds';
-import { doctorName } from './doctor-title';
-import { getHumanRelativeTime } from './relative-time';
-import { promisedTime } from './response-time';
+import { unitOf } from '@app/pipes/value-type.pipe';
+import type { GroupsAssignedInfo } from '@model/contract/question-handling';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+import type { AnswerFeedback, Question, SeenByDoctor } from '@model/records/question';
+import { EmotionalStates } from '@model/tables/emotional-states';
+import { MobilpayErrorMessages } from '@model/tables/payment-messages';
+import { MobilpayErrorCode } from '@model/tables/payment-results';
+import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
+import { doctorName } from '@model/rules/doctor-title';
+import { getHumanRelativeTime } from '@model/rules/relative-time';
+import { promisedTime } from '@model/rules/response-time';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -157,8 +157,8 @@ export function questionLabels(
     },
     discount && {
       icons: ['gift'],
-      text: `${discount.value} ${discount.valueType === ValueType.PERCENTAGE ? '%' : 'lei'}`,
-      tooltip: `Discount: ${discount.value} ${discount.valueType === ValueType.PERCENTAGE ? '%' : 'lei'}`,
+      text: `${discount.value} ${unitOf(discount.valueType)}`,
+      tooltip: `Discount: ${discount.value} ${unitOf(discount.valueType)}`,
     },
     credits && {
       icons: ['money bill alternate outline'],

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Question } from '../records/question';
-import { MobilpayErrorCode } from '../tables/payment-results';
+import type { Question } from '@model/records/question';
+import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { Circumstances, ConversationPanel, panelsOf, Reader } from './conversation-panels';
 
 const { APPROVED, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;

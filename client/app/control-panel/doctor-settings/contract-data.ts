@@ -4,7 +4,7 @@ import type {
   ContractLegalRepresentative,
   DoctorContract,
   DoctorIdentityCard,
-} from '../records/doctor-profile';
+} from '@model/records/doctor-profile';
 
 type Stored<T> = T | null | undefined;
 

@@ -1,8 +1,8 @@
-import type { Question } from '../records/question';
-import type { UserRole } from '../records/user';
-import { isWaitingFor } from './listed-questions';
-import { paymentIsRefunded, paymentIsSuccessful } from './payments';
-import { standingProposal } from './video-meeting-slots';
+import type { Question } from '@model/records/question';
+import type { UserRole } from '@model/records/user';
+import { isWaitingFor } from '@model/rules/listed-questions';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { standingProposal } from '@model/rules/video-meeting-slots';
 
 /** Who has a conversation open. */
 export interface Reader {

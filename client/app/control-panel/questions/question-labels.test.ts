@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Question } from '../records/question';
-import { MobilpayErrorCode } from '../tables/payment-results';
+import type { Question } from '@model/records/question';
+import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { questionLabels, QuestionSurroundings, responseProgress } from './question-labels';
 
 const HOUR = 3_600_000;

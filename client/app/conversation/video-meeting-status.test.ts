@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { MobilpayErrorCode } from '../tables/payment-results';
+import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { videoMeetingStatus } from './video-meeting-status';
 
 const at = (minute: number, millisecond = 0) => new Date(2026, 0, 5, 10, minute, 0, millisecond);

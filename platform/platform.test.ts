@@ -215,6 +215,19 @@ test('nonsense from one client leaves the platform running', async () => {
   log.mockRestore();
 });
 
+test('nobody writes a line of their own into the log, or more than a source into their record', async () => {
+  const log = vi.spyOn(console, 'log').mockImplementation(() => undefined);
+  const { client, userId } = await signIn('patient');
+  await client.call('logSlackMessage', 'Bună\n[urgent] \x1b[31mServerul arde', 'errors');
+  expect(log.mock.calls).toEqual([['[errors] Bună [urgent] [31mServerul arde']]);
+  log.mockRestore();
+
+  await client.call('saveUserSource', `google,\0${'cv-pop,'.repeat(1000)}`);
+  expect(platform.data.users.get(userId)!.userSource).toHaveLength(1000);
+  await client.call('saveUserSource', { $set: 'admin' } as never);
+  expect(platform.data.users.get(userId)!.userSource).toBeUndefined();
+});
+
 test('whoever subscribes without end is refused, and holds nobody up', async () => {
   const publish = vi.spyOn(platform.publications, 'featureFlags');
   const [client, other] = [await connect(), await connect()];

@@ -74,6 +74,13 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   expect(await statusWith(last)).toBe(404);
 });
 
+test('the bookkeeper’s program can read every invoice, whatever is in its names', async () => {
+  const { client } = await signedIn(platform, { roles: ['admin'] });
+  platform.data.invoices.insert({ fullName: 'Ana\x07 <Pop>', price: 60, createdAt: new Date('2020-05-05') });
+  const file = await client.fetch('invoices?start=2020-05-05&end=2020-05-05&xml=true');
+  expect(await file.text()).toContain('<client>Ana &lt;Pop&gt;</client>');
+});
+
 test('a form of many megabytes is refused', async () => {
   const body = new URLSearchParams({ data: 'a'.repeat(2 * 1024 * 1024) });
   const { status } = await fetch(`${platform.rootUrl}card-payment`, { method: 'POST', body });

@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from '@playwright/test';
+import type { BrowserContext, Locator, Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { Question } from '../model/records/question';
 import type { PatientProfile } from '../model/records/user';
@@ -10,7 +10,7 @@ import { DefaultPriceSettings } from '../model/tables/prices';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment } from '../platform/questions/payment';
-import { expect, test, userOf } from './fixtures';
+import { expect, refuse, test, userOf } from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
@@ -493,4 +493,60 @@ test('a follow-up that is not paid leaves the way to another one open, at the pr
   await page.keyboard.press('Escape');
   await expect(page.locator('follow-up')).toContainText('la prețul redus de 35 lei');
   await expect(page.locator('follow-up')).toContainText('Beneficiază de preț redus - 35 lei');
+});
+
+test.describe('At the moment of paying, on a phone,', () => {
+  test.use({ viewport: { width: 390, height: 844 } });
+
+  /** Nothing lies over it, and nobody has to scroll. */
+  const isInSight = (element: Element): boolean => {
+    const { top, bottom, left, width } = element.getBoundingClientRect();
+    const isOnTop = (y: number) => {
+      const hit = document.elementFromPoint(left + width / 2, y);
+      return !!hit && (element.contains(hit) || hit.contains(element));
+    };
+    return isOnTop(top + 2) && isOnTop(bottom - 2);
+  };
+  const expectInSight = (target: Locator) => expect.poll(() => target.evaluate(isInSight)).toBe(true);
+
+  for (const kind of Object.keys(kinds) as (keyof typeof kinds)[]) {
+    test(`a ${kind} shows with its button what is paid, what lowers it and what went wrong`, async ({
+      page,
+      platform,
+    }) => {
+      changePatient(platform, { credits: 10 });
+      await refuse(page, 'createQuestion');
+      await kinds[kind](page, platform);
+      const takesCredits = kind !== 'consultation request';
+      const text = (words: string | RegExp) => dialog(page).getByText(words);
+      await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
+      await expectInSight(text(/De plătit: \d+ lei/));
+      await expectInSight(text('••••'));
+      if (takesCredits) await expectInSight(text('Credite disponibile: 10.00 lei'));
+
+      await applyCode(page, 'NUEXISTA');
+      await expectInSight(text('Codul introdus nu este valid!'));
+      await press(page, 'Plătește');
+      await expectInSight(text('a apărut o eroare'));
+      if (takesCredits) {
+        await press(page, 'Aplică creditele');
+        await expectInSight(text(/De plătit: \d+ lei \(a fost aplicată o reducere de 10lei\)/));
+        // What was told of it is in nobody's way.
+        await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
+      }
+    });
+  }
+
+  test('what has the focus is under neither the title nor the bar', async ({ page, platform }) => {
+    await kinds['second opinion'](page, platform);
+    await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
+    // A long text has a part of it in sight.
+    const focused = dialog(page).locator(':focus:not(textarea)');
+    for (const key of ['Tab', 'Shift+Tab']) {
+      for (let presses = 0; presses < 15; presses++) {
+        await page.keyboard.press(key);
+        for (const element of await focused.all()) await expectInSight(element);
+      }
+    }
+  });
 });

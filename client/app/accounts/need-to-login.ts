@@ -13,6 +13,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { Accounts } from '@app/data/accounts';
+import { Users } from '@app/data/collections';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { closeOnBack } from '@app/services/close-on-back';
 import { currentPath } from '@app/services/current-path';
@@ -33,6 +35,11 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
   template: `
     <kv-modal class="tiny" noActions [label]="'Conectează-te' | i18n" (onModalHide)="endLogin()">
       <modal-content>
+        @if (doctor(); as doctor) {
+          <p class="muted">
+            {{ 'Doctor' | i18n }}: <b>{{ doctor | displayName }}</b>
+          </p>
+        }
         @defer (when wasShown(); prefetch on idle) {
           <login-panel
             #panel
@@ -62,7 +69,14 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
       height: 26rem;
     }
   `,
-  imports: [TranslatePipe, NotLoaded, LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
+  imports: [
+    DisplayNamePipe,
+    TranslatePipe,
+    NotLoaded,
+    LoginPanelComponent,
+    PasswordRecoveryComponent,
+    ...KV_MODAL,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NeedToLoginComponent {
@@ -84,6 +98,8 @@ export class NeedToLoginComponent {
   protected readonly wasShown = signal(false);
   protected readonly virtualPracticeUsername = computed(() => /^\/dr\/([^/]+)/.exec(this.path())?.[1]);
   protected readonly isFromMainMenu = this.route.snapshot.params['state'] === FROM_MAIN_MENU;
+  /** Whom the visitor is about to write to. */
+  protected readonly doctor = computed(() => Users.get(this.selectedDoctor()));
   private isRecoveringPassword = false;
 
   constructor() {

@@ -10,8 +10,10 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ConsultationFlow } from './consultation-flow';
 import { ConsultationRequest } from './consultation-request';
+import { ConsultationTarget } from './consultation-target';
 import { RequestCheckout } from './request-checkout';
 import { RequestForm } from './request-form';
 
@@ -19,9 +21,11 @@ import { RequestForm } from './request-form';
 @Component({
   selector: 'consultation-dialog',
   template: `
-    <kv-modal class="small flow" [label]="'Cerere de consultație' | i18n" (onModalHide)="flow.leave()">
+    <kv-modal class="small flow" [title]="'Cerere de consultație' | i18n" (onModalHide)="flow.leave()">
       <modal-content>
-        <h1 class="visually-hidden">{{ 'Cerere de consultație' | i18n }}</h1>
+        <p class="muted">
+          {{ 'Doctor' | i18n }}: <b>{{ target.doctorUser() | displayName }}</b>
+        </p>
         @switch (flow.step()) {
           @case ('write-question') {
             <request-form />
@@ -59,17 +63,6 @@ import { RequestForm } from './request-form';
               <i class="arrow right icon" aria-hidden="true"></i>
             </button>
           }
-          @case ('confirm-payment') {
-            <button
-              type="button"
-              class="ui button"
-              [disabled]="request.order.isBusy()"
-              (click)="flow.goToAskQuestion()"
-            >
-              <i class="arrow left icon" aria-hidden="true"></i>
-              {{ 'Înapoi' | i18n }}
-            </button>
-          }
           @case ('payment-disabled') {
             <button type="button" class="ui button" (click)="videoConsultationModal().hide()">
               <i class="remove icon" aria-hidden="true"></i>
@@ -80,13 +73,19 @@ import { RequestForm } from './request-form';
       </modal-actions>
     </kv-modal>
   `,
+  styles: `
+    p.muted {
+      margin: 0 0 1rem;
+    }
+  `,
   providers: [ConsultationRequest, ConsultationFlow],
-  imports: [PaymentDisabled, RequestCheckout, RequestForm, TranslatePipe, ...KV_MODAL],
+  imports: [DisplayNamePipe, PaymentDisabled, RequestCheckout, RequestForm, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsultationDialog {
   protected readonly flow = inject(ConsultationFlow);
   protected readonly request = inject(ConsultationRequest);
+  protected readonly target = inject(ConsultationTarget);
   readonly videoConsultationModal = viewChild.required(KvModalComponent);
 
   constructor() {

@@ -34,11 +34,23 @@ import { ConsultationRequest } from './consultation-request';
       </div>
     </order-summary>
     <price-breakdown [order]="request.order" />
-    <payment-block [order]="request.order" (press)="flow.send()" (editCards)="flow.goToWallet()" />
+    <payment-block [order]="request.order" (press)="flow.send()" (editCards)="flow.goToWallet()">
+      <button
+        wayBack
+        type="button"
+        class="ui button"
+        [disabled]="request.order.isBusy()"
+        (click)="flow.goToAskQuestion()"
+      >
+        <i class="arrow left icon" aria-hidden="true"></i>
+        {{ 'Înapoi' | i18n }}
+      </button>
+    </payment-block>
   `,
   styles: `
     :host {
       display: flex;
+      flex: 1;
       flex-direction: column;
       gap: 1rem;
     }

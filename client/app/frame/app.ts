@@ -30,6 +30,7 @@ import { ExistingUserService } from '@app/services/existing-user.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
 import { HelpersService } from '@app/services/helpers.service';
+import { keepClearOfBars } from '@app/services/clear-of-bars';
 import { followDoubleClicks } from '@app/services/double-clicks';
 import { keepFocus } from '@app/services/keep-focus';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -130,6 +131,7 @@ export class AppComponent {
     startScreensAtHeading();
     keepFocus();
     followDoubleClicks();
+    keepClearOfBars();
     followPageTranslation();
     inject(AnalyticsService).logFbPageView(this.router.url);
 

@@ -1,12 +1,4 @@
-import {
-  afterNextRender,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { Change } from '@model/rules/order';
 
@@ -67,11 +59,6 @@ export class ChangedBill {
   readonly changes = input.required<readonly Change[]>();
   /** Lei. */
   readonly total = input.required<number>();
-
-  constructor() {
-    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    afterNextRender({ read: () => nativeElement.scrollIntoView?.({ block: 'center' }) });
-  }
 
   protected readonly reasons = computed(
     () =>

@@ -37,9 +37,6 @@ import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/d
     :host {
       display: grid;
       gap: 0.5rem;
-      margin-top: 0.5rem;
-      padding-top: 1rem;
-      border-top: 1px solid var(--line);
       color: var(--muted);
       font-size: var(--text-small);
     }

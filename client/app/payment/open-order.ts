@@ -1,4 +1,4 @@
-import { computed, effect, inject, signal, untracked, WritableSignal } from '@angular/core';
+import { computed, effect, inject, linkedSignal, signal, untracked, WritableSignal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime, renewTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
@@ -90,7 +90,11 @@ export class OpenOrder extends PaymentRoad implements Begun {
   private readonly read = signal<readonly PriceLine[] | undefined>(undefined);
   readonly bill = computed(() => reckon(this.read() ?? this.terms.lines(), this.reduction.chosen()));
   /** Why the bill isn't the one any more that the patient wanted to pay. */
-  readonly changes = signal<readonly Change[]>([]);
+  readonly changes = linkedSignal<unknown, readonly Change[]>({
+    source: () => this.reduction.chosen(),
+    // Who lowers the price after that knows the new one.
+    computation: () => [],
+  });
   /** The doctor was there when the order was begun. */
   readonly lacksDoctor = signal(false);
   /** What this order has become, by another tab's doing or before its page was left. */
@@ -186,8 +190,8 @@ export class OpenOrder extends PaymentRoad implements Begun {
       return false;
     }
     const changes = changesSince(agreed, bill);
-    this.changes.set(changes);
     this.reduction.chosen.set(reduction);
+    this.changes.set(changes);
     if (!changes.length) return true;
     this.read.set(lines);
     // What was told of the former price covers the new one.

@@ -1,8 +1,11 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
   effect,
+  ElementRef,
   inject,
   input,
   output,
@@ -13,6 +16,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { movingTime } from '@app/data/clock';
 import { hasValidCardSaved } from '@model/rules/payments';
+import { AmountDue } from './amount-due';
 import { ChangedBill } from './changed-bill';
 import { DiscountCode } from './discount-code';
 import { DoctorUnavailable } from './doctor-unavailable';
@@ -23,26 +27,35 @@ import { SendingFailed } from './sending-failed';
 let blocks = 0;
 
 /**
- * The end of everything that is paid for: a code or credits, then the button that pays, or sends what is free. What
- * stands in the way of a payment is told in its content, above the button.
+ * The end of everything that is paid for. What a patient has to know at the press stands in one bar with the button: what
+ * can lower the price, what stands in the way (its content), the sum, and the card. The way back (`wayBack`) is there too.
  */
 @Component({
   selector: 'payment-block',
   templateUrl: './payment-block.html',
   styles: `
     :host {
-      display: grid;
-      gap: 0.75rem;
+      display: contents;
     }
-    .button,
+    /* Where it would leave little room for what is being paid for, it is read on the way to the button. */
+    @media (max-height: 34rem) {
+      .foot-bar {
+        position: static;
+      }
+    }
     p {
       margin: 0;
     }
-    .saved-card {
-      text-align: center;
+    .card {
+      font-size: var(--text-small);
+    }
+    /* In line with the text, and high enough for a finger. */
+    .card > button {
+      min-height: 0;
+      margin-block: -0.75rem;
+      padding-block: 0.75rem;
     }
     .digits {
-      margin-inline: 0.25rem;
       white-space: nowrap;
     }
     .wait:empty {
@@ -50,18 +63,21 @@ let blocks = 0;
     }
   `,
   imports: [
+    AmountDue,
     BusyDirective,
     ChangedBill,
     TranslatePipe,
     DiscountCode,
     DoctorUnavailable,
     MerchantNotice,
+    NgTemplateOutlet,
     SendingFailed,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentBlock {
   private readonly accounts = inject(Accounts);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly now = movingTime();
 
   readonly order = input.required<OpenOrder>();
@@ -87,6 +103,11 @@ export class PaymentBlock {
       const order = this.order();
       untracked(() => order.showBill());
       onCleanup(() => order.hideBill());
+    });
+    afterRenderEffect(() => {
+      const { changes, hasFailed, lacksDoctor } = this.order();
+      if (!changes().length && !hasFailed() && !lacksDoctor()) return;
+      this.element.querySelector('[role=alert]')?.scrollIntoView?.({ block: 'nearest' });
     });
   }
 }

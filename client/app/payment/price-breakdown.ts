@@ -28,7 +28,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
           </div>
         }
       }
-      <div class="total" aria-live="polite">
+      <div class="total">
         <dt>{{ 'Preț total' | i18n }}</dt>
         <dd translate="no">
           {{ order().bill().total }} lei
@@ -51,7 +51,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       padding: 0.35rem 0;
     }
     dd {
-      margin: 0;
+      margin: 0 0 0 auto;
       text-align: right;
       white-space: nowrap;
     }

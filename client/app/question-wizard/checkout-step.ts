@@ -18,9 +18,7 @@ import { WrittenQuestion } from './written-question';
   templateUrl: './checkout-step.html',
   styles: `
     :host {
-      display: flex;
-      flex-direction: column;
-      gap: 1rem;
+      display: contents;
     }
     .as-typed {
       white-space: pre-line;

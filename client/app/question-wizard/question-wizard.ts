@@ -79,6 +79,7 @@ export class QuestionWizard {
       ? this.translate.instant('Gratuit')
       : `Total - ${this.written.order.bill().total} lei`,
   );
+
   constructor() {
     this.events.opened();
     inject(DestroyRef).onDestroy(() => this.events.closed());

@@ -50,8 +50,6 @@ import { UnsentAnswer } from './unsent-answer';
   styles: `
     :host {
       display: block;
-      /* Below the head of the conversation. */
-      scroll-margin-top: 4.5rem;
     }
   `,
   imports: [RouterLink, UnsentAnswer],

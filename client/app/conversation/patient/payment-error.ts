@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { AmountDue } from '@app/payment/amount-due';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
 import { PaymentRoad } from '@app/payment/payment-road';
 import { QuestionSender } from '@app/payment/question-sender';
@@ -27,39 +29,40 @@ import { PaymentResult } from './payment-result';
         </p>
       </div>
     } @else {
-      <div class="ui error message">
-        @if (cameTooLate()) {
-          <b>{{ 'Intervalul orar a fost ocupat înainte să se încheie plata.' | i18n }}</b>
-          {{ 'Dacă banii au fost luați de pe card, se întorc.' | i18n }}
-        } @else {
-          <b>{{ 'Eroare la plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.</b>
+      <div class="foot-bar">
+        <div class="ui error message">
+          @if (cameTooLate()) {
+            <b>{{ 'Intervalul orar a fost ocupat înainte să se încheie plata.' | i18n }}</b>
+            {{ 'Dacă banii au fost luați de pe card, se întorc.' | i18n }}
+          } @else {
+            <b>{{ 'Eroare la plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.</b>
+          }
+          @if (meeting.isSlotTaken()) {
+            {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
+          }
+        </div>
+        @if (road.hasFailed()) {
+          <sending-failed />
         }
-        @if (meeting.isSlotTaken()) {
-          {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
+        @if (road.isClosed()) {
+          <div class="ui warning message">
+            <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
+            <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
+          </div>
+        } @else if (canPay()) {
+          @if (isDearer()) {
+            <div class="ui warning message" role="alert">
+              {{ 'Codul sau creditele cu care ai întrebat au fost folosite între timp.' | i18n }}
+              {{ 'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.' | i18n }}
+            </div>
+          }
+          <amount-due [total]="store.question().type?.price ?? 0" [note]="reduction()">
+            <button type="button" class="ui primary button" [busy]="road" (click)="payWithCard()">
+              <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
+            </button>
+          </amount-due>
         }
       </div>
-      @if (road.isClosed()) {
-        <div class="ui warning message">
-          <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
-          <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
-        </div>
-      } @else if (canPay()) {
-        @if (isDearer()) {
-          <div class="ui warning message" role="alert">
-            {{ 'Codul sau creditele cu care ai întrebat au fost folosite între timp.' | i18n }}
-            {{ 'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.' | i18n }}
-          </div>
-        }
-        <p class="price">
-          {{ 'De plătit' | i18n }}: <b translate="no">{{ store.question().type?.price }} lei</b>
-        </p>
-        <button type="button" class="ui large primary fluid button" [busy]="road" (click)="payWithCard()">
-          <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
-        </button>
-      }
-      @if (road.hasFailed()) {
-        <sending-failed />
-      }
       @if (!store.doctorStatusIsOnline()) {
         <div class="ui info message">
           {{
@@ -79,25 +82,39 @@ import { PaymentResult } from './payment-result';
     }
   `,
   styles: `
+    /* So that the bar stays in sight beside the whole thread. */
     :host {
-      display: grid;
-      gap: 1rem;
+      display: contents;
+    }
+    .foot-bar {
       margin-top: 1rem;
+      border-bottom: 1px solid var(--line);
     }
-    .message,
-    p {
-      margin: 0;
+    @media (min-width: 768px) {
+      .foot-bar {
+        bottom: 0.5rem;
+        margin-inline: 0;
+        border: 1px solid var(--line);
+        border-radius: var(--radius);
+        box-shadow: var(--shadow);
+      }
     }
-    .price {
-      font-size: var(--text-large);
+    :host > :not(.foot-bar) {
+      margin: 1rem 0 0;
+    }
+    @media (max-height: 30rem) {
+      .foot-bar {
+        position: static;
+      }
     }
   `,
-  imports: [BusyDirective, DisplayPaymenErrorPipe, SendingFailed, TranslatePipe],
+  imports: [AmountDue, BusyDirective, DisplayPaymenErrorPipe, SendingFailed, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
   private readonly sender = inject(QuestionSender);
+  private readonly translate = inject(TranslateService);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly payment = inject(PaymentResult);
@@ -110,6 +127,11 @@ export class PaymentError {
   );
   /** What lowered the price doesn't hold any more. */
   protected readonly isDearer = signal(false);
+  protected readonly reduction = computed(() => {
+    const { credits, discountProperties, type } = this.store.question();
+    const off = credits || (discountProperties?.oldPrice ?? 0) - (type?.price ?? 0);
+    return off > 0 ? `${this.translate.instant('a fost aplicată o reducere de')} ${off} lei` : '';
+  });
   protected readonly canPay = computed(
     () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
   );

@@ -4,6 +4,7 @@ import {
   computed,
   effect,
   inject,
+  signal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -38,10 +39,18 @@ export class PaymentNotice {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   private readonly pushPrompt = viewChild.required(PushNotificationsPrompt);
+  private readonly isPaid = signal(false);
 
   constructor() {
     const { fromFreeClarification } = this.route.snapshot.queryParams;
     if (fromFreeClarification) this.showFreeClarificationNotification();
+
+    // One thing at a time: the offer comes once the success has been read.
+    effect(() => {
+      if (!this.isPaid() || this.toasts.list().length) return;
+      this.isPaid.set(false);
+      void untracked(this.pushPrompt).triggerPWA();
+    });
 
     const result = computed(() => {
       const question = this.store.question();
@@ -68,7 +77,8 @@ export class PaymentNotice {
     this.analytics.segmentTrack('Payment Successful Client', { questionId: question._id, orderId, question });
     this.analytics.logAdsConversion(orderId, question.type?.price ?? 0);
     this.payment.forget();
-    void this.forget({ orderId: null }).then(() => this.pushPrompt().triggerPWA());
+    void this.forget({ orderId: null });
+    this.isPaid.set(true);
   }
 
   private notice(byMail: string): string {

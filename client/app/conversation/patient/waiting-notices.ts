@@ -19,9 +19,6 @@ import { PhoneOffer } from './phone-offer';
   selector: 'waiting-notices',
   template: `
     @if (isWaiting()) {
-      @if (!user()?.patientProfile?.phone) {
-        <phone-offer [isConsultation]="!!question().remoteConsultation" />
-      }
       @if (!question().isVideoMeeting) {
         <p>
           {{ notice() | i18n }}
@@ -46,6 +43,9 @@ import { PhoneOffer } from './phone-offer';
             }
           </p>
         }
+      }
+      @if (!user()?.patientProfile?.phone) {
+        <phone-offer [isConsultation]="!!question().remoteConsultation" />
       }
     }
   `,

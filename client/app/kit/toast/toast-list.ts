@@ -74,10 +74,11 @@ export class ToastList {
     box.showPopover?.();
     // A dialog as high as the window has them above the buttons that end it: title and first field stay in sight.
     const dialog = box.closest('dialog');
-    const actions = dialog?.querySelector('.actions:has(.button), .bar');
+    const actions = dialog?.querySelector('.actions:has(.button), .foot-bar');
     if (!dialog || !actions) return;
     const hasRoomOver = dialog.getBoundingClientRect().top > box.offsetHeight;
-    box.classList.toggle('above-actions', !hasRoomOver);
+    const staysInSight = getComputedStyle(actions).position === 'sticky';
+    box.classList.toggle('above-actions', staysInSight && !hasRoomOver);
     box.style.setProperty('--actions', `${innerHeight - actions.getBoundingClientRect().top}px`);
   }
 }

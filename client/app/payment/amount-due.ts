@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+
+/** What there is to pay, with the buttons that it is read for: they are its content. It stands in a `foot-bar`. */
+@Component({
+  selector: 'amount-due',
+  template: `
+    <p aria-live="polite">
+      {{ 'De plătit' | i18n }}: <b translate="no">{{ total() }} lei</b>&ngsp;
+      @if (note()) {
+        <small>({{ note() }})</small>
+      }
+    </p>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0.5rem;
+      align-items: center;
+    }
+    p {
+      flex: 1 1 15rem;
+      margin: 0;
+      font-size: var(--text-large);
+    }
+    small {
+      color: var(--success);
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AmountDue {
+  /** Lei. */
+  readonly total = input.required<number>();
+  /** What has lowered it, already translated. */
+  readonly note = input('');
+}

@@ -1,5 +1,6 @@
 import type { DoctorMedicalTest } from '../records/doctor-profile';
 import type { InterpretationType, MedicalTest, MedicalTestVariant } from '../records/medical-test';
+import { chosenVariant } from './offered-tests';
 
 type Types = readonly InterpretationType[];
 
@@ -9,12 +10,6 @@ const isIn = (types: Types, { name }: InterpretationType): boolean =>
 /** Whether a doctor who goes from one list of interpretations to the other may lose some. */
 export const isDangerous = (from: Types = [], to: Types = []): boolean =>
   from.length > to.length || from.some((type) => !isIn(to, type));
-
-/** The variant whose interpretations the doctor has chosen from; undefined for the test's own. */
-export const chosenVariant = (
-  entry: DoctorMedicalTest | undefined,
-  { variants }: MedicalTest,
-): MedicalTestVariant | undefined => variants?.find(({ _id }) => _id === entry?.variant);
 
 /**
  * The doctor's entry with the interpretations of the same names from the variant's list, or from the test's own where

@@ -2,7 +2,7 @@ import type { MedicalTestMethods, MedicalTestPublications } from '../../model/co
 import type { DoctorMedicalTest } from '../../model/records/doctor-profile';
 import type { InterpretationType, MedicalTest, MedicalTestVariant } from '../../model/records/medical-test';
 import { newId } from '../../model/rules/new-id';
-import { variantFor } from '../../model/rules/supported-tests';
+import { chosenVariant, isFor, variantFor } from '../../model/rules/offered-tests';
 import {
   LONGEST_TEST_NAME,
   MAX_INTERPRETATION_PRICE,
@@ -109,9 +109,8 @@ const catalogueMethods = forAdministrators<
     updateVariant(call, testId, index, (variant, { variants = [] }) => {
       const doctorsList = [...new Set(ids(doctorIds))];
       const others = variants.filter((other) => other !== variant);
-      const isElsewhere = (doctorId: string) => others.some((other) => other.doctorsList?.includes(doctorId));
       // A doctor's prices come from one list.
-      if (doctorsList.some(isElsewhere)) throw refused();
+      if (doctorsList.some((doctorId) => others.some(isFor(doctorId)))) throw refused();
       return { doctorsList };
     }),
 });
@@ -127,7 +126,7 @@ const entryShape = record({
 function checkedEntry(call: Call, doctorId: string, sent: unknown): DoctorMedicalTest {
   const entry = entryShape(sent);
   const test = call.medicalTests.get(entry.medicalTestTypeId);
-  const variant = test?.variants?.find(({ _id }) => _id === entry.variant);
+  const variant = test && chosenVariant(entry, test);
   // Which list a doctor is paid by is the administrators' choice.
   const isTheirs = isAdmin(call) || (test && variantFor(test, doctorId) === variant);
   if (!test || (entry.variant && !variant) || !isTheirs) throw refused();

@@ -5,8 +5,8 @@ import type {
   MedicalTestEntry,
   SupportedMedicalTest,
 } from '../../model/records/question-form';
+import { allTests, interpretationOffer, offeredTests } from '../../model/rules/offered-tests';
 import type { PricedForm } from '../../model/rules/order-lines';
-import { allTests, interpretationOffer, supportedTests } from '../../model/rules/supported-tests';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
 import type { CheckedForm } from './question-form';
@@ -21,7 +21,7 @@ export function interpretationsOf(
   form: CheckedForm,
 ): InterpretedForm {
   const doctor = users.get(doctorId);
-  const tests = doctor ? supportedTests(doctor, catalogue.find()) : allTests(doctorId, catalogue.find());
+  const tests = doctor ? offeredTests(doctor, catalogue.find()) : allTests(doctorId, catalogue.find());
   const offer = interpretationOffer(tests);
 
   const offered = (chosen: Chosen): SupportedMedicalTest => {

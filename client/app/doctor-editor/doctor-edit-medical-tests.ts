@@ -16,7 +16,7 @@ import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { SUPPORT_EMAIL } from '@model/deployment';
-import { offeredTests, testsToOffer } from '@model/rules/medical-test-offer';
+import { chosenTests, testsToChoose } from '@model/rules/offered-tests';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { OfferedTestCard } from './offered-test-card';
 import { OfferedTestForm } from './offered-test-form';
@@ -53,9 +53,9 @@ export class DoctorEditMedicalTestsComponent {
   private readonly catalogue = liveQuery(MedicalTests);
 
   protected readonly isReady = computed(() => !!this.profile() && this.subscription.ready());
-  protected readonly supportedMedicalTests = computed(() => offeredTests(this.entries(), this.catalogue()));
+  protected readonly supportedMedicalTests = computed(() => chosenTests(this.entries(), this.catalogue()));
   protected readonly notSelectedMedicalTests = computed(() =>
-    testsToOffer(this.accounts.userId()!, this.entries(), this.catalogue()),
+    testsToChoose(this.accounts.userId()!, this.entries(), this.catalogue()),
   );
   /** Whoever offers tests when the screen opens knows how it works. */
   protected readonly isNew = linkedSignal({

@@ -6,7 +6,7 @@ import { BreakpointService } from '@app/kit/breakpoint.service';
 import { BusyDirective } from '@app/kit/busy';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { userAction } from '@app/services/user-action';
-import { interpretationWithFee, OfferedTest } from '@model/rules/medical-test-offer';
+import { byName, interpretationWithFee, OfferedTest } from '@model/rules/offered-tests';
 
 /** A test that the doctor interprets: in which ways, and what of it. */
 @Component({
@@ -61,7 +61,7 @@ export class OfferedTestCard {
   protected readonly interpretations = computed(() => {
     const { interpretations } = this.offered();
     if (this.isMobile()) return interpretations;
-    return interpretations.toSorted((a, b) => (a.name?.ro ?? '').localeCompare(b.name?.ro ?? '', 'ro'));
+    return interpretations.toSorted(byName);
   });
 
   protected readonly remove = userAction(async (testId: string) => {

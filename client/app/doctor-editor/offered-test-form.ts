@@ -11,8 +11,12 @@ import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import type { DoctorMedicalTest } from '@model/records/doctor-profile';
 import type { MedicalTest } from '@model/records/medical-test';
-import { interpretationWithFee, OfferedTest } from '@model/rules/medical-test-offer';
-import { interpretationsFor, variantFor } from '@model/rules/supported-tests';
+import {
+  interpretationsFor,
+  interpretationWithFee,
+  OfferedTest,
+  variantFor,
+} from '@model/rules/offered-tests';
 import { Choice, ChoicesField } from './choices-field';
 
 const choices = () =>

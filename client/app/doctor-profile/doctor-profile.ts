@@ -38,7 +38,7 @@ import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
 import { takeFocus } from '@app/services/take-focus';
 import type { User } from '@model/records/user';
-import { supportedTests } from '@model/rules/supported-tests';
+import { offeredTests } from '@model/rules/offered-tests';
 import { DOCTOR_FEEDBACKS_BATCH } from '@model/tables/limits';
 import { AwaitedDoctor } from './awaited-doctor';
 import { CAREER_BATCH, careerOf } from './career';
@@ -164,7 +164,7 @@ export class DoctorProfileComponent {
     this.loadedDoctor()?.doctorProfile?.medicalTests?.length ? [] : null,
   );
   protected readonly supportedMedicalTestTypes = computed(() =>
-    supportedTests(this.loadedDoctor(), this.medicalTests.value()),
+    offeredTests(this.loadedDoctor(), this.medicalTests.value()),
   );
   protected readonly awaitedTests = computed(
     () => (this.medicalTests.isLoading() && this.loadedDoctor()?.doctorProfile?.medicalTests) || [],

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import type { DoctorMedicalTest } from '@model/records/doctor-profile';
-import type { SupportedTest } from '@model/rules/supported-tests';
+import type { OfferedTest } from '@model/rules/offered-tests';
 import { ProfileSection } from './profile-section';
 
 /** The medical tests that the doctor interprets. */
@@ -11,11 +11,11 @@ import { ProfileSection } from './profile-section';
   template: `
     <profile-section [heading]="'Interpretare analize' | i18n">
       <ul>
-        @for (test of tests(); track $index) {
+        @for (offered of tests(); track offered.test._id) {
           <li>
-            <b>{{ test.name | bilingual }}</b>
+            <b>{{ offered.test.name | bilingual }}</b>
             <span>
-              @for (interpretation of test.interpretations; track interpretation._id) {
+              @for (interpretation of offered.interpretations; track interpretation._id) {
                 <span class="ui basic circular label">
                   @if (interpretation.icon) {
                     <i class="{{ interpretation.icon }}" aria-hidden="true"></i>
@@ -59,7 +59,7 @@ import { ProfileSection } from './profile-section';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InterpretedTests {
-  readonly tests = input.required<readonly SupportedTest[]>();
+  readonly tests = input.required<readonly OfferedTest[]>();
   /** The profile's entries while the tests themselves are on the way: they keep the room. */
   readonly awaited = input.required<readonly DoctorMedicalTest[]>();
 }

@@ -4,7 +4,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { liveQuery } from '@app/data/collection';
 import { MedicalTests } from '@app/data/collections';
 import type { SupportedMedicalTest } from '@model/records/question-form';
-import { allTests, interpretationOffer, isImaging, supportedTests } from '@model/rules/supported-tests';
+import { allTests, interpretationOffer, isImaging, offeredTests } from '@model/rules/offered-tests';
 import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
 import { WizardTarget } from './wizard-target';
 
@@ -30,7 +30,7 @@ export class QuestionInterpretations {
   private readonly offer = computed(() => {
     const tests = this.target.isPseudoDoctor()
       ? allTests(this.target.doctorId(), this.catalogue())
-      : supportedTests(this.target.doctorUser(), this.catalogue());
+      : offeredTests(this.target.doctorUser(), this.catalogue());
     return interpretationOffer(tests, this.translate.isDefaultLang ? 'ro' : 'en');
   });
   readonly supportedMedicalTests = computed(() => this.offer().filter((test) => !isImaging(test)));

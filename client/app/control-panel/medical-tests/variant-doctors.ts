@@ -7,6 +7,7 @@ import { storedChoice } from '@app/services/stored-choice';
 import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
 import { movedEntry } from '@model/rules/doctor-move';
+import { entryFor, isFor } from '@model/rules/offered-tests';
 import { CatalogueStore } from './catalogue-store';
 
 /** Whose interpretations and prices a variant holds. What these doctors have chosen themselves moves along. */
@@ -76,7 +77,7 @@ export class VariantDoctors {
 
   protected assignDoctor(doctor: User): void {
     const [test, variant, entry] = [this.test(), this.variant(), this.entryOf(doctor)];
-    const listing = test.variants?.find(({ doctorsList }) => doctorsList?.includes(doctor._id));
+    const listing = test.variants?.find(isFor(doctor._id));
     const add = (ids: readonly string[]) => [...ids.filter((id) => id !== doctor._id), doctor._id];
     if (listing) {
       const confirm = () => {};
@@ -107,9 +108,7 @@ export class VariantDoctors {
   }
 
   private entryOf({ doctorProfile }: User) {
-    return doctorProfile?.medicalTests?.find(
-      ({ medicalTestTypeId }) => medicalTestTypeId === this.test()._id,
-    );
+    return entryFor(doctorProfile?.medicalTests, this.test());
   }
 
   /** Shows the changed list at once. Once the doctor's own entry is moved, it is stored as it is by then. */

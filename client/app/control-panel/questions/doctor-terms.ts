@@ -3,8 +3,14 @@ import { liveQuery } from '@app/data/collection';
 import { MedicalTests } from '@app/data/collections';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
+import {
+  byName,
+  entryFor,
+  interpretationsFor,
+  interpretationWithFee,
+  variantFor,
+} from '@model/rules/offered-tests';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
-import { interpretationsFor, variantFor } from '@model/rules/supported-tests';
 
 /** What a doctor's answer to the question costs, and which medical tests the doctor could interpret with it. */
 @Component({
@@ -40,14 +46,10 @@ export class DoctorTerms {
   protected readonly tests = computed(() => {
     if (!this.question().medicalTests?.length) return [];
     const { _id, doctorProfile } = this.doctor();
-    const isTaken = (testId: string) =>
-      doctorProfile?.medicalTests?.some(({ medicalTestTypeId }) => medicalTestTypeId === testId);
     return this.catalogue()
-      .filter((test) => isTaken(test._id))
+      .filter((test) => entryFor(doctorProfile?.medicalTests, test))
       .map((test) => {
-        const ways = interpretationsFor(test, _id)
-          .toSorted((a, b) => (a.name?.ro ?? '').localeCompare(b.name?.ro ?? '', 'ro'))
-          .map(({ name, fee }) => `${name?.ro} - ${fee} lei`);
+        const ways = interpretationsFor(test, _id).toSorted(byName).map(interpretationWithFee);
         return `${test.name?.ro} - ${variantFor(test, _id)?.name || 'Default'}: ${ways.join(', ')}`;
       });
   });

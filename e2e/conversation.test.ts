@@ -285,6 +285,7 @@ test('what was to be added to an answer is at hand once the patient has paid for
   await signIn('doctor');
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
+  await expect(textBox(page)).toBeFocused();
   await page.keyboard.type(' Și încă ceva.');
   platform.data.questions.insert({ _id: 'next', baseId, owner, transactions, index: 1, parentId: _id });
   platform.data.questions.update(_id, { childId: 'next' });

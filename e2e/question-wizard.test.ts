@@ -123,27 +123,46 @@ test('an address that still names a step opens the page alone, where asking work
 
 test('a video meeting begins with a free slot, and its place is paid for', async ({ page, platform }) => {
   const psychologist = doctorId('Psihologie');
+  const [atHand, first, second] = Object.values(freeSlots(platform.backend, psychologist)).flat();
+  /** Somebody else is faster. */
+  const book = (interval = first) =>
+    platform.data.questions.insert({
+      chosenDoctor: psychologist,
+      transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+      videoMeetingDetails: { date: interval!.startingTime, interval },
+    });
   await page.goto(`/doctors/${psychologist}`);
-  await page.getByRole('button', { name: 'Consultație video', exact: true }).click();
+  const meet = page.getByRole('button', { name: 'Consultație video', exact: true });
+  await expect(meet).toBeEnabled();
+  book(atHand);
+  // The platform is long in saying which slots are still free.
+  let tellSlots = () => {};
+  const ask = platform.methods['getDoctorAvailableIntervals']!;
+  platform.methods['getDoctorAvailableIntervals'] = async (...args) => {
+    await new Promise<void>((resolve) => (tellSlots = resolve));
+    return ask(...args);
+  };
+  await meet.click();
+  const slots = page.locator('video-meeting-calendar .times').getByRole('button');
+  await slots.first().click();
+  await expect(slots.first()).toHaveAttribute('aria-pressed', 'true');
+  tellSlots();
+  await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
   await press(page, 'Continuă');
   await expect(page.getByText('Niciun interval ales!')).toBeVisible();
-  const slots = page.locator('video-meeting-calendar .times').getByRole('button');
   await slots.first().click();
   await press(page, 'Continuă');
   await write(page, 'Explică problema în detaliu (opțional)');
   await press(page, 'Continuă');
 
-  // Somebody else is faster.
-  const [first, second] = Object.values(freeSlots(platform.backend, psychologist)).flat();
-  platform.data.questions.insert({
-    chosenDoctor: psychologist,
-    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
-    videoMeetingDetails: { date: first!.startingTime, interval: first },
-  });
+  book();
   await press(page, 'Plătește');
   await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
   await press(page, 'Înapoi');
   await press(page, 'Înapoi');
+  // What is known to be gone isn't offered again.
+  await expect(page.locator('video-meeting-calendar .slots .loader')).toBeVisible();
+  tellSlots();
   await slots.first().click();
   await press(page, 'Continuă');
   await press(page, 'Continuă');

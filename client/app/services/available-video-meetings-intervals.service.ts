@@ -10,8 +10,10 @@ export class AvailableVideoMeetingsIntervalsService {
     this.held = { doctorId, intervals };
   }
 
-  /** Undefined when another doctor's slots are held, or none. */
-  getIntervals(doctorId: string): AvailableIntervals | undefined {
-    return this.held?.doctorId === doctorId ? this.held.intervals : undefined;
+  /** Once: by the next time somebody may have booked. Undefined when another doctor's slots are held, or none. */
+  takeIntervals(doctorId: string): AvailableIntervals | undefined {
+    const { held } = this;
+    this.held = undefined;
+    return held?.doctorId === doctorId ? held.intervals : undefined;
   }
 }

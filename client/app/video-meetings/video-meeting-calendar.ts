@@ -5,12 +5,14 @@ import {
   computed,
   CUSTOM_ELEMENTS_SCHEMA,
   DestroyRef,
+  effect,
   ElementRef,
   inject,
   input,
   linkedSignal,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -47,9 +49,11 @@ export class VideoMeetingCalendarComponent {
   protected readonly answer = answerOf('getDoctorAvailableIntervals', () => [this.doctorId()]);
   private readonly now = movingTime();
   protected readonly today = dayKey(this.now());
-  /** By the reader's own days. What the doctor's page has read shows at once; others may have booked since. */
+  /** What the doctor's page has read shows at once; others may have booked since. */
+  private readonly atHand = computed(() => this.slotsAtHand.takeIntervals(this.doctorId()));
+  /** By the reader's own days. */
   protected readonly freeSlots = computed(() => {
-    const free = this.answer.value() ?? this.slotsAtHand.getIntervals(this.doctorId());
+    const free = this.answer.value() ?? this.atHand();
     return free && slotsByOwnDay(free, this.now());
   });
   private readonly pickedDay = linkedSignal(() => {
@@ -87,6 +91,12 @@ export class VideoMeetingCalendarComponent {
   });
 
   constructor() {
+    // What was at hand first, or chosen a while ago, may be somebody else's by now.
+    effect(() => {
+      if (!this.answer.value() || !this.selectedInterval()) return;
+      const slots = [...this.freeSlots()!.values()].flat();
+      if (!slots.some((slot) => this.isSelected(slot))) untracked(() => this.loseChoice());
+    });
     // The dots tell nothing to those who listen. The calendar draws its days by itself, with each month anew.
     const days = new MutationObserver(() => this.describeDays());
     const destroyRef = inject(DestroyRef);
@@ -117,6 +127,11 @@ export class VideoMeetingCalendarComponent {
     this.intervalAlreadyBooked.set(true);
     this.selectedInterval.set(null);
     void this.answer.ask();
+  }
+
+  private loseChoice(): void {
+    this.select({ date: recordedDay(this.selectedDay()!), interval: null });
+    this.intervalAlreadyBooked.set(true);
   }
 
   protected selectDay(event: Event): void {

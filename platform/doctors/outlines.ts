@@ -21,14 +21,15 @@ function outline(fields: readonly (keyof DoctorProfile)[]): (doctor: User) => Us
 
 const named = ['prefix', 'firstName', 'lastName', 'profilePicture', 'verified'] as const;
 const listed = [...named, 'category', 'titleCategory', 'supraCategory', 'status', 'videoMeeting'] as const;
+const choosable = [...listed, 'about', 'summary', 'priceSettings'] as const;
 
-/** What administrators see of a doctor who is online, in the list of a specialty. */
+/** In the list of a specialty. */
 export const listedDoctor = outline(listed);
-
-/** What a list of doctors to choose from draws and searches, and what their answers cost. */
-export const choosableDoctor = outline([...listed, 'about', 'summary', 'priceSettings', 'medicalTests']);
-
-/** What the administrators' list of tasks tells of a doctor. */
+/** In a list to choose from and to search, with what an answer costs. */
+export const choosableDoctor = outline(choosable);
+/** The same for administrators, who also see which tests the doctor interprets. */
+export const assignableDoctor = outline([...choosable, 'medicalTests']);
+/** In the administrators' list of tasks. */
 export const doctorWithTasks = outline([
   ...named,
   'documents',

@@ -11,7 +11,7 @@ import {
 import { takesQuestions } from '../../model/rules/question-doctors';
 import { newestFirst, pageOf } from '../data/select';
 import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
-import { choosableDoctor, listedDoctor } from '../doctors/outlines';
+import { assignableDoctor, listedDoctor } from '../doctors/outlines';
 import { runEvent } from '../scheduled-events/events';
 
 const isOnlineDoctor = ({ doctorProfile }: User) => takesQuestions(doctorProfile);
@@ -40,7 +40,7 @@ export const panelListPublications = forAdministrators<PublicationHandlers<Panel
     users: users.find(listedUsers({ role, activated, patientType, search })).slice(skip, skip + limit),
   }),
   doctorsPanel: ({ users }, doctorIds) => ({ users: users.find(({ _id }) => doctorIds.includes(_id)) }),
-  assignDoctors: onlineDoctors(choosableDoctor),
+  assignDoctors: onlineDoctors(assignableDoctor),
   onlineDoctors: onlineDoctors(listedDoctor),
   'control-panel-questions'({ questions }, assigned, answered, type, search, skip, limit) {
     const found = questions.find(panelQuestions({ assigned, answered, type, search }));

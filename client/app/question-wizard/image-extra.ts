@@ -26,7 +26,7 @@ import { WrittenQuestion } from './written-question';
       [price]="price()"
       (toggled)="toggle($event)"
     >
-      @if (!interpretations.supportedMedicalTests().length) {
+      @if (!interpretations.offers.tests().length) {
         <div class="ui info message">
           <b>{{ 'Este important să atașezi imagini de calitate' | i18n }}</b>
           <ul>

@@ -1,7 +1,9 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { IconButton } from '@app/kit/icon-button';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { AcceptedFiles, fileCheck, MEGABYTE } from '@app/services/uploads/file-checks';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
@@ -57,18 +59,37 @@ const accepted: AcceptedFiles = {
       </label>
     }
   `,
-  styleUrls: ['./extra-content.css', './interpretation-row.css'],
+  styleUrl: './extra-content.css',
+  styles: `
+    .archive {
+      display: flex;
+      gap: 0.75rem;
+      align-items: center;
+    }
+    .archive > div {
+      flex: 1;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    .archive progress {
+      display: block;
+      width: 100%;
+      accent-color: var(--primary);
+    }
+    .archive .icon.button {
+      margin: 0;
+    }
+  `,
   imports: [IconButton, DecimalPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImagingArchive {
+  private readonly analytics = inject(AnalyticsService);
   private readonly isFit = fileCheck();
 
   readonly uploads = input.required<FileUploads>();
   /** The place of the investigation among those of the question, from 0. */
   readonly at = input.required<number>();
-  readonly added = output();
-  readonly removed = output();
 
   protected readonly id = `archive-${++archives}`;
   protected readonly archive = computed(() => this.uploads().items()[0]);
@@ -76,11 +97,15 @@ export class ImagingArchive {
   protected async add(chooser: HTMLInputElement): Promise<void> {
     const file = chooser.files?.[0];
     chooser.value = '';
-    if (file && (await this.isFit(file, accepted)) && (await this.uploads().add(file))) this.added.emit();
+    if (!file || !(await this.isFit(file, accepted)) || !(await this.uploads().add(file))) return;
+    this.analytics.log('AddMedicalImagisticArchive', told`{ item: ${this.at() + 1} }`);
   }
 
   protected remove(): void {
     this.uploads().remove(this.archive()!.uuid);
-    this.removed.emit();
+    this.analytics.log(
+      'RemoveMedicalImagisticArchive',
+      told`{ item: ${this.at() + 1}, file: 1, newSize: 0 }`,
+    );
   }
 }

@@ -35,10 +35,12 @@ export const archiveTypeOf = ({ name, type }: File): string =>
 
 /** A test whose report the doctor is to interpret, while the patient puts it together. */
 export class MedicalTestRow {
+  readonly of = 'tests';
   readonly form = new FormGroup({
     medicalTestType: new FormControl<SupportedMedicalTest | null>(null, required),
     medicalTestSubtype: new FormControl<MedicalTestSubtype | null>(null, required),
   });
+  readonly choice = this.form.controls.medicalTestType;
   readonly reports = fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding });
 
   private readonly fields = valueOf(this.form);
@@ -49,10 +51,17 @@ export class MedicalTestRow {
     return !!medicalTestType && !!medicalTestSubtype && this.reports.items().length > 0;
   });
   readonly isReady = this.reports.areReady;
+
+  /** The part of the body and the report belong to the former test. */
+  clearChoice(): void {
+    this.form.controls.medicalTestSubtype.reset();
+    this.reports.items().forEach(({ uuid }) => this.reports.remove(uuid));
+  }
 }
 
 /** Medical imaging that the doctor is to interpret, while the patient puts it together. */
 export class MedicalImagisticRow {
+  readonly of = 'imaging';
   readonly form = new FormGroup({
     uploadMode: new FormControl<MedicalImagisticEntry['uploadMode']>('upload', { nonNullable: true }),
     uploadLink: textControl([required]),
@@ -63,6 +72,7 @@ export class MedicalImagisticRow {
       validators: required,
     }),
   });
+  readonly choice = this.form.controls.medicalImagisticType;
   readonly archives = fileUploads({
     folder: temporaryFolder(),
     keyEnding: '-archive',
@@ -92,6 +102,11 @@ export class MedicalImagisticRow {
   });
   /** An archive doesn't count where a link was chosen instead. */
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
+
+  /** The segments belong to the former kind of imaging. */
+  clearChoice(): void {
+    this.form.controls.medicalImagisticSubtype.reset();
+  }
 
   setMode(mode: MedicalImagisticEntry['uploadMode']): void {
     this.form.controls.uploadMode.setValue(mode);

@@ -1,5 +1,4 @@
 import { computed, effect, inject, Injectable } from '@angular/core';
-import type { FormControl } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
 import { liveQuery } from '@app/data/collection';
 import { MedicalTests } from '@app/data/collections';
@@ -7,9 +6,6 @@ import type { SupportedMedicalTest } from '@model/records/question-form';
 import { allTests, interpretationOffer, isImaging, offeredTests } from '@model/rules/offered-tests';
 import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
 import { WizardTarget } from './wizard-target';
-
-const cheapest = (offer: readonly SupportedMedicalTest[]): number | undefined =>
-  offer.length ? Math.min(...offer.map(({ interpretation }) => interpretation.price?.ro ?? 0)) : undefined;
 
 /** Whether two choices mean the same: a restored one is another object, perhaps with a former price. */
 export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
@@ -33,8 +29,10 @@ export class QuestionInterpretations {
       : offeredTests(this.target.doctorUser(), this.catalogue());
     return interpretationOffer(tests, this.translate.isDefaultLang ? 'ro' : 'en');
   });
-  readonly supportedMedicalTests = computed(() => this.offer().filter((test) => !isImaging(test)));
-  readonly supportedMedicalImagistics = computed(() => this.offer().filter(isImaging));
+  readonly offers = {
+    tests: computed(() => this.offer().filter((test) => !isImaging(test))),
+    imaging: computed(() => this.offer().filter(isImaging)),
+  };
   private readonly areTaken = !this.target.isPractice && !this.target.entry!.isFreeClarification;
   /** The form has a place for them. */
   readonly takesTests = computed(() => this.areTaken);
@@ -44,9 +42,6 @@ export class QuestionInterpretations {
     ...(this.takesTests() ? this.tests.list() : []),
     ...(this.takesImaging() ? this.imaging.list() : []),
   ]);
-  /** Lei. */
-  readonly cheapestTest = computed(() => cheapest(this.supportedMedicalTests()));
-  readonly cheapestImaging = computed(() => cheapest(this.supportedMedicalImagistics()));
 
   /** The doctor still interprets it. */
   readonly isOffered = (choice: SupportedMedicalTest | null): boolean =>
@@ -55,12 +50,10 @@ export class QuestionInterpretations {
   constructor() {
     // Prices may have changed since a draft was written.
     effect(() => {
-      const refresh = (choice: FormControl<SupportedMedicalTest | null>) => {
+      for (const { choice } of [...this.tests.list(), ...this.imaging.list()]) {
         const current = this.offer().find((test) => isSameTest(test, choice.value));
         if (current && current !== choice.value) choice.setValue(current);
-      };
-      this.tests.list().forEach(({ form }) => refresh(form.controls.medicalTestType));
-      this.imaging.list().forEach(({ form }) => refresh(form.controls.medicalImagisticType));
+      }
     });
   }
 }

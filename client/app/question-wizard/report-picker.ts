@@ -1,9 +1,16 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 import { AcceptedFiles, fileCheck, hasType } from '@app/services/uploads/file-checks';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { QuestionAttachments } from './question-attachments';
+
+const events = {
+  'medical report': { added: 'AddMedicalTestReport', removed: 'RemoveMedicalTestReport' },
+  'medical imagistic': { added: 'AddMedicalImagisticFile', removed: 'RemoveMedicalImagisticFile' },
+} satisfies Partial<Record<AcceptedFiles['kind'], object>>;
 
 /** Takes the pages of a written report, as pictures or documents. */
 @Component({
@@ -17,23 +24,21 @@ import { QuestionAttachments } from './question-attachments';
       [labelForMore]="'Adaugă încă un fișier' | i18n"
       [counted]="'fișiere!' | i18n"
       (chosen)="add($event)"
-      (removed)="removed.emit($event)"
+      (removed)="tellRemoved($event)"
     />
   `,
   imports: [TranslatePipe, FilePicker],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReportPicker {
+  private readonly analytics = inject(AnalyticsService);
   private readonly isFit = fileCheck();
   protected readonly folder = inject(QuestionAttachments).folder();
 
   readonly uploads = input.required<FileUploads>();
-  /** What is chosen here, for the statistics. */
-  readonly kind = input.required<AcceptedFiles['kind']>();
+  readonly kind = input.required<keyof typeof events>();
   /** The place of the test or of the imaging among those of the question, from 0. */
   readonly at = input.required<number>();
-  readonly added = output();
-  readonly removed = output<number>();
 
   protected async add(file: File): Promise<void> {
     const accepted = {
@@ -41,6 +46,16 @@ export class ReportPicker {
       supported: `${this.kind() === 'medical report' ? 'fișiere' : 'imagini'} de tipul PNG, JPEG sau PDF`,
       kind: this.kind(),
     };
-    if ((await this.isFit(file, accepted)) && (await this.uploads().add(file))) this.added.emit();
+    if (!(await this.isFit(file, accepted)) || !(await this.uploads().add(file))) return;
+    const count = this.uploads().items().length;
+    this.analytics.log(events[this.kind()].added, told`{ item: ${this.at() + 1}, file: ${count} }`);
+  }
+
+  protected tellRemoved(file: number): void {
+    const newSize = this.uploads().items().length;
+    this.analytics.log(
+      events[this.kind()].removed,
+      told`{ item: ${this.at() + 1}, file: ${file + 1}, newSize: ${newSize} }`,
+    );
   }
 }

@@ -9,8 +9,7 @@ import { ExtraOption } from './extra-option';
 import { extraPrice } from './extra-price';
 import { ImageExtra } from './image-extra';
 import { ImagePicker } from './image-picker';
-import { MedicalImagingExtra } from './medical-imaging';
-import { MedicalTestsExtra } from './medical-tests';
+import { InterpretationsExtra } from './interpretations-extra';
 import { PatientFields } from './patient-fields';
 import { ProblemFields } from './problem-fields';
 import { QuestionAttachments } from './question-attachments';
@@ -41,8 +40,7 @@ import { WrittenQuestion } from './written-question';
     ExtraOption,
     ImageExtra,
     ImagePicker,
-    MedicalImagingExtra,
-    MedicalTestsExtra,
+    InterpretationsExtra,
     PatientFields,
     ProblemFields,
     VideoExtra,
@@ -68,14 +66,14 @@ export class WriteStep {
     () =>
       this.interpretations.takesTests() &&
       (this.target.isPseudoDoctor() ||
-        !!this.interpretations.supportedMedicalTests().length ||
+        !!this.interpretations.offers.tests().length ||
         this.written.fields().medicalTestsInterpretation),
   );
   protected readonly offersImaging = computed(
     () =>
       this.interpretations.takesImaging() &&
       (this.target.isPseudoDoctor() ||
-        !!this.interpretations.supportedMedicalImagistics().length ||
+        !!this.interpretations.offers.imaging().length ||
         this.written.fields().medicalImagisticsInterpretation),
   );
   protected readonly offersVideo = inject(QuestionAttachments).takesVideo;

@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FormField } from '@app/kit/form/form-field';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
+import type { MedicalImagisticRow, MedicalTestRow } from './interpretation-rows';
+import { isSameTest, QuestionInterpretations } from './question-interpretations';
+
+/** Which test the doctor is to interpret, and in which way. All texts come translated. */
+@Component({
+  selector: 'interpretation-choice',
+  template: `
+    @let chosen = row().type();
+    <form-field [label]="label()">
+      <select [formControl]="row().choice" [compareWith]="isSameTest" (change)="change()">
+        <option [ngValue]="null">{{ examples() }}</option>
+        @for (test of offer(); track test.interpretation._id) {
+          <option [ngValue]="test">{{ test.fullName }}</option>
+        }
+        @if (isGone()) {
+          <option [ngValue]="chosen">{{ chosen!.fullName }}</option>
+        }
+      </select>
+    </form-field>
+    @if (isGone()) {
+      <p class="field-error" role="alert">
+        {{ 'Doctorul nu mai face această interpretare. Alege alta sau șterge-o.' | i18n }}
+      </p>
+    }
+  `,
+  styleUrl: './interpretation-row.css',
+  imports: [FormField, ReactiveFormsModule, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InterpretationChoice {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly interpretations = inject(QuestionInterpretations);
+
+  readonly row = input.required<MedicalTestRow | MedicalImagisticRow>();
+  /** The row's place, from 0. */
+  readonly at = input.required<number>();
+  readonly label = input.required<string>();
+  readonly examples = input.required<string>();
+
+  protected readonly isSameTest = isSameTest;
+  protected readonly offer = computed(() => this.interpretations.offers[this.row().of]());
+  protected readonly isGone = computed(() => !this.interpretations.isOffered(this.row().type()));
+
+  protected change(): void {
+    const row = this.row();
+    row.clearChoice();
+    const chosen = row.type();
+    if (!chosen) return;
+    const { name, interpretation } = chosen;
+    const type = name.ro.toLowerCase();
+    const interpretationType = interpretation.name?.ro.toLowerCase();
+    this.analytics.log(
+      row.of === 'tests' ? 'ChangeMedicalTestType' : 'ChangeMedicalImagisticType',
+      told`{ item: ${this.at() + 1}, type: ${{ type }}, interpretationType: ${{ interpretationType }}, price: ${interpretation.price?.ro ?? 0} }`,
+    );
+  }
+}

@@ -1,0 +1,113 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
+import { IconButton } from '@app/kit/icon-button';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
+import { ExtraOption } from './extra-option';
+import type { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
+import { MedicalImaging } from './medical-imaging';
+import { MedicalTest } from './medical-test';
+import { QuestionInterpretations } from './question-interpretations';
+import { WizardTarget } from './wizard-target';
+import { WrittenQuestion } from './written-question';
+
+const kinds = {
+  tests: {
+    option: 'medicalTestsInterpretation',
+    name: 'Adaugă analize (raport medical)',
+    examples: 'Ex: analize de laborator, grafice (EKG), interpretări scrise etc.',
+    row: 'Analiză',
+    unit: 'analiză',
+    add: 'Adaugă analiză',
+    addAnother: 'Adaugă încă o analiză',
+    remove: 'Șterge analiză',
+    nothingOffered: 'Doctorul nu mai interpretează analize.',
+    toggled: 'ToggleMedicalTestsInterpretation',
+    added: 'AddMedicalTestsInterpretationItem',
+    removed: 'RemoveMedicalTestsInterpretationItem',
+  },
+  imaging: {
+    option: 'medicalImagisticsInterpretation',
+    name: 'Adaugă imagistică medicală',
+    examples: 'Ex: RMN/CT (fișiere speciale DICOM), radiografii, endoscopii etc.',
+    row: 'Imagistică',
+    unit: 'imagistică',
+    add: 'Adaugă o imagistică',
+    addAnother: 'Adaugă încă o imagistică',
+    remove: 'Șterge imagistică',
+    nothingOffered: 'Doctorul nu mai interpretează imagistică.',
+    toggled: 'ToggleMedicalImagisticsInterpretation',
+    added: 'AddMedicalImagisticInterpretationItem',
+    removed: 'RemoveMedicalImagisticInterpretationItem',
+  },
+} as const;
+
+/** What the doctor is to interpret: written reports of tests, or imaging. */
+@Component({
+  selector: 'interpretations-extra',
+  templateUrl: './interpretations-extra.html',
+  styleUrl: './extra-content.css',
+  styles: `
+    section {
+      display: grid;
+      gap: 1rem;
+      padding: var(--gap);
+      border: 1px solid var(--line);
+      border-radius: var(--radius);
+      background: var(--page);
+    }
+    header {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+    }
+    h2,
+    header > .button {
+      margin: 0;
+    }
+    header > .button {
+      background: none;
+    }
+  `,
+  imports: [ExtraOption, IconButton, MedicalImaging, MedicalTest, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InterpretationsExtra {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly interpretations = inject(QuestionInterpretations);
+  private readonly target = inject(WizardTarget);
+  private readonly translate = inject(TranslateService);
+  protected readonly written = inject(WrittenQuestion);
+
+  readonly of = input.required<keyof typeof kinds>();
+  /** The patient has tried to go on: what is missing is told. */
+  readonly isChecked = input(false);
+
+  protected readonly kind = computed(() => kinds[this.of()]);
+  protected readonly rows = computed(
+    (): Rows<MedicalTestRow | MedicalImagisticRow> => this.interpretations[this.of()],
+  );
+  protected readonly offer = computed(() => this.interpretations.offers[this.of()]());
+  protected readonly price = computed(() => {
+    if (!this.offer().length || this.target.entry!.isVideoMeeting) return '';
+    const cheapest = Math.min(...this.offer().map(({ interpretation }) => interpretation.price?.ro ?? 0));
+    return `${this.translate.instant('de la')} ${cheapest} lei / ${this.translate.instant(this.kind().unit)}`;
+  });
+
+  protected toggle(isOn: boolean): void {
+    if (!isOn) this.rows().clear();
+    this.analytics.log(this.kind().toggled, told`${isOn}`);
+  }
+
+  protected add(): void {
+    this.rows().add();
+    this.analytics.log(this.kind().added, told`{ item: ${this.rows().list().length} }`);
+  }
+
+  protected remove(row: MedicalTestRow | MedicalImagisticRow, at: number): void {
+    this.rows().remove(row);
+    const newSize = this.rows().list().length;
+    this.analytics.log(this.kind().removed, told`{ item: ${at + 1}, newSize: ${newSize} }`);
+  }
+}

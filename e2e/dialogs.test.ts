@@ -18,3 +18,19 @@ test.describe('On a phone', () => {
     await expect(page).toHaveURL(/\/login$/);
   });
 });
+
+test('Escape closes a list of choices, and then the dialog around it', async ({ page, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/questions?assigned=all&answered=all');
+  await page.getByRole('button', { name: 'Asignează doctori' }).first().click();
+  const dialog = page.getByRole('dialog');
+  const select = dialog.getByRole('combobox', { name: 'Alege un doctor' });
+  await select.click();
+  await expect(page.getByRole('option').first()).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('option')).toHaveCount(0);
+  await expect(dialog).toBeVisible();
+  await expect(select).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(dialog).toBeHidden();
+});

@@ -30,6 +30,12 @@ export interface ModalOptions {
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
 
+/** A field with an open list of choices closes that first; without one, some would keep the key from the dialog. */
+function leaveToDialog(event: KeyboardEvent): void {
+  const isFieldOpen = (event.target as Element).closest('.ng-select-opened');
+  if (event.key === 'Escape' && !isFieldOpen) event.stopPropagation();
+}
+
 /**
  * The frame of every dialog. Its owner embeds it, fills `modal-content` and `modal-actions`, and opens it
  * with `show`. The browser's own dialog keeps the focus inside, gives it back afterwards and leaves the
@@ -81,6 +87,7 @@ export class KvModalComponent implements OnDestroy {
     if (!this.active) {
       this.active = true;
       this.openDialogs.add(this);
+      this.modal.addEventListener('keydown', leaveToDialog, { capture: true });
       this.modal.showModal();
       this.placeFocus(autofocus);
     }

@@ -236,7 +236,15 @@ test('asking leads each visitor to the step that is next for them', async ({
   const patient = await as('patient');
   platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
   await ask(patient).click();
-  await expect(patient.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' })).toBeVisible();
+  const dialog = patient.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' });
+  // One that can't be had leaves the dialog open for another.
+  for (const address of [userOf(platform, 'doctor').emails![0]!.address, 'maria.noua@example.org']) {
+    await expect(dialog).toBeVisible();
+    for (const field of await dialog.getByRole('textbox').all()) await field.fill(address);
+    await dialog.getByRole('button', { name: 'Trimite' }).click();
+    if (address.startsWith('maria')) await expect(dialog).toBeHidden();
+    else await expect(patient.getByText('Adresa de e-mail este deja folosită')).toBeVisible();
+  }
 });
 
 test("a patient's own doctor shows in the practice, and the way back leads one step back", async ({

@@ -2,10 +2,13 @@ import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, equalTo, showErrors, textControl } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
+import { Accounts } from '@app/data/accounts';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { userAction } from '@app/services/user-action';
 import { reasonOf } from './refused-address';
@@ -14,10 +17,11 @@ import { reasonOf } from './refused-address';
 @Component({
   selector: 'add-email',
   templateUrl: './add-email.html',
-  imports: [ReactiveFormsModule, TranslatePipe, FormField, ...KV_MODAL],
+  imports: [BusyDirective, ReactiveFormsModule, TranslatePipe, FormField, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AddEmailComponent {
+  private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -36,8 +40,11 @@ export class AddEmailComponent {
   protected readonly addEmail = userAction(
     async () => {
       if (this.form.invalid) return showErrors(this.form, this.addEmailModal().modal);
+      await createOnce(
+        () => this.connection.call('updatePatientEmail', this.email.value),
+        () => this.accounts.user()?.emails?.length,
+      );
       this.addEmailModal().hide();
-      await this.connection.call('updatePatientEmail', this.email.value);
     },
     (error) => this.toasts.error(this.translate.instant(reasonOf(error))),
   );

@@ -19,6 +19,10 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
   await generate.click();
   await expect(dialog.getByText('Codul exista deja')).toBeVisible();
   await dialog.getByLabel('Cod (un cod').fill('iarna');
+  await dialog.getByLabel('Discount', { exact: true }).fill('');
+  await generate.click();
+  await expect(dialog.getByText('Câmp invalid')).toBeVisible();
+  await dialog.getByLabel('Discount', { exact: true }).fill('20');
   await dialog.getByLabel('Limita utilizari').fill('2');
   await generate.dblclick();
   await expect(dialog.getByText('Codul generat: IARNA')).toBeVisible();

@@ -38,7 +38,12 @@ export interface CodeUsage {
 
 /** What administrators do with discount codes. Whoever makes a code is given its id. */
 export interface DiscountCodeMethods {
-  codesCount(type: string, search: string, activated: CodesFilter['activated']): number;
+  codesCount(
+    type: string,
+    search: string,
+    activated: CodesFilter['activated'],
+    used?: CodesFilter['used'],
+  ): number;
   codeExists(code: string): boolean;
   getCodeById(codeId: string): DiscountCode | undefined;
   getCodeUsages(codeId: string): CodeUsage[];

@@ -73,4 +73,10 @@ test('a marketing code exists once, for one use unless told otherwise', async ()
     await expect(generate(change)).rejects.toBeDefined();
   }
   await generate({ code: 'IARNA', value: 110, valueType: 'FLAT' });
+
+  const count = (used: string) => admin.client.call('codesCount', 'MARKETING', '', 'true', used);
+  platform.data.codes.update(codeId, { usages: [{}] });
+  const [all, used, unused] = [await count('all'), await count('used'), await count('unused')];
+  expect(used).toBeGreaterThan(0);
+  expect([unused > 0, used + unused]).toEqual([true, all]);
 });

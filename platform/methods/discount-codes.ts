@@ -44,8 +44,8 @@ function addCode(call: Call, code: Partial<DiscountCode> & { code: string }, val
 }
 
 export const discountCodeMethods = forAdministrators<Handlers<DiscountCodeMethods>>({
-  codesCount: ({ codes }, type, search, activated) =>
-    codes.find(listedCodes({ type, activated, search })).length,
+  codesCount: ({ codes }, type, search, activated, used) =>
+    codes.find(listedCodes({ type, activated, used, search })).length,
   codeExists: (call, code) => !!codeNamed(call, String(code).trim()),
   getCodeById: ({ codes }, codeId) => codes.get(codeId),
   getCodeUsages({ codes, users, questions }, codeId) {

@@ -51,6 +51,7 @@ export class DiscountCodesGenerateComponent {
   protected readonly generatedCode = signal<string | undefined>(undefined);
   protected readonly error = signal(false);
   protected readonly invalidNumber = {
+    required: 'Câmp invalid',
     number: 'Câmp invalid',
     min: 'Câmp invalid',
     max: 'Câmp invalid',
@@ -75,6 +76,7 @@ export class DiscountCodesGenerateComponent {
     targetQuestionType: new FormControl<QuestionType | null>(null),
     valueType: this.valueType,
     value: new FormControl<number | null>(100, [
+      Validators.required,
       Validators.min(1),
       (control) => Validators.max(MAX_VALUE[this.valueType.value])(control),
     ]),
@@ -116,7 +118,7 @@ export class DiscountCodesGenerateComponent {
       form.controls.code.updateValueAndValidity();
       const stored =
         codeId === true ? undefined : await untilAnswered(() => this.connection.call('getCodeById', codeId));
-      this.generatedCode.set(stored?.code ?? code);
+      this.generatedCode.set(stored?.code ?? code.trim().toUpperCase());
     },
     () => {
       this.generatedCode.set(undefined);

@@ -59,7 +59,7 @@ export class DiscountCodesPanelComponent {
     publication: 'codes',
     args: ({ type, activated, used, search }, skip, limit) => [type, activated, used, search, skip, limit],
     count: 'codesCount',
-    countArgs: ({ type, search, activated }) => [type, search, activated],
+    countArgs: ({ type, search, activated, used }) => [type, search, activated, used],
     records: Codes,
     order: { createdAt: -1 },
   });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fileKind, isChatFile, savedAs } from './file-types';
+import { endingOf, fileKind, isChatFile, savedAs } from './file-types';
 
 const word = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 
@@ -13,4 +13,13 @@ test.each([
   [word, 'other', false, 'a.docx'],
 ])('a file of the type %s', (type, kind, isSent, name) => {
   expect([fileKind(type), isChatFile(String(type)), savedAs('a', type)]).toEqual([kind, isSent, name]);
+});
+
+test('people are told of a file by its ending', () => {
+  const files = [
+    { type: word, name: 'scrisoare' },
+    { type: 'image/gif', name: 'a.pdf' },
+    { type: '', name: 'ecg.DCM' },
+  ];
+  expect(files.map(endingOf)).toEqual(['docx', 'gif', 'DCM']);
 });

@@ -44,6 +44,10 @@ export function fileKind(type: string | undefined): FileKind {
 /** What a chat carries: pictures and videos of all kinds that there are, and PDF documents. */
 export const isChatFile = (type: string): boolean => type in endings && fileKind(type) !== 'other';
 
+/** People know files by their endings. One of a kind that isn't known here has it in its name. */
+export const endingOf = ({ type, name }: { type: string; name: string }): string | undefined =>
+  endings[type] ?? /\.([^.]+)$/.exec(name)?.[1];
+
 /** The name under which a file is saved. */
 export const savedAs = (name: string, type: string | undefined): string => {
   const ending = endings[type ?? ''];

@@ -6,7 +6,6 @@ const PDF = 'application/pdf';
 const accepted = {
   isAccepted: hasType('image/png', 'image/jpeg', PDF),
   supported: 'tipurile PNG, JPEG, sau PDF',
-  refusal: 'Ați atașat un fișier de tipul',
   kind: 'file',
 };
 

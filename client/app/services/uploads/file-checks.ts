@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { endingOf } from '@model/rules/file-types';
 import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 
 export const MEGABYTE = 1024 * 1024;
@@ -11,7 +12,7 @@ export interface AcceptedFiles {
   isAccepted(file: File): boolean;
   /** Names the accepted kinds in the warning, as "imagini de tipul PNG sau JPEG". */
   supported: string;
-  /** How the warning begins where it isn't about a file like any other. It then names the whole type. */
+  /** How the warning begins where it isn't about a file like any other. */
   refusal?: string;
   /** In bytes; just below 20 MB where nothing is said. */
   largest?: number;
@@ -64,7 +65,7 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => Promise<bo
       analytics.segmentTrack('File Type Warning', { type, supported });
       const text = [
         translate.instant(refusal ?? 'Ați atașat un fișier de tipul'),
-        refusal ? file.type : type,
+        (endingOf(file) ?? type).toUpperCase(),
         translate.instant('dar momentan suportăm doar'),
         translate.instant(supported),
       ];

@@ -5,12 +5,19 @@ export const isPdf = (type: string | undefined): boolean => type === 'applicatio
 
 const extension = (type = ''): string => type.split('/')[1] ?? '';
 
+const addressOf = (doctorId: string, folder: string, fileId = '', type?: string): string =>
+  absoluteUrl(`doctors/${doctorId}/${folder}/${fileId}-${isPdf(type) ? 'pdf' : 'image'}`);
+
 /** The address of an invoice that a doctor has sent. */
 export const invoiceSource = (doctorId: string, { fileId, fileType }: InvoiceData): string =>
-  absoluteUrl(`doctors/${doctorId}/invoices/${fileId}-${isPdf(fileType) ? 'pdf' : 'image'}`);
+  addressOf(doctorId, 'invoices', fileId, fileType);
 
 /** The address of a doctor's document, if there is a file. */
 export const documentSource = (doctorId: string, { fileId, type }: DoctorDocument): string | undefined =>
+  fileId && addressOf(doctorId, 'documents', fileId, type);
+
+/** Where doctors read the same document of their own. */
+export const ownDocumentSource = (doctorId: string, { fileId, type }: DoctorDocument): string | undefined =>
   fileId &&
   absoluteUrl(
     `doctors/${doctorId}/documents/${isPdf(type) ? 'pdf' : 'image'}/document-${fileId}.${extension(type)}`,

@@ -16,7 +16,7 @@ import { storedChoice } from '@app/services/stored-choice';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
-import { documentSource, isPdf } from '@model/rules/doctor-files';
+import { isPdf, ownDocumentSource } from '@model/rules/doctor-files';
 import { savedAs } from '@model/rules/file-types';
 import { documentIsExpiring } from '@model/rules/documents';
 import { HOME_ZONE } from '@model/rules/time-zones';
@@ -66,7 +66,7 @@ export class OwnDocument {
   /** On its way to the server, which then tells in the record what has become of it. */
   protected readonly sending = computed(() => this.onTheirWay.of(this.key()));
   protected readonly source = computed(() => {
-    const stored = documentSource(this.accounts.userId()!, this.stored());
+    const stored = ownDocumentSource(this.accounts.userId()!, this.stored());
     return this.sending()?.src ?? (stored && privateFile(stored));
   });
   /** Nobody has checked a file that was just chosen. */

@@ -24,7 +24,7 @@ const isForVerification = (key: DoctorDocumentKey) => !!DoctorDocumentsSettings[
     @for (key of contractKeys; track key) {
       <doctor-document [doctor]="doctor()" [key]="key" (viewed)="viewer.open($event)" />
     }
-    <file-dialog #viewer />
+    <file-dialog #viewer savesByKind />
   `,
   styles: `
     :host {

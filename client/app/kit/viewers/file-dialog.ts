@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, input, signal, viewChild } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FilePicture } from '@app/kit/attachments/file-picture';
 import { IconButton } from '@app/kit/icon-button';
@@ -71,10 +79,16 @@ const ZOOM_STEP = 0.25;
 export class FileDialog {
   /** What the button reads that saves the file, where it isn't the usual text. */
   readonly saveLabel = input<string>();
+  /** It tells documents from pictures. */
+  readonly savesByKind = input(false, { transform: booleanAttribute });
 
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly file = signal<ShownFile | null>(null);
   protected readonly kind = computed(() => fileKind(this.file()?.type));
+  protected readonly usualLabel = computed(() => {
+    if (!this.savesByKind()) return 'Descarcă fișierul';
+    return this.kind() === 'pdf' ? 'Descarcă documentul' : 'Descarcă imaginea';
+  });
   protected readonly isLoading = signal(true);
   protected readonly isUnreadable = signal(false);
   /** Of documents: kept from one to the next. */

@@ -8,7 +8,7 @@ import { SystemBrowserDirective } from './system-browser';
   template: `
     <a class="ui primary button" systemBrowser [href]="address()" [download]="fileName()">
       <i class="download icon"></i>
-      {{ saveLabel() || ('Descarcă fișierul' | i18n) }}
+      {{ saveLabel() }}
     </a>
     <ng-content />
     <button type="button" class="ui button" (click)="closed.emit()">
@@ -34,6 +34,6 @@ export class ViewerActionsComponent {
   readonly address = input.required<string>();
   /** Under which the file is saved. */
   readonly fileName = input.required<string>();
-  readonly saveLabel = input<string>();
+  readonly saveLabel = input.required<string>();
   readonly closed = output();
 }

@@ -114,8 +114,8 @@ for (const [device, viewport] of Object.entries({
     await row.getByLabel('Subtype in English').fill('Sleep');
     await save();
     await expect(button('Adaugă subtip')).toBeFocused();
-    await addKind('Raport medical', '7', '3');
-    await expect(row).toContainText('Preț: 7 lei (€1.4)');
+    await addKind('Raport medical', '39,9', '3');
+    await expect(row).toContainText('Preț: 39.9 lei (€7.98)');
     await addKind('Imagistică', '50', '20');
     await expect(button('Adaugă tip de interpretare')).toHaveCount(0);
     await button('Adaugă variație analiză').click();
@@ -147,7 +147,7 @@ for (const [device, viewport] of Object.entries({
       await expect(dialog).toBeHidden();
     };
     await chooseAna();
-    await expect(dialog).toContainText('Varianta default: Raport medical - 7 lei, Imagistică - 50 lei');
+    await expect(dialog).toContainText('Varianta default: Raport medical - 39.9 lei, Imagistică - 50 lei');
     await expect(dialog.locator('.warning')).toBeVisible();
     await confirm();
     await expect(row.getByRole('listitem')).toContainText(['De somn', 'Ana Pădureanu']);

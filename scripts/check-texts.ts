@@ -2,6 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DICTIONARIES, ENGLISH } from '../client/app/i18n/english/english';
+import { patientHelp } from '../platform/demo/help-questions';
 import { RomanianForAll, secondTranslations, textChecker } from './client-texts';
 
 const APP = 'client/app';
@@ -60,7 +61,10 @@ const files = readdirSync(APP, { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(html|ts)$/.test(file) && !file.endsWith('.test.ts'))
   .sort()
   .map((file) => join(APP, file));
+/** They come from the platform, and are translated by the client. */
+const helpTexts = patientHelp.flatMap(({ question, answer }) => [question, answer]);
 const problems = [
+  ...helpTexts.filter((text) => !ENGLISH.has(text)).map((text) => `The help "${text}" has no English`),
   ...secondTranslations(DICTIONARIES),
   ...files.flatMap((file) => check(file, readFileSync(file, 'utf8'))),
 ];

@@ -53,5 +53,5 @@ test.each<[string, Partial<Question>, string]>([
     notifications: { notifications: [{ link: 'conversations/Q', createdAt: ago(3) }] },
   };
   const what = question.remoteConsultation ? 'Cerere de consultație' : 'Întrebare';
-  expect(noticeToDoctor(asked, told, now)).toBe(`${what} în așteptare de 3 ore, în conversația: Tuse`);
+  expect(noticeToDoctor(asked, told, now)).toBe(`${what} în așteptare de 3 ore în conversația: Tuse`);
 });

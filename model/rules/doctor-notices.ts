@@ -31,7 +31,7 @@ export function noticeToDoctor(question: Question, doctor: User | undefined, now
   if (lastNotice(question, doctor)) {
     const since = assignedDoctors?.find(({ doctorId }) => doctorId === doctor?._id)?.assignedAt;
     const waiting = getHumanRelativeTime(since, true, now) ?? '';
-    return `${remoteConsultation ? 'Cerere de consultație' : 'Întrebare'} în așteptare de ${waiting}, în conversația: ${title}`;
+    return `${remoteConsultation ? 'Cerere de consultație' : 'Întrebare'} în așteptare de ${waiting} în conversația: ${title}`;
   }
   if (remoteConsultation) {
     const kind = remoteConsultation.voiceOrVideo === 'video' ? 'video' : 'telefonică';

@@ -6,6 +6,9 @@ import { DefaultPriceSettings, DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE, TitleCategori
 export const isSum = (lei: unknown): lei is number =>
   typeof lei === 'number' && Number(lei.toFixed(2)) === lei;
 
+/** Sums of fractions aren't exact: 12 + 1.12 would show as 13.120000000000001. */
+export const toCents = (sum: number): number => Math.round(sum * 100) / 100;
+
 /**
  * The doctor's own tariff, else that of the title, else the default. Own tariffs that are older than video
  * meetings lack their prices, which are then the default ones.

@@ -39,7 +39,7 @@ export const patientHelp = entries([
   ['Unde găsesc factura?', 'În conversație, imediat după ce plata a fost acceptată.'],
   [
     'Cum îmi șterg cardul salvat?',
-    'Intră în profil, la „Portofel”, și apasă „Șterge cardul”. Nu păstrăm numărul cardului, doar ultimele cifre.',
+    'Intră în profil, la „Portofel”, și apasă „Șterge card”. Nu păstrăm numărul cardului, doar ultimele cifre.',
   ],
 ]);
 

@@ -1,17 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  linkedSignal,
-  signal,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { liveQuery } from '@app/data/collection';
 import { MedicalTests } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { ownDoctorProfile } from '@app/services/own-doctor';
@@ -34,14 +25,7 @@ import { OfferedTestForm } from './offered-test-form';
       text-align: center;
     }
   `,
-  imports: [
-    BackBar,
-    KvAccordionComponent,
-    KvAccordionItemComponent,
-    Loader,
-    OfferedTestCard,
-    OfferedTestForm,
-  ],
+  imports: [BackBar, Loader, OfferedTestCard, OfferedTestForm],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorEditMedicalTestsComponent {
@@ -57,11 +41,6 @@ export class DoctorEditMedicalTestsComponent {
   protected readonly notSelectedMedicalTests = computed(() =>
     testsToChoose(this.accounts.userId()!, this.entries(), this.catalogue()),
   );
-  /** Whoever offers tests when the screen opens knows how it works. */
-  protected readonly isNew = linkedSignal({
-    source: this.isReady,
-    computation: () => !untracked(this.supportedMedicalTests).length,
-  });
   /** What the form is open for: a test that is offered already, or another one. */
   protected readonly opened = signal<{ testId?: string } | undefined>(undefined);
   protected readonly edited = computed(() =>

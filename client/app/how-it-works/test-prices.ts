@@ -1,11 +1,9 @@
 import type { InterpretationType, MedicalTest } from '@model/records/medical-test';
+import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 
 /** Lei to a euro, for what is kept in lei alone. */
 const LEI_TO_EURO = 5;
-
-/** Sums of fractions aren't exact: 12 + 1.12 would show as 13.120000000000001. */
-const toCents = (sum: number) => Math.round(sum * 100) / 100;
 
 /**
  * What the catalogue offers for a test: an entry for each of `SupportedInterpretationTypes`, in their order, or

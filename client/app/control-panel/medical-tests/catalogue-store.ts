@@ -13,6 +13,7 @@ import type {
   MedicalTestVariant,
 } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
+import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
 
@@ -121,7 +122,7 @@ export class CatalogueStore {
     fee: number,
   ): Promise<void> {
     const { name } = SupportedInterpretationTypes.find((type) => type.name.ro === kind) ?? {};
-    const price = { ro: lei, en: lei / 5 };
+    const price = { ro: lei, en: toCents(lei / 5) };
     const test = () => MedicalTests.get(testId);
     const variantAt = () => placeOf(test()?.variants, variantId);
     const types = (): InterpretationType[] | undefined =>

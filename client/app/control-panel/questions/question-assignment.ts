@@ -15,6 +15,7 @@ import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
@@ -25,6 +26,7 @@ import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnswerCountPipe } from '@app/pipes/answer-count.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { refusalNotice, userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
@@ -49,12 +51,14 @@ import { GivenAnswer } from './given-answer';
     BusyDirective,
     DisplayNamePipe,
     DoctorLine,
+    DoctorPortrait,
     DoctorSelect,
     DoctorTerms,
     FormField,
     GivenAnswer,
     NumberFieldDirective,
     PatientPreview,
+    ProfilePicturePipe,
     QuestionBubble,
     ReactiveFormsModule,
     TimeLeftUntilPipe,

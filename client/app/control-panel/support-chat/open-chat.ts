@@ -122,7 +122,8 @@ export class OpenChat {
   protected readonly endChat = userAction(async () => {
     const isSure = await this.confirm({
       title: 'Ești sigur că vrei să marchezi chat-ul închis?',
-      text: 'Utilizatorul nu va mai putea continuă conversația! Asigura-te că sesiunea a fost rezolvată înainte de-a o închide.',
+      warning: 'Utilizatorul nu va mai putea continuă conversația!',
+      text: 'Asigura-te că sesiunea a fost rezolvată înainte de-a o închide.',
       yes: 'Marchează',
     });
     if (!isSure) return;

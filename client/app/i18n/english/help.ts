@@ -29,4 +29,37 @@ export const help = {
   'imagini, clipuri video și documente PDF': 'pictures, videos and PDF documents',
   'Încheie conversația': 'End chat',
   'Întrebări comune': 'Common questions',
+
+  // Common questions of patients
+  'Cum pun o întrebare unui doctor?': 'How do I ask a doctor a question?',
+  'Alege un doctor din listă, apasă „Scrie o întrebare” și descrie ce te îngrijorează. Poți atașa fotografii și analize. După plată, întrebarea ajunge imediat la doctor.':
+    'Choose a doctor from the list, press “Write question” and describe what worries you. You can attach photos and test results. Once you have paid, the doctor gets the question at once.',
+  'În cât timp primesc răspunsul?': 'How soon do I get the answer?',
+  'Timpul obișnuit de răspuns este scris lângă numele fiecărui doctor. Te anunțăm prin e-mail sau SMS când răspunsul a sosit.':
+    'The usual response time stands beside each doctor’s name. We tell you by e-mail or SMS when the answer is here.',
+  'Ce fac dacă este o urgență?': 'What do I do in an emergency?',
+  'Sună la 112. Platforma nu înlocuiește serviciile de urgență și nici consultul la cabinet.':
+    'Call 112. The platform replaces neither the emergency services nor a visit to a practice.',
+  'Nu știu la ce specialitate să scriu. Ce aleg?':
+    'I don’t know which specialty to write to. What do I choose?',
+  'Alege „Nu cunoști specialitatea?”, iar noi trimitem întrebarea doctorului potrivit.':
+    'Choose “Don’t know the specialty?”, and we send the question to the right doctor.',
+  'Cine îmi vede întrebarea?': 'Who sees my question?',
+  'Numai doctorii cărora le este trimisă. Numele tău nu le este arătat: ei văd doar porecla, vârsta și sexul pe care le scrii.':
+    'Only the doctors to whom it is sent. They aren’t shown your name: they see only the nickname, age and sex that you write.',
+  'Pot pune o întrebare suplimentară?': 'Can I ask a follow-up question?',
+  'Da. Cât timp conversația este deschisă, o întrebare suplimentară către același doctor costă mai puțin.':
+    'Yes. While the conversation is open, a follow-up question to the same doctor costs less.',
+  'Ce se întâmplă dacă doctorul nu răspunde?': 'What happens if the doctor doesn’t answer?',
+  'Trimitem întrebarea altui doctor din aceeași specialitate sau îți returnăm banii.':
+    'We send the question to another doctor of the same specialty or refund your money.',
+  'De ce a eșuat plata?': 'Why did the payment fail?',
+  'Motivul este scris în conversație. De obicei ajută să verifici limita cardului sau să încerci cu alt card: întrebarea ta rămâne salvată.':
+    'The reason is written in the conversation. It usually helps to check the card’s limit or to try another card: your question stays saved.',
+  'Unde găsesc factura?': 'Where do I find the invoice?',
+  'În conversație, imediat după ce plata a fost acceptată.':
+    'In the conversation, as soon as the payment has been accepted.',
+  'Cum îmi șterg cardul salvat?': 'How do I delete my saved card?',
+  'Intră în profil, la „Portofel”, și apasă „Șterge card”. Nu păstrăm numărul cardului, doar ultimele cifre.':
+    'Go to “Wallet” in your profile and press “Delete card”. We don’t keep the card’s number, only its last digits.',
 };

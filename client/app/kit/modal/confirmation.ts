@@ -19,6 +19,8 @@ export interface ConfirmationTexts {
   /** Of the dialog's element, for page tags. */
   id?: string;
   title: string;
+  /** What can't be undone, above the text, in red. */
+  warning?: string;
   text?: string;
   /** On the button that goes ahead. */
   yes: string;
@@ -38,7 +40,12 @@ export interface ConfirmationTexts {
       (onModalHide)="answer.emit(isConfirmed)"
     >
       <modal-content>
-        @if (texts().text) {
+        @if (texts().warning) {
+          <div class="ui error message">
+            <div class="header"><i class="warning icon" aria-hidden="true"></i> {{ texts().warning }}</div>
+            <p>{{ texts().text }}</p>
+          </div>
+        } @else if (texts().text) {
           <p>{{ texts().text }}</p>
         }
       </modal-content>

@@ -1,5 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, contentChild, input, signal, TemplateRef } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  contentChild,
+  input,
+  signal,
+  TemplateRef,
+} from '@angular/core';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { longList } from '@app/kit/long-list';
 import { NearEndDirective } from '@app/kit/near-end';
@@ -20,7 +28,7 @@ import { NearEndDirective } from '@app/kit/near-end';
         <div class="accordion-content">
           @if (isOpen()) {
             <ul>
-              @for (entry of rows.drawn(); track keyOf(entry)) {
+              @for (entry of shown(); track keyOf(entry)) {
                 <li>
                   <ng-container
                     [ngTemplateOutlet]="line()"
@@ -28,7 +36,7 @@ import { NearEndDirective } from '@app/kit/near-end';
                   />
                 </li>
               }
-              @if (rows.hasMore()) {
+              @if (shown().length < entries().length) {
                 <li aria-hidden="true" (nearEnd)="rows.showMore()"></li>
               }
             </ul>
@@ -63,6 +71,10 @@ export class FoldedList<T> {
   readonly entries = input.required<readonly T[]>();
 
   protected readonly rows = longList(this.entries, { atOnce: 12 });
+  /** Plain values make small rows, which are all there at once. */
+  protected readonly shown = computed(() =>
+    typeof this.entries()[0] === 'object' ? this.rows.drawn() : this.entries(),
+  );
   protected readonly isOpen = signal(false);
   protected readonly line = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
 

@@ -437,7 +437,16 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await expect(button(doctor, 'Propune alte ore')).toBeVisible();
   const times = page.getByRole('group', { name: 'Alege unul dintre intervalele' }).getByRole('button');
   await expect(times).toHaveCount(1);
-  await expect(times).toBeEnabled();
+  await times.click();
+  await expect(button(page, 'Confirmă consultația')).toBeEnabled();
+
+  // Another time has to be chosen anew.
+  await button(doctor, 'Propune alte ore').click();
+  await doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('minut').selectOption('55');
+  await button(doctor, /Propune intervalele/).click();
+  await button(doctor, 'Propune intervale').click();
+  await expect(times).toContainText(':55');
+  await expect(button(page, 'Confirmă consultația')).toBeDisabled();
 
   // Another patient has the same minute meanwhile.
   const request = questionOf(platform, 'consultație la distanță');

@@ -48,7 +48,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
       <video-scheduler
         [questionId]="question()._id"
         [consultationDates]="proposal.consultationDates"
-        (onDateSelected)="setSelectedDate($event)"
+        (onDateSelected)="consultationConfirmationError.set(false)"
       />
       <button
         type="button"
@@ -70,7 +70,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
         </div>
       }
       <confirm-final-consultation-date
-        (confirmFinalConsultationDateEvent)="onConfirmFinalConsultationDate()"
+        (confirmFinalConsultationDateEvent)="onConfirmFinalConsultationDate($event)"
       />
     }
   `,
@@ -106,13 +106,8 @@ export class Consultation {
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly supportEmail = SUPPORT_EMAIL;
-  protected readonly selectedDate = signal<ConsultationDate | undefined>(undefined);
+  protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
   protected readonly consultationConfirmationError = signal(false);
-
-  protected setSelectedDate(date: ConsultationDate): void {
-    this.consultationConfirmationError.set(false);
-    this.selectedDate.set(date);
-  }
 
   protected sendFinalConsultationDate(): void {
     this.consultationConfirmationError.set(false);
@@ -120,8 +115,8 @@ export class Consultation {
   }
 
   protected readonly onConfirmFinalConsultationDate = userAction(
-    async () => {
-      const [{ _id: questionId }, selectedDate] = [this.question(), this.selectedDate()!];
+    async (selectedDate: ConsultationDate) => {
+      const { _id: questionId } = this.question();
       await createOnce(
         () => this.connection.call('sendFinalConsultationDate', questionId, selectedDate),
         () => this.proposal().finalConsultationDate,

@@ -31,7 +31,8 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 })
 export class ConfirmFinalConsultationDateComponent {
   readonly confirmFinalConsultationDateModal = viewChild.required(KvModalComponent);
-  readonly confirmFinalConsultationDateEvent = output();
+  /** With the time that the patient has read. */
+  readonly confirmFinalConsultationDateEvent = output<ConsultationDate>();
 
   protected readonly consultationDate = signal<ConsultationDate | undefined>(undefined);
 
@@ -42,6 +43,6 @@ export class ConfirmFinalConsultationDateComponent {
 
   protected sendConsultationDates(): void {
     this.confirmFinalConsultationDateModal().hide();
-    this.confirmFinalConsultationDateEvent.emit();
+    this.confirmFinalConsultationDateEvent.emit(this.consultationDate()!);
   }
 }

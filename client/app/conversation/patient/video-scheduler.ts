@@ -60,9 +60,14 @@ export class VideoSchedulerComponent {
   /** The same until another time is proposed, however often the question changes. */
   protected readonly times = computed(this.consultationDates, { equal: isEqual });
   /** Known by identity: two equal times are two choices. */
-  protected readonly selectedDate = linkedSignal<unknown, ConsultationDate | undefined>({
+  private readonly picked = linkedSignal<unknown, ConsultationDate | undefined>({
     source: this.times,
     computation: () => undefined,
+  });
+  /** The patient's choice, for as long as it can be had. */
+  readonly selectedDate = computed(() => {
+    const time = this.picked();
+    return time && this.isOpen(time) ? time : undefined;
   });
 
   private readonly now = movingTime();
@@ -87,7 +92,7 @@ export class VideoSchedulerComponent {
   }
 
   protected selectDate(time: ConsultationDate): void {
-    this.selectedDate.set(time);
+    this.picked.set(time);
     this.onDateSelected.emit(time);
   }
 }

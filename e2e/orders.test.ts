@@ -550,3 +550,17 @@ test.describe('At the moment of paying, on a phone,', () => {
     }
   });
 });
+
+test('a follow-up that another one has overtaken waits for the next answer', async ({ page, platform }) => {
+  await kinds['follow-up'](page, platform);
+  // Sent and answered from another device.
+  const parent = platform.data.questions.findOne(({ title }) => title === TITLE)!;
+  const next = { ...parent, _id: newId(), index: 1, parentId: parent._id };
+  platform.data.questions.insert(next);
+  platform.data.questions.update(parent._id, { childId: next._id });
+  await press(page, 'Plătește');
+  await expect(page.getByText('Scrie de acolo.')).toBeVisible();
+  await page.goto(`/conversations/${next._id}`);
+  await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
+  await expect(dialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
+});

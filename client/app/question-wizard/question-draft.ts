@@ -1,6 +1,7 @@
 import type { MedicalImagisticEntry, MedicalTestEntry } from '@model/records/question-form';
 import type { QuestionFile } from '@model/records/question';
 import type { Begun } from '@app/payment/question-sender';
+import type { Drafts } from '@app/services/drafts';
 import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardTarget } from './wizard-target';
 
@@ -21,8 +22,23 @@ export interface QuestionDraft extends Omit<Fields, GivenOption>, Partial<Pick<F
   isVirtualPractice: boolean;
 }
 
+/**
+ * Yields where the question's draft is kept. A follow-up that was overtaken by another one is found there too: it waits for
+ * the next answer.
+ */
+export function openDraft(drafts: Drafts, target: WizardTarget): string {
+  const key = draftKey(target);
+  const overtaken = `${target.parent()?.parentId}-fq`;
+  const draft = drafts.read<QuestionDraft>(overtaken);
+  if (draft && key.endsWith('-fq') && !drafts.read(key)) {
+    drafts.write(key, draft);
+    drafts.remove(overtaken);
+  }
+  return key;
+}
+
 /** A meeting's notes belong to its doctor, what follows an answer to that question. */
-export function draftKey({ entry, doctorId, parentId, preference }: WizardTarget): string {
+function draftKey({ entry, doctorId, parentId, preference }: WizardTarget): string {
   if (entry!.isVideoMeeting) return `${doctorId()}-vm`;
   if (entry!.isFreeClarification) return `${parentId}-fc`;
   if (entry!.isFollowUp) return `${parentId}-fq`;

@@ -11,7 +11,7 @@ import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { isEqual } from '@model/ddp/ejson';
 import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
-import { draftKey, QuestionDraft } from './question-draft';
+import { openDraft, QuestionDraft } from './question-draft';
 import { givenOptions, questionFields } from './question-fields';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
@@ -63,7 +63,7 @@ export class WrittenQuestion {
     };
   });
 
-  readonly draftKey = draftKey(this.target);
+  readonly draftKey = openDraft(this.drafts, this.target);
   readonly order = new OpenOrder({
     asked: this.target.asked,
     lines: () => questionLines(this.question(), this.target.asked()),

@@ -537,16 +537,36 @@ test.describe('At the moment of paying, on a phone,', () => {
     });
   }
 
+  test('a question that is read anew shows with it what went wrong and what is to pay', async ({
+    page,
+    platform,
+  }) => {
+    const id = answered(platform);
+    platform.data.questions.update(id, {
+      answers: [],
+      description: 'Are 39 de grade. '.repeat(200),
+      transactions: [{ errorCode: MobilpayErrorCode.TRANSACTION_DECLINED }],
+    });
+    await page.goto(`/conversations/${id}`);
+    for (const edge of [0, 1]) {
+      await page.evaluate((part) => scrollTo(0, part * document.body.scrollHeight), edge);
+      await expectInSight(page.getByText('Eroare la plată: Tranzacția a fost respinsă'));
+      await expectInSight(page.getByText('De plătit: 60 lei'));
+      await expectInSight(page.getByRole('button', { name: 'Plătește cu cardul' }));
+    }
+  });
+
   test('what has the focus is under neither the title nor the bar', async ({ page, platform }) => {
     await kinds['second opinion'](page, platform);
     await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
-    // A long text has a part of it in sight.
-    const focused = dialog(page).locator(':focus:not(textarea)');
-    for (const key of ['Tab', 'Shift+Tab']) {
-      for (let presses = 0; presses < 15; presses++) {
-        await page.keyboard.press(key);
-        for (const element of await focused.all()) await expectInSight(element);
-      }
+    const field = dialog(page).getByLabel('Explică problema pe scurt');
+    for (const y of [20, 780]) {
+      await field.evaluate((element, place) => {
+        element.blur();
+        element.closest('dialog')!.scrollTop += element.getBoundingClientRect().top - place;
+        element.focus();
+      }, y);
+      await expectInSight(field);
     }
   });
 });

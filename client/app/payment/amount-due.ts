@@ -25,6 +25,11 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       margin: 0;
       font-size: var(--text-large);
     }
+    @media (max-width: 767px) {
+      p {
+        flex-basis: 100%;
+      }
+    }
     small {
       color: var(--success);
     }

@@ -1,9 +1,12 @@
 import { afterEveryRender, DestroyRef, inject } from '@angular/core';
 
 /** What stays in sight at an edge while the page, a dialog or a list scrolls beneath it. */
-const BARS =
-  'main-menu > header, conversation-header, .open-specialty, .bottom-bar, .foot-bar, .modal > .header, .modal .logo + h1, .modal > .actions';
-/** Between a bar and what has the focus, in pixels. */
+const BARS = [
+  'main-menu > header, conversation-header, .open-specialty',
+  '.modal > .header, .modal .logo + h1, .modal > .actions',
+  '.bottom-bar, .foot-bar, .form-actions, contract-tab .save',
+].join();
+/** Between an edge or a bar and what has the focus, in pixels. */
 const GAP = 8;
 
 function scrollerOf(bar: Element): HTMLElement {
@@ -30,7 +33,7 @@ function roomOf(bar: Element): { edge: 'top' | 'bottom'; size: number } | undefi
 export function keepClearOfBars(): void {
   const observer = new ResizeObserver((changes) => {
     for (const scroller of new Set(changes.map(({ target }) => scrollerOf(target)))) {
-      const room = { top: 0, bottom: 0 };
+      const room = { top: GAP, bottom: GAP };
       for (const bar of scroller.querySelectorAll(BARS)) {
         const taken = scrollerOf(bar) === scroller && roomOf(bar);
         if (taken) room[taken.edge] = Math.max(room[taken.edge], taken.size + GAP);

@@ -96,8 +96,15 @@ import { PaymentResult } from './payment-result';
         margin-inline: 0;
         border: 1px solid var(--line);
         border-radius: var(--radius);
-        box-shadow: var(--shadow);
+        /* Between it and the window's edge no text is seen. */
+        box-shadow:
+          var(--shadow),
+          0 0.6rem 0 var(--page);
       }
+    }
+    /* There is nothing to press. */
+    .foot-bar:not(:has(amount-due)) {
+      position: static;
     }
     :host > :not(.foot-bar) {
       margin: 1rem 0 0;

@@ -83,7 +83,7 @@ export function feesOwed(backend: Backend, doctorId: string) {
     .find()
     .flatMap((question) => feeOf(backend, question, doctorId) ?? [])
     .filter(({ cancelledAt }) => !isPast(cancelledAt));
-  const sumOf = (some: Fee[]) => some.reduce((sum, { amount }) => sum + amount, 0);
+  const sumOf = (some: Fee[]) => roundNumber(some.reduce((sum, { amount }) => sum + amount, 0));
 
   const earned = fees.filter(({ earnedAt, cancelledAt }) => !isPast(earnedAt) && !cancelledAt);
   const withdrawn = fees.filter(({ earnedAt }) => isPast(earnedAt));

@@ -51,7 +51,8 @@ test('a doctor is owed the fees of what was answered since the last withdrawal',
       type: { doctorFee },
       answers: [{ doctorId: _id, createdAt: new Date(createdAt), freeClarificationRequired }],
     });
-  answered(20, '2026-02-28');
+  // Whole lei, though computers add them up to a little less.
+  [1.05, 32.55, 29.4].forEach((fee) => answered(fee, '2026-02-28'));
   answered(30.5, '2026-03-02');
   answered(5, '2026-03-03');
   answered(40, '2026-03-03', true);

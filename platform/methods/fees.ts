@@ -11,7 +11,7 @@ import {
 import { ContractType } from '../../model/tables/contracts';
 import { DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE } from '../../model/tables/prices';
 import { feesOwed } from '../doctors/fees';
-import { requireDoctorProfile } from '../doctors/doctor-profile';
+import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { MEGABYTE } from '../ddp/shapes';
 import { storeSentFile } from '../doctors/sent-files';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
@@ -66,7 +66,7 @@ export const feesMethods: Handlers<FeesMethods> = {
       invoiceData: { ...invoiceData, ...invoice },
     };
     const others = (profile.feeTransfers ?? []).filter((known) => known !== waiting);
-    call.users.update(_id, { doctorProfile: { ...profile, feeTransfers: [...others, transfer] } });
+    changeDoctorProfile(call, _id, { feeTransfers: [...others, transfer] });
   },
   uploadInvoice(call, invoice, doctorId = requireUser(call)._id) {
     const profile = requireDoctorProfile(call, doctorId);
@@ -76,6 +76,6 @@ export const feesMethods: Handlers<FeesMethods> = {
     const feeTransfers = profile.feeTransfers!.map((known) =>
       known === pending ? { ...pending, invoiceData } : known,
     );
-    call.users.update(doctorId, { doctorProfile: { ...profile, feeTransfers } });
+    changeDoctorProfile(call, doctorId, { feeTransfers });
   },
 };

@@ -11,7 +11,7 @@ import {
 } from '../../model/tables/interpretations';
 import { Call, forAdministrators, Handlers, isAdmin, PublicationHandlers } from '../ddp/handlers';
 import { list, number, optional, record, refused, text } from '../ddp/shapes';
-import { requireDoctorProfile } from '../doctors/doctor-profile';
+import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 
 const shortName = (value: unknown): string => {
   const name = text(LONGEST_TEST_NAME)(value);
@@ -150,10 +150,8 @@ function updateOffer(
   doctorId: string,
   change: (entries: readonly DoctorMedicalTest[]) => DoctorMedicalTest[],
 ): void {
-  const doctorProfile = requireDoctorProfile(call, doctorId);
-  call.users.update(doctorId, {
-    doctorProfile: { ...doctorProfile, medicalTests: change(doctorProfile.medicalTests ?? []) },
-  });
+  const { medicalTests = [] } = requireDoctorProfile(call, doctorId);
+  changeDoctorProfile(call, doctorId, { medicalTests: change(medicalTests) });
 }
 
 export const medicalTestMethods: Handlers<MedicalTestMethods> = {

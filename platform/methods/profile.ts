@@ -4,7 +4,7 @@ import { DiscountType } from '../../model/tables/codes';
 import { PhoneRegex, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
 import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
-import { requireDoctorProfile } from '../doctors/doctor-profile';
+import { changeDoctorProfile } from '../doctors/doctor-profile';
 
 function checkedPhone(phone: unknown): string {
   if (typeof phone === 'string' && (!phone || new RegExp(PhoneRegex).test(phone))) return phone;
@@ -23,9 +23,8 @@ const codeUses = ({ codes }: Call, ownerId: string, type: DiscountType) =>
 
 export const profileMethods: Handlers<ProfileMethods> = {
   updateDoctorProfileStatus(call, status, doctorId) {
-    const doctorProfile = requireDoctorProfile(call, doctorId);
     if (!['green', 'red'].includes(status)) throw new PlatformError(400, 'Unknown status');
-    call.users.update(doctorId, { doctorProfile: { ...doctorProfile, status } });
+    changeDoctorProfile(call, doctorId, { status });
   },
   getDoctorReferralsCount(call, doctorId) {
     requireOwnOrAdmin(call, doctorId);
@@ -41,10 +40,8 @@ export const profileMethods: Handlers<ProfileMethods> = {
     const { groups } = settingsNamed(call, settings.DYNAMIC_DOCTORS_GROUPS)?.categories?.[category] ?? {};
     return !!isOffered && !!groups?.some((doctorIds) => doctorIds.includes(doctorId));
   },
-  updateDoctorPhoneNumber(call, phone, doctorId) {
-    const doctorProfile = requireDoctorProfile(call, doctorId);
-    call.users.update(doctorId, { doctorProfile: { ...doctorProfile, phone: checkedPhone(phone) } });
-  },
+  updateDoctorPhoneNumber: (call, phone, doctorId) =>
+    changeDoctorProfile(call, doctorId, { phone: checkedPhone(phone) }),
   updatePatientPhoneNumber(call, phone, userId, isForQuestion) {
     const { patientProfile, marketingCommunicationOptions: consents = [] } = requireOwnOrAdmin(call, userId);
     if (!patientProfile) throw notAllowed();

@@ -15,6 +15,7 @@ import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { settingsNamed } from '../data/settings';
 import { Call, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
 import { date, record, sum, text } from '../ddp/shapes';
+import { requireDoctorProfile } from '../doctors/doctor-profile';
 import { doctorWithTasks } from '../doctors/outlines';
 import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
@@ -82,7 +83,7 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
   },
 
   assignDoctorToQuestion(call, doctorId, questionId) {
-    if (!call.users.get(doctorId)?.doctorProfile) throw notAllowed();
+    requireDoctorProfile(call, doctorId);
     const question = existing(call, questionId);
     const obstacle = assignmentObstacle(question);
     if (obstacle) throw new PlatformError(400, obstacle);

@@ -9,6 +9,7 @@ import {
   DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE,
 } from '../../model/tables/prices';
 import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
+import { changeDoctorProfile } from '../doctors/doctor-profile';
 
 type ReferralType = typeof DiscountType.DOCTOR | typeof DiscountType.AMBASSADOR;
 
@@ -72,11 +73,7 @@ export const referralMethods: Handlers<ReferralMethods> = {
     return referralCode(call, user, DiscountType.DOCTOR);
   },
   getDoctorReferrals: (call, userId) => usesOf(call, userId, DiscountType.DOCTOR),
-  markDoctorReferralCodeSeen(call, userId) {
-    const { doctorProfile } = requireOwnOrAdmin(call, userId);
-    if (!doctorProfile) throw notAllowed();
-    call.users.update(userId, { doctorProfile: { ...doctorProfile, referralCodeSeen: true } });
-  },
+  markDoctorReferralCodeSeen: (call, userId) => changeDoctorProfile(call, userId, { referralCodeSeen: true }),
   generateAmbassadorReferralCode(call, userId) {
     const user = requireOwnOrAdmin(call, userId);
     if (!user.patientProfile) throw notAllowed();

@@ -3,6 +3,7 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL } from '../../model/deployment';
 import { PlatformError } from '../../model/ddp/messages';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Call, Handlers, notAllowed, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
+import { changeDoctorProfile } from '../doctors/doctor-profile';
 import { unassignDoctor } from '../questions/assignment';
 
 const LONGEST_REPORT = 5000;
@@ -31,10 +32,7 @@ export const staffMessageMethods: Handlers<StaffMessageMethods> = {
     writeToStaff(call, 'Problemă raportată', String(description), questionId);
   },
   doctorAppReview(call, doctorId, isLiked) {
-    const { doctorProfile } = requireOwnOrAdmin(call, doctorId);
-    if (!doctorProfile) throw notAllowed();
-    const appRatingReview = { rated: !!isLiked, lastPrompt: call.now() };
-    call.users.update(doctorId, { doctorProfile: { ...doctorProfile, appRatingReview } });
+    changeDoctorProfile(call, doctorId, { appRatingReview: { rated: !!isLiked, lastPrompt: call.now() } });
   },
   doctorAppFeedback(call, doctorId, text) {
     requireOwnOrAdmin(call, doctorId);

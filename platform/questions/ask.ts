@@ -3,6 +3,7 @@ import type { User } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
 import { reckon } from '../../model/rules/order';
 import { Asked, PricedForm, questionLines, secondOpinionLines } from '../../model/rules/order-lines';
+import { pick } from '../../model/rules/pick';
 import { isPseudoDoctor } from '../../model/rules/question-doctors';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { COMPLEX_CHAR_COUNT_LIMIT, PhoneRegex, SIMPLE_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
@@ -91,7 +92,9 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     : undefined;
 
   const _id = newId();
-  const attached = original ? attachmentsOf(original) : attachmentsIn(form, priced);
+  const attached = original
+    ? pick(original, ['files', 'video', 'medicalTests', 'medicalImagistics'])
+    : attachmentsIn(form, priced);
   if (!original) keepAttachments(backend, owner._id, _id, attached);
   const question = backend.questions.insert({
     ...requested,
@@ -132,10 +135,6 @@ function keepPhone({ users }: Backend, { _id, patientProfile }: User, phone: str
 }
 
 type Attached = Pick<Question, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'>;
-
-const attachmentsOf = ({ files, video, medicalTests, medicalImagistics }: Question): Attached => ({
-  ...{ files, video, medicalTests, medicalImagistics },
-});
 
 /** What the patient has unticked again stays out. */
 const attachmentsIn = (form: CheckedForm, { medicalTests, medicalImagistics }: PricedForm): Attached => ({

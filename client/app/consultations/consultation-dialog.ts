@@ -64,7 +64,7 @@ import { RequestForm } from './request-form';
             </button>
           }
           @case ('payment-disabled') {
-            <button type="button" class="ui button" (click)="videoConsultationModal().hide()">
+            <button closesModal>
               <i class="remove icon" aria-hidden="true"></i>
               {{ 'Anulează' | i18n }}
             </button>

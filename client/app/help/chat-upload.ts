@@ -31,7 +31,7 @@ interface Upload {
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">{{ 'Anulează' | i18n }}</button>
+        <button closesModal></button>
         <button type="button" class="ui primary button" [busy]="uploadFile" (click)="uploadFile()">
           <i class="check icon" aria-hidden="true"></i>
           {{ 'Trimite' | i18n }}

@@ -11,9 +11,7 @@ import { RecordText } from '../shared/record-text';
     <kv-modal title="Detalii cod">
       <modal-content><record-text [record]="codes()" /></modal-content>
       <modal-actions>
-        <button type="button" class="ui primary button" (click)="modal().hide()">
-          <i class="check icon" aria-hidden="true"></i>Închide
-        </button>
+        <button closesModal class="primary"><i class="check icon" aria-hidden="true"></i>Închide</button>
       </modal-actions>
     </kv-modal>
   `,

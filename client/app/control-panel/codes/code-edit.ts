@@ -28,9 +28,7 @@ import type { DiscountCode } from '@model/records/discount-code';
         }
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui primary button" (click)="modal().hide()">
-          <i class="check icon" aria-hidden="true"></i>Închide
-        </button>
+        <button closesModal class="primary"><i class="check icon" aria-hidden="true"></i>Închide</button>
       </modal-actions>
     </kv-modal>
   `,

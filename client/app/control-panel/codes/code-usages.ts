@@ -6,6 +6,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import { questionsInPanel } from '../shared/questions-in-panel';
 
 /** Who used a code, on which question and when. */
 @Component({
@@ -34,13 +35,12 @@ import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
                   @let question = usage.question;
                   <a
                     routerLink="/control-panel/questions"
-                    [queryParams]="{
-                      assigned: question.questionAssigned,
-                      answered: question.questionAnswered,
-                      free: question.questionFree,
-                      search: question.questionId,
-                      page: 1,
-                    }"
+                    [queryParams]="
+                      questionsInPanel(question.questionId, {
+                        assigned: question.questionAssigned,
+                        answered: question.questionAnswered,
+                      })
+                    "
                     (click)="modal().hide()"
                     >{{ question.title }}</a
                   >
@@ -62,9 +62,7 @@ import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
         </table>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui primary button" (click)="modal().hide()">
-          <i class="check icon" aria-hidden="true"></i>Închide
-        </button>
+        <button closesModal class="primary"><i class="check icon" aria-hidden="true"></i>Închide</button>
       </modal-actions>
     </kv-modal>
   `,
@@ -79,6 +77,7 @@ import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CodeUsagesComponent {
+  protected readonly questionsInPanel = questionsInPanel;
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly codeId = signal<string | undefined>(undefined);
   protected readonly usages = answerOf('getCodeUsages', () => {

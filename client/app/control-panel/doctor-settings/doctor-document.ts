@@ -19,6 +19,7 @@ import { savedAs } from '@model/rules/file-types';
 import { tidyIban } from '@model/rules/iban';
 import { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
+import { documentState } from '../shared/document-state';
 import { RowLabelComponent } from '../shared/row-label';
 import { StoredSwitch } from '../stored-switch';
 import { DoctorPart } from './doctor-part';
@@ -64,13 +65,7 @@ export class DoctorDocumentComponent extends DoctorPart {
     const { downloadFileName } = this.settings();
     return downloadFileName && `${AWS_STORAGE_BASE_URL}/documents/${downloadFileName}`;
   });
-  protected readonly state = computed(() => {
-    const { fileId, verified } = this.document();
-    if (!fileId) return { icon: 'red x', text: 'neverificat' };
-    return verified
-      ? { icon: 'green check', text: 'verificat' }
-      : { icon: 'yellow hourglass half', text: 'în curs de verificare' };
-  });
+  protected readonly state = computed(() => documentState(this.document()));
   protected readonly isOfLegalEntity = computed(() => {
     const { contractType } = this.document();
     return !!contractType && contractType !== ContractType.PERSOANA_FIZICA;

@@ -29,7 +29,7 @@ import { RecordText } from '../shared/record-text';
       <modal-content><record-text [record]="events()" /></modal-content>
       <modal-actions>
         @if (yes()) {
-          <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+          <button closesModal></button>
           <button
             type="button"
             class="ui button"
@@ -44,9 +44,7 @@ import { RecordText } from '../shared/record-text';
             {{ yes() }}
           </button>
         } @else {
-          <button type="button" class="ui primary button" (click)="modal().hide()">
-            <i class="check icon" aria-hidden="true"></i>Închide
-          </button>
+          <button closesModal class="primary"><i class="check icon" aria-hidden="true"></i>Închide</button>
         }
       </modal-actions>
     </kv-modal>

@@ -54,13 +54,13 @@ const listed = (types: readonly InterpretationType[] = []): string =>
       </modal-content>
       <modal-actions>
         @if (canConfirm()) {
-          <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+          <button closesModal></button>
           <button type="button" class="ui primary button" (click)="confirmAssignment()">
             <i class="check icon" aria-hidden="true"></i>
             Confirmă
           </button>
         } @else {
-          <button type="button" class="ui button" (click)="modal().hide()">
+          <button closesModal>
             <i class="check icon" aria-hidden="true"></i>
             Ok
           </button>

@@ -48,7 +48,7 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         <button
           type="button"
           class="ui primary button"

@@ -105,7 +105,7 @@ const steps = {
         }
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         @if (!news()) {
           <button
             type="button"

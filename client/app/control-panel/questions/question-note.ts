@@ -21,7 +21,7 @@ import { QuestionDialog } from './question-dialog';
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         <button type="button" class="ui primary button" [busy]="saveNote" (click)="saveNote()">
           <i class="check icon" aria-hidden="true"></i>
           Salvează

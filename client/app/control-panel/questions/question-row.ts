@@ -15,6 +15,7 @@ import { assignedDoctorState } from '@model/rules/doctor-notices';
 import { QuestionLabelAction, questionLabels, responseProgress } from './question-labels';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { doctorInPanel } from '../shared/doctor-in-panel';
+import { questionsInPanel } from '../shared/questions-in-panel';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
 import type { RowLabel } from '../shared/row-label';
 import { RowLabels } from '../shared/row-labels';
@@ -59,13 +60,7 @@ export class QuestionRow {
   ];
 
   protected readonly owner = computed(() => Users.get(this.question().owner));
-  protected readonly ownerQuestions = computed(() => ({
-    assigned: 'all',
-    answered: 'all',
-    type: 'all',
-    search: this.question().owner,
-    page: 1,
-  }));
+  protected readonly ownerQuestions = computed(() => questionsInPanel(this.question().owner));
 
   protected readonly identity = computed((): RowLabel<'note'>[] => {
     const { userEnv, note } = this.question();

@@ -30,7 +30,7 @@ import { QuestionDialog } from './question-dialog';
         }
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
       </modal-actions>
     </kv-modal>
   `,

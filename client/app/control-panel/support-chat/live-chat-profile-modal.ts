@@ -22,7 +22,7 @@ import { SupportConsole } from './support-console';
         </form>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">
+        <button closesModal>
           <i class="close icon" aria-hidden="true"></i>
           Închide
         </button>

@@ -1,7 +1,7 @@
 import { formatNumber } from '@angular/common';
 import type { Params } from '@angular/router';
 import type { Tasks } from '@model/contract/question-handling';
-import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
+import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PictureReference } from '@model/records/picture';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
@@ -11,6 +11,8 @@ import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { doctorInPanel } from '../shared/doctor-in-panel';
+import { documentState } from '../shared/document-state';
+import { questionsInPanel } from '../shared/questions-in-panel';
 import type { RowLabel } from '../shared/row-label';
 import { transferText } from '../users/fee-transfer';
 
@@ -42,7 +44,7 @@ export const questionTask = (question: Question, now: Date): TaskRow => {
       { icons: ['clock outline'], text: `Acum ${age}`, tooltip: `Postată acum ${age}` },
     ],
     section: 'questions',
-    query: { assigned: false, answered: false, type: 'all', search: _id },
+    query: questionsInPanel(_id, { assigned: false, answered: false }),
   };
 };
 
@@ -51,7 +53,7 @@ export const testimonialTask = (question: Question): TaskRow => ({
   title: question.title ?? '',
   testimonial: { question, text: question.answers?.[0]?.feedback?.userFeedbackText ?? '' },
   section: 'questions',
-  query: { assigned: 'all', answered: 'all', type: 'all', search: question._id },
+  query: questionsInPanel(question._id),
 });
 
 /** What is to be done for a doctor, as the labels tell. */
@@ -66,10 +68,8 @@ const doctorTask =
     query: doctorInPanel(doctor._id, doctor),
   });
 
-function documentState({ fileId, verified }: DoctorDocument = {}): [icon: string, text: string] {
-  if (!fileId) return ['red exclamation triangle', 'documentul nu a fost urcat'];
-  return verified ? ['green check', 'verificat'] : ['yellow hourglass half', 'în curs de verificare'];
-}
+/** Here somebody has to ask for what is missing. */
+const missingDocument = { icon: 'red exclamation triangle', text: 'documentul nu a fost urcat' };
 
 const yesOrNo = (isSo: unknown): string => (isSo ? 'green check' : 'red close');
 
@@ -77,7 +77,8 @@ export const documentsTask = doctorTask(({ documents, onboarding, forceShowContr
   const labelsFor = (isShown: (key: DoctorDocumentKey) => unknown) =>
     (Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[]).filter(isShown).map((key) => {
       const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
-      const [icon, text] = documentState(documents?.[key]);
+      const document = documents?.[key];
+      const { icon, text } = document?.fileId ? documentState(document) : missingDocument;
       return { icons: [icon], text: displayNameShort, tooltip: `${displayName} - ${text}` };
     });
   const isForVerification = (key: DoctorDocumentKey) => DoctorDocumentsSettings[key].isVerificationDoc;
@@ -119,7 +120,7 @@ export const transferTask = doctorTask((profile, now) => {
 });
 
 export const identityCardTask = doctorTask(() => [
-  { icons: ['yellow hourglass half'], text: 'BULETIN', tooltip: 'Buletin necompletat' },
+  { icons: ['yellow hourglass'], text: 'BULETIN', tooltip: 'Buletin necompletat' },
 ]);
 
 /** What each view of the page lists. */

@@ -28,7 +28,7 @@ import { UserDialog } from '../shared/user-dialog';
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         <button
           type="button"
           class="ui {{ isAmbassador() ? 'negative' : 'primary' }} button"

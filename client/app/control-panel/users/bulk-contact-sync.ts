@@ -27,7 +27,7 @@ function handOver(data: string, name: string): void {
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         <button
           type="button"
           class="ui primary button"

@@ -33,7 +33,7 @@ import { UserDialog } from '../shared/user-dialog';
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         <button type="button" class="ui primary button" [busy]="result() === null" (click)="syncContact()">
           <i class="exchange icon" aria-hidden="true"></i>
           Sincronizează

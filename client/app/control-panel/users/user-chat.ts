@@ -24,7 +24,7 @@ export const openChatOf = (userId: string): Chat | undefined =>
         <user-heading [user]="user()" />
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         <button type="button" class="ui primary button" [busy]="chatWithUser" (click)="chatWithUser()">
           <i class="comment icon" aria-hidden="true"></i>
           Începe

@@ -24,7 +24,7 @@ import { UserDialog } from '../shared/user-dialog';
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         <button type="button" class="ui negative button" [busy]="deleteUser" (click)="deleteUser()">
           <i class="remove icon" aria-hidden="true"></i>
           Șterge

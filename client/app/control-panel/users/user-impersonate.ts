@@ -16,7 +16,7 @@ import { UserDialog } from '../shared/user-dialog';
         <user-heading [user]="user()" />
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">Anulează</button>
+        <button closesModal></button>
         <button type="button" class="ui primary button" [busy]="impersonateUser" (click)="impersonateUser()">
           <i class="open lock icon" aria-hidden="true"></i>
           Autentifică-te

@@ -1,6 +1,6 @@
 import { formatDate, formatNumber } from '@angular/common';
 import type { TranslateService } from '@app/i18n/translate.service';
-import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
+import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PatientProfile, User } from '@model/records/user';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
@@ -8,6 +8,7 @@ import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { homeDay } from '@model/rules/time-zones';
 import { activeContract } from '@model/rules/withdrawals';
 import { DoctorDocumentsSettings } from '@model/tables/documents';
+import { documentState } from '../shared/document-state';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
 import type { RowLabel } from '../shared/row-label';
 import { ibanNotice, pendingTransfer, transferText } from './fee-transfer';
@@ -144,13 +145,6 @@ function patientLabels(profile: PatientProfile): Label[] {
   ];
 }
 
-function stateOf({ fileId, verified }: DoctorDocument = {}): { icon: string; text: string } {
-  if (!fileId) return { icon: 'red x', text: 'neverificat' };
-  return verified
-    ? { icon: 'green check', text: 'verificat' }
-    : { icon: 'yellow hourglass', text: 'în curs de verificare' };
-}
-
 const dot = (colour: string) => `${colour} circle`;
 const hoursOf = (milliseconds: number) => `${formatNumber(milliseconds / 3_600_000, 'en-US', '1.2-2')}h`;
 
@@ -163,7 +157,7 @@ function doctorLabels(profile: DoctorProfile, language: Language): Label[] {
   const notice = transfer && ibanNotice(profile);
   return [
     ...(['identityCard', 'permit', 'certificate'] as const).map((key): Label => {
-      const { icon, text } = stateOf(profile.documents?.[key]);
+      const { icon, text } = documentState(profile.documents?.[key]);
       const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
       return { text: displayNameShort, state: icon, tooltip: `${displayName} - ${text}` };
     }),
@@ -236,7 +230,7 @@ function contractLabel(profile: DoctorProfile): Label {
   return {
     icons: ['file alternate outline'],
     text: `${displayNameShort} | ${type}`,
-    state: stateOf(contract).icon,
+    state: documentState(contract).icon,
     tooltip: `Contractul activ ${displayName} de tip ${type}${entity} este ${state}`,
   };
 }

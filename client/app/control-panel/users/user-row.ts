@@ -11,6 +11,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import type { User } from '@model/records/user';
+import { questionsInPanel } from '../shared/questions-in-panel';
 import { RowLabels } from '../shared/row-labels';
 import { StoredSwitch } from '../stored-switch';
 import { openChatOf } from './user-chat';
@@ -42,6 +43,7 @@ export class UserRow {
   /** The dialog that is wanted for this user. */
   readonly opened = output<UserDialogName>();
 
+  protected readonly questionsInPanel = questionsInPanel;
   protected readonly role = computed(() => this.user().roles?.[0]);
   protected readonly identity = computed(() => identityLabels(this.user(), !!openChatOf(this.user()._id)));
   private readonly now = movingTime();

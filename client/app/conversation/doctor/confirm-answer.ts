@@ -24,7 +24,7 @@ import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
       </modal-content>
       <modal-actions>
         <button type="button" class="ui button" (click)="sendAnswer()">Da, trimite</button>
-        <button type="button" class="ui primary button" (click)="confirmAnswerModal().hide()">
+        <button closesModal class="primary">
           @if (isVideoMeeting()) {
             Modifică scrisoarea medicală
           } @else {

@@ -20,9 +20,7 @@ import type { ConsultationDate } from '@model/records/video-meeting';
         <button type="button" class="ui primary button" (click)="sendConsultationDates()">
           Propune intervale
         </button>
-        <button type="button" class="ui button" (click)="confirmConsultationDatesModal().hide()">
-          Modific
-        </button>
+        <button closesModal>Modific</button>
       </modal-actions>
     </kv-modal>
   `,

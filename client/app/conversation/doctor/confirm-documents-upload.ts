@@ -24,9 +24,7 @@ import { closeOnBack } from '@app/services/close-on-back';
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="confirmDocumentsUploadModal().hide()">
-          Încarcă documente
-        </button>
+        <button closesModal>Încarcă documente</button>
         <button
           id="confirm-documents-upload-button"
           type="button"

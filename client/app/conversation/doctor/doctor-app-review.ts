@@ -38,7 +38,7 @@ import { userAction } from '@app/services/user-action';
       </modal-content>
       <modal-actions>
         @if (enableFeedback()) {
-          <button type="button" class="ui button" (click)="appReviewFeedback().hide()">Anulează</button>
+          <button closesModal></button>
           <button type="button" class="ui primary button" [busy]="sendFeedback" (click)="sendFeedback()">
             Trimite feedback
           </button>

@@ -28,7 +28,7 @@ import { isDoctorOf } from '@model/rules/question-doctors';
         </div>
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="rejectQuestionModal().hide()">Anulează</button>
+        <button closesModal></button>
         <button
           type="button"
           class="ui negative button"

@@ -29,7 +29,7 @@ const OFFERED = 'install-offered';
         />
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="appInstallModal().hide()">
+        <button closesModal>
           {{ 'Nu doresc instalare' | i18n }}
         </button>
         <button type="button" class="ui primary button" (click)="promptAppInstallation()">

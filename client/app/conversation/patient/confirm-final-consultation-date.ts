@@ -20,7 +20,7 @@ import type { ConsultationDate } from '@model/records/video-meeting';
         <button type="button" class="ui primary button" (click)="sendConsultationDates()">
           {{ 'Confirmă' | i18n }}
         </button>
-        <button type="button" class="ui button" (click)="confirmFinalConsultationDateModal().hide()">
+        <button closesModal>
           {{ 'Modific' | i18n }}
         </button>
       </modal-actions>

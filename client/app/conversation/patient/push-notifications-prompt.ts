@@ -26,7 +26,7 @@ import { registerServiceWorker, webPushAccount } from '@app/services/service-wor
         />
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="pushNotificationsModal().hide()">
+        <button closesModal>
           {{ 'Nu doresc notificare' | i18n }}
         </button>
         <button type="button" class="ui primary button" (click)="allowWebPushNotification()">

@@ -51,7 +51,7 @@ import { VideoMeeting } from '../video-meeting';
         }
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">{{ 'Anulează' | i18n }}</button>
+        <button closesModal></button>
         <button
           type="button"
           class="ui primary button"

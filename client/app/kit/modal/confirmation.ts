@@ -50,7 +50,7 @@ export interface ConfirmationTexts {
         }
       </modal-content>
       <modal-actions>
-        <button type="button" class="ui button" (click)="modal().hide()">
+        <button closesModal>
           {{ texts().no ?? ('Anulează' | i18n) }}
         </button>
         <button

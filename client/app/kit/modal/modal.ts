@@ -142,5 +142,17 @@ export class KvModalComponent implements OnDestroy {
   }
 }
 
+/** A button that closes its dialog and does nothing else. It says "Anulează" where it has no text of its own. */
+@Component({
+  selector: 'button[closesModal]',
+  template: "<ng-content>{{ 'Anulează' | i18n }}</ng-content>",
+  imports: [TranslatePipe],
+  host: { type: 'button', class: 'ui button', '(click)': 'modal.hide()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ClosesModal {
+  protected readonly modal = inject(KvModalComponent);
+}
+
 /** What a dialog component imports. */
-export const KV_MODAL = [KvModalComponent, KvModalTagsDirective] as const;
+export const KV_MODAL = [KvModalComponent, KvModalTagsDirective, ClosesModal] as const;

@@ -62,7 +62,7 @@ import { PatientPreview } from './patient-preview';
       align-items: center;
       min-height: 4.5rem;
       margin-block: 0;
-      padding-block: 0.25rem;
+      padding-block: 0.5rem;
     }
     .back {
       display: grid;

@@ -57,7 +57,7 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
     } @else {
       <button
         type="button"
-        class="ui primary button"
+        class="ui basic primary button"
         [disabled]="initFeedbackImage.isBusy()"
         (click)="initFeedbackImage()"
       >
@@ -73,6 +73,9 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
       gap: 0.75rem;
       padding-top: 1rem;
       border-top: 1px solid var(--line);
+    }
+    :host > .button {
+      justify-self: start;
     }
     img {
       width: 20rem;

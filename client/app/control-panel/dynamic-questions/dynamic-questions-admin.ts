@@ -34,24 +34,28 @@ import { SpecialtySettings } from './specialty-settings';
   `,
   styles: `
     /* Whatever is opened in a column, the columns stay as they are. */
-    @media (min-width: 768px) {
+    @media (min-width: 992px) {
       table {
         table-layout: fixed;
-      }
-      th {
-        width: 19%;
       }
       th:first-child {
         width: 18%;
       }
-      th:nth-child(2) {
-        width: 29%;
-      }
       th:nth-child(3) {
-        width: 23%;
+        width: 22%;
       }
       th:nth-child(4) {
-        width: 11%;
+        width: 7.75rem;
+      }
+      th:last-child {
+        width: 13.5rem;
+      }
+    }
+    /* There the specialty stands above its settings. */
+    @media (max-width: 991px) {
+      thead {
+        position: absolute;
+        clip-path: inset(50%);
       }
     }
   `,

@@ -1,9 +1,12 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
   DestroyRef,
+  ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   signal,
@@ -49,6 +52,8 @@ export class PatientFeedback {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   readonly question = input.required<Question>();
 
@@ -84,6 +89,8 @@ export class PatientFeedback {
     const { _id: questionId } = this.question();
     const saving = this.connection.call('userFeedbackThumbs', isUp, 0, questionId, false);
     void this.rating.save(isUp ? 'up' : 'down', saving);
+    // What opens below may be out of sight.
+    afterNextRender(() => this.element.scrollIntoView({ block: 'nearest' }), { injector: this.injector });
     if (!this.canChangeThumb()) {
       this.windowEnd = setTimeout(() => this.canChangeThumb.set(false), CHANGE_WINDOW);
     }

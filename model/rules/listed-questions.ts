@@ -7,6 +7,10 @@ import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 export const awaitsAnswer = (question: Question): boolean =>
   paymentIsSuccessful(question) && !question.answers?.length && !question.noAnswerNeeded;
 
+/** The doctor has asked back, and takes the answer free of charge: it belongs to what the patient has paid for. */
+export const awaitsClarification = (question: Question | undefined): boolean =>
+  !!question?.answers?.[0]?.freeClarificationRequired && !paymentIsRefunded(question);
+
 /**
  * The doctor still has to answer this question. Of those who were sent it, one answers; whoever is sent it later is
  * asked for another answer.

@@ -20,7 +20,7 @@ import { doctorWithTasks } from '../doctors/outlines';
 import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
-import { lacksTimes, moveMeeting, questionIsOver } from '../questions/calls';
+import { endQuestion, lacksTimes, moveMeeting, questionIsOver } from '../questions/calls';
 import { removeQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 
@@ -117,8 +117,7 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
 
   markQuestionAsEnded(call, questionId) {
     const question = existing(call, questionId);
-    questionIsOver(call, question);
-    call.questions.update(questionId, { noAnswerNeeded: true });
+    endQuestion(call, question);
     if (isPaidInVain(question)) tell(call, question, 'endedUnanswered');
   },
   enchantQuestion(call, questionId) {

@@ -1,5 +1,6 @@
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
+import { awaitsClarification } from '../../model/rules/listed-questions';
 import { newId } from '../../model/rules/new-id';
 import { reckon } from '../../model/rules/order';
 import { Asked, PricedForm, questionLines, secondOpinionLines } from '../../model/rules/order-lines';
@@ -42,14 +43,21 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const { doctorId } = request;
   const sent = questionForm(request.form);
   const parent = followedQuestion(backend, owner, request);
-  const form = { ...sent, preference: parent?.preference ?? sent.preference };
-  const requested = requestedBy(backend, owner, request, form);
   const doctor = backend.users.get(doctorId)?.doctorProfile;
+  const form = {
+    ...sent,
+    preference: parent?.preference ?? sent.preference,
+    // Of a doctor who answers free of charge by now, patients ask it as any follow-up.
+    isFreeClarification:
+      sent.isFreeClarification ||
+      (!sent.isVideoMeeting && !!doctor?.freeAnswer && awaitsClarification(parent)),
+  };
+  const requested = requestedBy(backend, owner, request, form);
   const practice = practiceOf(doctor, parent, form.isVirtualPractice);
   const limit = form.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
   if (form.description.length > limit) throw refused();
   if (!form.isVideoMeeting && !form.description.trim()) throw refused();
-  if (form.isFreeClarification && !parent?.answers?.[0]?.freeClarificationRequired) throw refused();
+  if (form.isFreeClarification && !awaitsClarification(parent)) throw refused();
   // A meeting has a price of its own.
   if (form.isVideoMeeting && (form.isFreeClarification || form.duplicateQuestionId)) throw refused();
   if (doctorId === dynamicDoctor._id && !DoctorCategories.includes(form.preference ?? '')) throw refused();

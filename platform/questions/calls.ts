@@ -185,6 +185,12 @@ export function questionIsOver(backend: Backend, question: Question): void {
   else tellAwaited(backend, question, 'answerNotNeeded');
 }
 
+/** Nobody is to answer the question any more. */
+export function endQuestion(backend: Backend, question: Question): void {
+  questionIsOver(backend, question);
+  backend.questions.update(question._id, { noAnswerNeeded: true });
+}
+
 /** A doctor no longer has the question that came with a video meeting. */
 export function doctorLeftCall(backend: Backend, question: Question, doctorId: string): void {
   if (!question.videoMeetingDetails || !callAhead(backend, question)) return;

@@ -148,6 +148,19 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 90, fee: 40, owed: 40, invoices: [90], mailed: [] },
   ],
   [
+    'a doctor who answers free of charge since then is paid for what was asked before',
+    async () => {
+      const [patient, doctor] = [await newPatient(), await newDoctor()];
+      const question = await ask(patient, doctor._id);
+      await answer(doctor, question, true);
+      const { doctorProfile } = doctor.record();
+      platform.data.users.update(doctor._id, { doctorProfile: { ...doctorProfile!, freeAnswer: true } });
+      await answer(doctor, await ask(patient, doctor._id, {}, question));
+      return { question, patient, doctor };
+    },
+    { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
+  ],
+  [
     'the first available doctor earns the own tariff, and nobody else is asked any more',
     async () => {
       const patient = await newPatient();
@@ -207,6 +220,16 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(mailsTo(doctor)[0]).toContain('nu mai așteaptă un răspuns');
       expect(mailsTo(patient)[0]).toContain('primești înapoi 60 lei');
 
+      // What the doctor has asked for belongs to the same payment.
+      const clarify = (question: string) => ask(patient, doctor._id, { isFreeClarification: true }, question);
+      const unclear = [await ask(patient, doctor._id), await ask(patient, doctor._id)] as const;
+      for (const question of unclear) await answer(doctor, question, true);
+      await clarify(unclear[0]);
+      expect(await doctor.client.call('assignedQuestionsCount')).toBe(1);
+      for (const question of unclear) await admin.client.call('refundQuestion', question);
+      expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
+      await expect(clarify(unclear[1])).rejects.toMatchObject({ error: 400 });
+
       const answered = await ask(patient, doctor._id);
       await answer(doctor, answered);
       expect(await owedTo(doctor)).toBe(22);
@@ -215,7 +238,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(mailsTo(doctor)).toHaveLength(told);
       return { question: answered, patient: patient, doctor: doctor };
     },
-    { price: 60, fee: 22, owed: 0, invoices: [60, -60], mailed: [60, 60] },
+    { price: 60, fee: 22, owed: 0, invoices: [60, -60], mailed: [60, 60, 60, 60] },
   ],
   [
     'a question that is taken from its doctor goes on to the next ones, as if nobody had had it',

@@ -1,6 +1,7 @@
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
+import { awaitsAnswer } from '../../model/rules/listed-questions';
 import {
   PAYMENT_AWAITED,
   PRICE_CHANGED,
@@ -16,7 +17,7 @@ import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
 import { tell } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
-import { callWasAgreed, questionIsOver, videoRoom } from './calls';
+import { callWasAgreed, endQuestion, questionIsOver, videoRoom } from './calls';
 import { addCredits, discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
 import { issueInvoice } from './invoices';
 import { requireDoctor } from './request';
@@ -114,6 +115,9 @@ export function refundPayment(backend: Backend, question: Question): void {
   questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
   backend.questions.update(_id, { transactions: [refund, ...transactions] });
+  // The answer to a clarification was paid for here.
+  const next = backend.questions.get(question.childId);
+  if (next?.isFreeClarification && awaitsAnswer(next)) endQuestion(backend, next);
   if (credits) addCredits(backend, owner, credits);
   const invoice = backend.invoices.findOne((issued) => issued.question === _id);
   if (type?.price) issueInvoice(backend, question, invoice?.transaction ?? '', -type.price);

@@ -1,5 +1,6 @@
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
+import { awaitsClarification } from '../../model/rules/listed-questions';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
@@ -30,9 +31,9 @@ const aboutQuestion =
  */
 const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION]: aboutQuestion((backend, question) => {
-    const { childId, answers, type, remoteConsultation } = question;
+    const { childId, type, remoteConsultation } = question;
     if (childId || remoteConsultation) return;
-    if (answers?.at(-1)?.freeClarificationRequired) tell(backend, question, 'clarificationAwaited');
+    if (awaitsClarification(question)) tell(backend, question, 'clarificationAwaited');
     else if (!type?.isForVirtualPractice) tell(backend, question, 'expiring');
   }),
   [ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS]: aboutQuestion(remindOfCall),

@@ -11,6 +11,7 @@ import type { DoctorProfile, DoctorTestimonial } from '@model/records/doctor-pro
 import type { Question } from '@model/records/question';
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
+import { awaitsClarification } from '@model/rules/listed-questions';
 import { canBeAsked, doctorsOf, goesOnInPractice } from '@model/rules/question-doctors';
 
 /** Earlier questions are asked for once. What the doctor makes of their thank-yous is known from the doctor's own record. */
@@ -124,7 +125,7 @@ export class ConversationStore {
       { doctorId: answers?.[0]?.doctorId ?? chosenDoctor, doctor: this.doctor() },
       {
         isVirtualPractice: goesOnInPractice(this.question(), this.doctor()),
-        isFreeClarification: answers?.[0]?.freeClarificationRequired,
+        isFreeClarification: awaitsClarification(this.question()),
       },
     );
   });

@@ -15,6 +15,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { followPaymentSwitch } from '@app/payment/payment-road';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { Outcome } from '@app/services/outcome';
+import { awaitsClarification } from '@model/rules/listed-questions';
 import { WizardEvents } from './wizard-events';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
@@ -125,6 +126,14 @@ export class WizardFlow {
     if (this.target.entry!.isFollowUp && this.target.parent()?.childId) {
       this.toasts.error(
         this.translate.instant('Conversația a continuat între timp cu o altă întrebare. Scrie de acolo.'),
+      );
+      return false;
+    }
+    if (this.target.entry!.isFreeClarification && !awaitsClarification(this.target.parent())) {
+      this.toasts.error(
+        this.translate.instant(
+          'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.',
+        ),
       );
       return false;
     }

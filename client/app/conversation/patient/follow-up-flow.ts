@@ -3,6 +3,7 @@ import { movingTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { FlowOutlets } from '@app/services/flow-outlets';
+import { awaitsClarification } from '@model/rules/listed-questions';
 import { reckon } from '@model/rules/order';
 import { Asked, continuesConversation, questionLines, tariffOf } from '@model/rules/order-lines';
 import { goesOnInPractice } from '@model/rules/question-doctors';
@@ -46,7 +47,7 @@ export function followUpFlow() {
       const [answer] = store.question().answers ?? [];
       if (store.profileOf(answer?.doctorId)?.freeAnswer) {
         void flows.open('modal', 'open-free-followup-modal');
-      } else if (answer?.freeClarificationRequired) {
+      } else if (awaitsClarification(store.question())) {
         void flows.open('modal', 'open-free-clarification-modal', { myDoctor: myDoctor() });
       } else {
         void flows.open('modal', 'open-followup-modal', { free: false, myDoctor: myDoctor() });

@@ -3,6 +3,7 @@ import { movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
+import { awaitsClarification } from '@model/rules/listed-questions';
 import { takesQuestions } from '@model/rules/question-doctors';
 import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
@@ -25,9 +26,7 @@ export class FollowUp {
     this.store.profileOf(this.store.question().answers?.[0]?.doctorId),
   );
   protected readonly name = computed(() => doctorName(this.doctor()));
-  protected readonly isClarification = computed(
-    () => !!this.store.question().answers?.[0]?.freeClarificationRequired,
-  );
+  protected readonly isClarification = computed(() => awaitsClarification(this.store.question()));
   protected readonly isPractice = computed(() => !!this.store.question().type?.isForVirtualPractice);
   protected readonly isExpired = computed(
     () => !!this.store.scheduledEvents() && conversationHasExpired(this.store.question(), this.now()),

@@ -214,4 +214,6 @@ export const questionWizard = {
   'Doctorul nu mai interpretează analize.': 'The doctor no longer interprets tests.',
   'Conversația a continuat între timp cu o altă întrebare. Scrie de acolo.':
     'The conversation has gone on with another question meanwhile. Write from there.',
+  'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.':
+    'The payment for the question was refunded, and the doctor no longer expects clarifications.',
 };

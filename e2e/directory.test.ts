@@ -468,3 +468,27 @@ test("a signed-in patient's choices are remembered in the account", async ({ pag
   );
   expect(remembering).toHaveLength(1);
 });
+
+test('a tablet asks for the first specialties once, and the page begins in the language of its reader', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 800, height: 1100 });
+  const asked: string[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      const { method, params } = JSON.parse(String(payload));
+      if (method === 'getDoctorsListCategoryInfo') asked.push(params.join(' '));
+    }),
+  );
+  await page.goto('/');
+  await specialty(page, 'Cardiologie').waitFor();
+  expect(asked.filter((params) => params.startsWith('0 '))).toEqual(['0 10 9']);
+
+  // Before the client is here.
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.route('**/main-*.js', () => new Promise(() => undefined));
+  await page.evaluate(() => location.assign('/?lang=en'));
+  await expect(page.locator('#opening')).toBeVisible();
+  await expect(page.locator('html')).toHaveAttribute('lang', 'en');
+  await expect(page).toHaveTitle('Ask a doctor | Kelvora');
+});

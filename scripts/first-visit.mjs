@@ -109,6 +109,8 @@ process.on('beforeExit', () => {
   for (const image of document.querySelectorAll(`img[src^="${window.location.origin}/cdn/"]`))
     image.src = NO_IMAGE;
   const picture = [menu, content].map(({ outerHTML }) => outerHTML.replaceAll('<!---->', '')).join('');
-  process.stdout.write(JSON.stringify({ picture, styles, questions }), () => process.exit());
+  process.stdout.write(JSON.stringify({ title: document.title, picture, styles, questions }), () =>
+    process.exit(),
+  );
 });
 await import(resolve(folder, main));

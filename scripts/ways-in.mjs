@@ -3,7 +3,7 @@
 import { execFile } from 'node:child_process';
 import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
-import { promisify } from 'node:util';
+import { isDeepStrictEqual, promisify } from 'node:util';
 import Beasties from 'beasties';
 
 /**
@@ -32,6 +32,8 @@ const login = { userId: '$user', token: '$token' };
 
 /** Screens are built differently at these widths. */
 const widths = { '(max-width: 767px)': 390, '(min-width: 992px)': 1280 };
+/** Between them nothing is drawn ahead, but some things are asked otherwise. */
+const tablet = { media: '(min-width: 768px) and (max-width: 991px)', width: 800 };
 const pictures = ['ro', 'en'].flatMap((language) =>
   Object.entries(widths).map(([media, width]) => ({ language, media, width })),
 );
@@ -42,10 +44,12 @@ export async function prepareWaysIn(folder, page, outputs) {
     waysIn.map(async ({ address, example, modules }) => {
       const files = filesOf(modules, outputs);
       if (!example) return { address, files, visitors: [] };
-      const [user, visitor] = await Promise.all(
-        [{ login }, pictures[0]].map((visitor) => visit({ address: example, ...visitor })),
+      const [user, visitor, onTablet] = await Promise.all(
+        [{ login }, pictures[0], tablet].map((visitor) => visit({ address: example, ...visitor })),
       );
-      const [questions, userQuestions] = [visitor, user].map((seen) => asEarly(seen.questions));
+      const [questions, userQuestions] = [visitor, user].map((seen) =>
+        asEarly(seen.questions, visitor.questions, onTablet.questions),
+      );
       // The others find their first questions asked, as all visits will.
       const [, ...visitors] = await Promise.all([
         visit({ address: example, login, early: userQuestions }),
@@ -62,9 +66,9 @@ export async function prepareWaysIn(folder, page, outputs) {
   );
 
   const drawings = prepared.flatMap(({ visitors }, way) =>
-    visitors.map(({ picture }, index) => {
+    visitors.map(({ title, picture }, index) => {
       const { language, media } = pictures[index];
-      return `<way-in data-way-in="${way} ${language}" data-media="${media}">${picture}</way-in>`;
+      return `<way-in data-way-in="${way} ${language}" data-media="${media}" data-title="${title}">${picture}</way-in>`;
     }),
   );
   const styles = new Set(prepared.flatMap(({ visitors }) => visitors.flatMap((seen) => seen.styles)));
@@ -92,8 +96,22 @@ export async function prepareWaysIn(folder, page, outputs) {
     .replace('media="print"', 'media="print" disabled');
 }
 
-/** The client knows the page's questions by their ids. */
-const asEarly = (questions) => questions.map((question, index) => ({ ...question, id: `early ${index}` }));
+/** The client knows the page's questions by their ids. Those that hang on the width say for which they are. */
+function asEarly(questions, usual, onTablet) {
+  const among = (others) => (question) => others.some((other) => isSame(other, question));
+  const [isUsual, isOnTablet] = [usual, onTablet].map(among);
+  const isForOthers = (question) => isUsual(question) && !isOnTablet(question);
+  return [
+    ...questions.map((question) => ({
+      ...question,
+      media: isForOthers(question) ? `not all and ${tablet.media}` : undefined,
+    })),
+    ...onTablet
+      .filter((question) => !isUsual(question))
+      .map((question) => ({ ...question, media: tablet.media })),
+  ].map((question, index) => ({ ...question, id: `early ${index}` }));
+}
+const isSame = (one, other) => isDeepStrictEqual({ ...one, id: '' }, { ...other, id: '' });
 
 /** The files that hold the modules, and all that they import. */
 function filesOf(modules, outputs) {

@@ -30,3 +30,9 @@ test.each([
 ])('"%s" finds the doctor: %s', (term, isFound) => {
   expect(matchesDoctor(term, doctor)).toBe(isFound);
 });
+
+test('readers of English find a doctor by the specialty as they read it', () => {
+  const translate = (text: string) => (text === 'Medicină internă' ? 'Internal medicine' : text);
+  expect(matchesDoctor('internal', doctor, translate)).toBe(true);
+  expect(matchesDoctor('internal', doctor)).toBe(false);
+});

@@ -14,7 +14,17 @@ const searchedTexts = (doctor: DoctorProfile): (string | undefined)[] => [
   doctor.summary?.title,
 ];
 
-/** Whether a doctor is meant by what was typed: the whole id, or words that stand together in what lists show. */
-export const matchesDoctor = (term: string, { _id, doctorProfile }: User): boolean =>
+/**
+ * Whether a doctor is meant by what was typed: the whole id, or words that stand together in what lists show, also as
+ * readers of other languages see it.
+ */
+export const matchesDoctor = (
+  term: string,
+  { _id, doctorProfile }: User,
+  translate: (text: string) => string = (text) => text,
+): boolean =>
   _id.toLowerCase() === term.trim().toLowerCase() ||
-  (!!doctorProfile && searchedTexts(doctorProfile).some((text) => holds([text], term)));
+  (!!doctorProfile &&
+    searchedTexts(doctorProfile).some(
+      (text) => holds([text], term) || holds([text && translate(text)], term),
+    ));

@@ -3,8 +3,8 @@ import type { SearchHistoryEntry, User } from '../records/user';
 import { DoctorCategoriesSearch } from '../tables/specialties';
 import { getNewSearchHistory, searchCategories, searchDoctors } from './search';
 
-const names = (...[text, mappings]: Parameters<typeof searchCategories>) =>
-  searchCategories(text, mappings).map(({ categoryName }) => categoryName);
+const names = (...asked: Parameters<typeof searchCategories>) =>
+  searchCategories(...asked).map(({ categoryName }) => categoryName);
 
 test.each([
   ['de', ['Dermatovenerologie', 'Chirurgie dento-alveolară', 'Stomatologie', 'Protetică dentară']],
@@ -19,6 +19,17 @@ test.each([
   ['', DoctorCategoriesSearch],
 ])('the query "%s" finds its specialties, in order', (text, found) => {
   expect(names(text)).toEqual(found);
+});
+
+test('readers of other languages find the specialties by the names that they read', () => {
+  const english = new Map([
+    ['Pediatrie', 'Paediatrics'],
+    ['Medicină de familie', 'Family medicine'],
+  ]);
+  const found = (text: string) => names(text, undefined, (name) => english.get(name) ?? name);
+  expect(found('paed')).toEqual(['Pediatrie']);
+  expect(found('family med')).toEqual(['Medicină de familie']);
+  expect(found('pediatrie')).toEqual(names('pediatrie'));
 });
 
 test('the first specialty with related ones brings them along, each once', () => {

@@ -47,14 +47,21 @@ const specialties = DoctorCategoriesSearch.map((categoryName) => ({
 /** Who begins to type "dermatologie" doesn't look for "Medicină de familie". */
 const stopWords = ['de', 'si'];
 
+/** The name by which its reader knows a specialty. */
+type Translate = (name: string) => string;
+
 export function searchCategories(
   text: string,
   specialtiesMappings?: Pick<SpecialtiesMappings, 'mappings'>,
+  translate: Translate = () => '',
 ): CategoryRecommendation[] {
   const query = plain(text);
   const ignored = stopWords.filter((word) => query.startsWith(word));
   const found = specialties
-    .filter(({ words }) => matches(words, query) && !ignored.some((word) => words.includes(word)))
+    .filter(({ categoryName, words }) => {
+      const isNamed = matches([...words, ...wordsOf(translate(categoryName))], query);
+      return isNamed && !ignored.some((word) => words.includes(word));
+    })
     .map(({ categoryName }) => categoryName);
 
   // The first specialty with further ones to recommend brings its own and no others.
@@ -87,8 +94,9 @@ export const getSearchRecommendations = <Doctor extends User>(
   text = '',
   doctors: Doctor[] = [],
   specialtiesMappings?: Pick<SpecialtiesMappings, 'mappings'>,
+  translate?: Translate,
 ): SearchRecommendations<Doctor> => ({
-  categories: searchCategories(text, specialtiesMappings),
+  categories: searchCategories(text, specialtiesMappings, translate),
   doctors: searchDoctors(doctors, text),
 });
 

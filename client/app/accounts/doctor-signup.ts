@@ -10,6 +10,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
 import { Router, RouterLink } from '@angular/router';
+import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
@@ -100,7 +101,7 @@ export class DoctorSignupComponent {
     linkedInUrl: untyped(Validators.pattern(LinkedinRegex)),
     personalWebsiteUrl: untyped(Validators.pattern(WebsiteRegex)),
     university: untyped(),
-    graduationYear: untyped(wholeNumber(new Date().getFullYear())),
+    graduationYear: untyped(wholeNumber(currentTime().getFullYear())),
     marketingAgreement: new FormControl(false, { nonNullable: true }),
     termsAgreement: new FormControl(false, { nonNullable: true, validators: Validators.requiredTrue }),
   });

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
 import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-text.pipe';
+import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { ListedDoctor } from '@model/contract/directory';
 
@@ -17,6 +18,7 @@ import type { ListedDoctor } from '@model/contract/directory';
     KvTooltipDirective,
     DisplayCityPipe,
     DoctorProfileStatusTextPipe,
+    LanguageOfPipe,
     ResponseTimePipe,
     DoctorPortrait,
   ],

@@ -13,6 +13,7 @@ import {
 import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { LoadFailure } from '@app/kit/load-failure';
 import { Loader } from '@app/kit/loader';
@@ -73,6 +74,7 @@ export class SearchRecommendationsComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly searchHistory = inject(SearchHistory);
+  private readonly translate = inject(TranslateService);
 
   readonly searchTerm = input('');
   readonly specialtiesMappingsSettings = input<SpecialtiesMappings>();
@@ -85,7 +87,12 @@ export class SearchRecommendationsComponent {
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
 
   protected readonly found = computed(() =>
-    getSearchRecommendations(this.settledTerm(), this.doctors.value(), this.specialtiesMappingsSettings()),
+    getSearchRecommendations(
+      this.settledTerm(),
+      this.doctors.value(),
+      this.specialtiesMappingsSettings(),
+      (name) => this.translate.instant(name),
+    ),
   );
   private readonly limits = linkedSignal(() => {
     const { categories, doctors } = this.found();

@@ -1,4 +1,5 @@
 import { ValidatorFn, Validators } from '@angular/forms';
+import { currentTime } from '@app/data/clock';
 import { wholeNumber } from '@app/kit/form/form-rules';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
@@ -39,7 +40,7 @@ export interface CareerList extends EntryList {
   >;
 }
 
-const aYear: ValidatorFn = (control) => wholeNumber(new Date().getFullYear())(control);
+const aYear: ValidatorFn = (control) => wholeNumber(currentTime().getFullYear())(control);
 const anEnd: ValidatorFn = (control) =>
   /^(Prezent|prezent|PREZENT)$/.test(control.value) ? null : aYear(control);
 

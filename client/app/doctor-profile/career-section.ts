@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
+import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { CAREER_BATCH, CareerEntry } from './career';
 import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
@@ -15,7 +15,7 @@ import { ShowMore } from './show-more';
           @for (entry of entries().slice(0, limit()); track $index) {
             <li>
               @if (entry.title) {
-                <h3 [attr.lang]="languageOf(entry.title)">
+                <h3 [attr.lang]="entry.title | languageOf">
                   @if (titleIcon()) {
                     <i class="{{ titleIcon() }} icon" aria-hidden="true"></i>
                   }
@@ -24,7 +24,7 @@ import { ShowMore } from './show-more';
               }
               @for (line of entry.lines; track $index) {
                 @if (line) {
-                  <p [attr.lang]="languageOf(line)">
+                  <p [attr.lang]="line | languageOf">
                     @if (lineIcon()) {
                       <i class="{{ lineIcon() }} icon" aria-hidden="true"></i>
                     }
@@ -66,7 +66,7 @@ import { ShowMore } from './show-more';
       color: var(--muted);
     }
   `,
-  imports: [TranslatePipe, ProfileSection, ShowMore],
+  imports: [LanguageOfPipe, TranslatePipe, ProfileSection, ShowMore],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CareerSection {
@@ -76,13 +76,6 @@ export class CareerSection {
   readonly limit = model.required<number>();
   readonly titleIcon = input<string>();
   readonly lineIcon = input<string>();
-
-  private readonly translate = inject(TranslateService);
-
-  /** What has no translation stays in the doctor's own words. */
-  protected languageOf(text: string | null | undefined): string | null {
-    return this.translate.instant(text) === text ? 'ro' : null;
-  }
 
   protected showMore(): void {
     this.limit.update((limit) => limit + CAREER_BATCH);

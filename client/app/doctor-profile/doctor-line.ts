@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { TranslateService } from '@app/i18n/translate.service';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { shownTitle } from '@app/pipes/specialty-line.pipe';
 import type { User } from '@model/records/user';
 import { DoctorPortrait } from './doctor-portrait';
@@ -12,7 +13,11 @@ import { DoctorPortrait } from './doctor-portrait';
     <doctor-portrait size="40" [picture]="doctor().doctorProfile?.profilePicture" />
     <span>
       <b>{{ doctor() | displayName }}</b>
-      <span class="muted">{{ details() }}</span>
+      <span class="muted">
+        @for (detail of details(); track $index) {
+          <span [attr.lang]="detail | languageOf">{{ detail | i18n }}</span>{{ $last ? '' : ', ' }}
+        }
+      </span>
       <ng-content />
     </span>
   `,
@@ -29,6 +34,9 @@ import { DoctorPortrait } from './doctor-portrait';
       display: grid;
       min-width: 0;
     }
+    .muted > span {
+      display: inline;
+    }
     .muted {
       /* Some tell their whole life. */
       display: -webkit-box;
@@ -39,20 +47,15 @@ import { DoctorPortrait } from './doctor-portrait';
       white-space: normal;
     }
   `,
-  imports: [DisplayNamePipe, DoctorPortrait],
+  imports: [DisplayNamePipe, DoctorPortrait, LanguageOfPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorLine {
-  private readonly translate = inject(TranslateService);
-
   readonly doctor = input.required<User>();
 
   protected readonly details = computed(() => {
     const profile = this.doctor().doctorProfile;
-    if (!profile) return '';
-    return [profile.category, shownTitle(profile), profile.supraCategory, profile.about]
-      .filter(Boolean)
-      .map((detail) => this.translate.instant(detail))
-      .join(', ');
+    if (!profile) return [];
+    return [profile.category, shownTitle(profile), profile.supraCategory, profile.about].filter(Boolean);
   });
 }

@@ -25,6 +25,7 @@ import { EmptyPlace } from '@app/kit/empty-place';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
+import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import { Accounts } from '@app/data/accounts';
@@ -68,6 +69,7 @@ const ABOUT_BATCH = 500;
   styleUrls: ['./page-frame.css', './doctor-profile.css'],
   imports: [
     NgTemplateOutlet,
+    LanguageOfPipe,
     TranslatePipe,
     AddEmailComponent,
     AwaitedDoctor,

@@ -4,6 +4,7 @@ import {
   Component,
   computed,
   contentChild,
+  inject,
   input,
   linkedSignal,
   output,
@@ -12,6 +13,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
 import { bySpecialty } from '@model/rules/by-specialty';
@@ -106,6 +108,8 @@ const NAMED = 20;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorSelect {
+  private readonly translate = inject(TranslateService);
+
   readonly doctors = input.required<readonly User[]>();
   readonly isLoading = input(false);
   readonly placeholder = input('Alege un doctor');
@@ -124,13 +128,17 @@ export class DoctorSelect {
   private readonly term = toSignal(this.typed, { initialValue: null });
   private readonly found = computed(() => {
     const term = this.term();
-    const found = term ? this.doctors().filter((doctor) => matchesDoctor(term, doctor)) : this.doctors();
+    const translated = (text: string) => this.translate.instant(text);
+    const found = term
+      ? this.doctors().filter((doctor) => matchesDoctor(term, doctor, translated))
+      : this.doctors();
     return [...bySpecialty(found).values()].flat();
   });
   protected readonly limit = linkedSignal({ source: this.term, computation: () => AT_ONCE });
   protected readonly drawn = computed(() => this.found().slice(0, this.limit()));
 
-  protected readonly specialtyOf = ({ doctorProfile }: User): string => doctorProfile?.category ?? '';
+  protected readonly specialtyOf = ({ doctorProfile }: User): string =>
+    this.translate.instant(doctorProfile?.category ?? '');
   /** Of a doctor, or of a specialty's heading. */
   protected readonly keyOf = ({ _id, label }: { _id?: string; label?: string }) => _id ?? label;
 

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { shownTitle } from '@app/pipes/specialty-line.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import { YearsPipe } from '@app/pipes/years.pipe';
@@ -31,7 +32,7 @@ import { ProfileSection } from './profile-section';
       <dl>
         @for (row of rows(); track row.label) {
           <dt>{{ row.label | i18n }}</dt>
-          <dd>{{ row.value | i18n }}</dd>
+          <dd [attr.lang]="row.value | languageOf">{{ row.value | i18n }}</dd>
         }
         @if (profile().summary?.experience; as years) {
           <dt>{{ 'Experiență' | i18n }}</dt>
@@ -74,7 +75,7 @@ import { ProfileSection } from './profile-section';
       margin: 0;
     }
   `,
-  imports: [TranslatePipe, WebAddressPipe, YearsPipe, ProfileSection],
+  imports: [LanguageOfPipe, TranslatePipe, WebAddressPipe, YearsPipe, ProfileSection],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorSummary {

@@ -42,7 +42,9 @@ export interface ConfirmationTexts {
       <modal-content>
         @if (texts().warning) {
           <div class="ui error message">
-            <div class="header"><i class="warning icon" aria-hidden="true"></i> {{ texts().warning }}</div>
+            <div class="header">
+              <i class="exclamation triangle icon" aria-hidden="true"></i> {{ texts().warning }}
+            </div>
             <p>{{ texts().text }}</p>
           </div>
         } @else if (texts().text) {

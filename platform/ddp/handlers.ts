@@ -28,6 +28,21 @@ export type Handlers<Methods> = {
     : never;
 };
 
+/**
+ * Handlers that take every argument of their contract. One that is of no use here is still named, with a `_` before it:
+ * otherwise nobody would see that what is sent gets lost. Only handlers that keep their own types can be judged, so
+ * they are declared with `satisfies`.
+ */
+export type TakingAll<Contract, Given> = {
+  [Name in keyof Contract & keyof Given]: Contract[Name] extends (...args: infer Args) => unknown
+    ? Given[Name] extends (call: never, ...args: infer Taken) => unknown
+      ? Required<Args>['length'] extends Required<Taken>['length']
+        ? unknown
+        : 'takes fewer arguments than its contract'
+      : never
+    : never;
+};
+
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
 /** Records for a list or a number, which needs only a `part` of each. */

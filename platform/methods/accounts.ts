@@ -107,7 +107,7 @@ export function signIn(call: Call, userId: string, token = call.credentials.issu
   return { id: userId, token, tokenExpires: call.credentials.expiryOf(token) };
 }
 
-export const accountMethods: Handlers<AccountMethods> = {
+export const accountMethods = {
   async login(call, credentials) {
     const userId = await identify(call, credentials);
     if ('resume' in credentials) return signIn(call, userId, credentials.resume);
@@ -121,4 +121,4 @@ export const accountMethods: Handlers<AccountMethods> = {
     call.credentials.withdraw(loginToken);
     call.disconnectOthers(userId, loginToken);
   },
-};
+} satisfies Handlers<AccountMethods>;

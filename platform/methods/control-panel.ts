@@ -7,7 +7,7 @@ import { changeDoctorProfile } from '../doctors/doctor-profile';
 
 const numberOf = (call: Call, role: UserRole) => call.users.find(({ roles }) => roles?.includes(role)).length;
 
-export const controlPanelMethods = forAdministrators<Handlers<ControlPanelMethods>>({
+export const controlPanelMethods = forAdministrators({
   getPatientCount: (call) => numberOf(call, 'patient'),
   getDoctorCount: (call) => numberOf(call, 'doctor'),
   getQuestionCount: ({ questions }) => questions.find().length,
@@ -25,4 +25,4 @@ export const controlPanelMethods = forAdministrators<Handlers<ControlPanelMethod
   updateVideoMeetingValueForDoctor(call, doctorId, isOffered) {
     changeDoctorProfile(call, doctorId, { videoMeeting: isOffered === true });
   },
-});
+} satisfies Handlers<ControlPanelMethods>);

@@ -48,7 +48,7 @@ function answeringDoctor(call: Call): string {
   return _id;
 }
 
-export const openConversationMethods: Handlers<OpenConversationMethods> = {
+export const openConversationMethods = {
   markAnswerSeen(call, questionId, answerIndex) {
     if (call.questions.get(questionId)?.owner !== requireUser(call)._id) throw notAllowed();
     changeAnswer(call, questionId, answerIndex, { seen: true });
@@ -140,4 +140,4 @@ export const openConversationMethods: Handlers<OpenConversationMethods> = {
     const doctorId = isDoctor ? _id : standingProposal(question)?.doctorId;
     return openTimes(call, question, doctorId ?? '', proposedTimes(consultationDates));
   },
-};
+} satisfies Handlers<OpenConversationMethods>;

@@ -22,7 +22,7 @@ const previewFields = [
   'titleCategory',
 ] as const;
 
-export const conversationMethods: Handlers<ConversationMethods> = {
+export const conversationMethods = {
   computeDoctorFeeForDynamicQuestion(call, questionId) {
     const { _id } = requireRole(call, 'doctor');
     const question = call.questions.get(questionId);
@@ -40,11 +40,11 @@ export const conversationMethods: Handlers<ConversationMethods> = {
       .flatMap((question) => visibleQuestion(call, question) ?? []),
   getReferralSettings: (call) => settingsNamed(call, settings.REFERRAL_SETTINGS),
   timeSlotIsAvailable: slotIsFree,
-};
+} satisfies Handlers<ConversationMethods>;
 
 const nameOf = ({ users }: Call, doctorId: string): string => doctorName(users.get(doctorId)?.doctorProfile);
 
-export const conversationPublications: PublicationHandlers<ConversationPublications> = {
+export const conversationPublications = {
   question: ({ questions }, questionId) => ({ questions: questions.find(({ _id }) => _id === questionId) }),
   questions(call, limit, filter, search) {
     const { userId } = call;
@@ -71,4 +71,4 @@ export const conversationPublications: PublicationHandlers<ConversationPublicati
       part: choosableDoctor,
     },
   }),
-};
+} satisfies PublicationHandlers<ConversationPublications>;

@@ -30,7 +30,7 @@ const searches = list(
   }),
 );
 
-export const coreMethods: Handlers<CoreMethods> = {
+export const coreMethods = {
   updateConnection({ connections, connectionId, userId }) {
     if (userId) connections.update(connectionId, { userId, online: true });
   },
@@ -39,7 +39,7 @@ export const coreMethods: Handlers<CoreMethods> = {
     if (!userId || connections.get(connectionId)?.userId !== userId) return;
     connections.update(connectionId, { userId: undefined, online: undefined });
   },
-  isUserAuthenticated() {},
+  isUserAuthenticated(_call, _userId, _userEnv) {},
   updateUserEnv(call, userId, userEnv) {
     requireOwnOrAdmin(call, userId);
     call.users.update(userId, { userEnv: userEnvironment(userEnv) });
@@ -70,9 +70,9 @@ export const coreMethods: Handlers<CoreMethods> = {
     }));
   },
   logSlackMessage: (_call, message, channel) => console.log(oneLine(`[${channel}] ${text()(message)}`)),
-  logEvent() {},
-  logToMeta() {},
-};
+  logEvent(_call, _category, _action) {},
+  logToMeta(_call, _event, _visitor, _fbc, _fbp) {},
+} satisfies Handlers<CoreMethods>;
 
 const flagHandlers = Object.fromEntries(
   Object.entries(flagPublications).map(([name, { label }]) => [
@@ -81,9 +81,9 @@ const flagHandlers = Object.fromEntries(
   ]),
 ) as PublicationHandlers<Pick<CorePublications, keyof typeof flagPublications>>;
 
-export const corePublications: PublicationHandlers<CorePublications> = {
+export const corePublications = {
   ...flagHandlers,
   featureFlags: ({ flags }) => ({ flags: flags.find() }),
   /** The caller's own record is there without asking. */
   user: ({ users }, userId) => ({ users: users.find(({ _id }) => _id === userId) }),
-};
+} satisfies PublicationHandlers<CorePublications>;

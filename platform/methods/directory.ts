@@ -76,7 +76,7 @@ const searchPick = record({
 /** The widest row of pictures; the call for the main groups doesn't say how wide the client's are. */
 const LONGEST_PREVIEW = 9;
 
-export const directoryMethods: Handlers<DirectoryMethods> = {
+export const directoryMethods = {
   getPredeterminedDoctorsListCategoryInfo: (call, categories) =>
     previewsOf(call, categories, LONGEST_PREVIEW),
   getDoctorsListCategoryInfo: (call, start, end, doctorsToPreview) =>
@@ -99,11 +99,11 @@ export const directoryMethods: Handlers<DirectoryMethods> = {
   },
   moveDoctorUpInDoctorList: (call, category, index) => move(call, category, index, index - 1),
   moveDoctorDownInDoctorList: (call, category, index) => move(call, category, index, index + 1),
-};
+} satisfies Handlers<DirectoryMethods>;
 
-export const directoryPublications: PublicationHandlers<DirectoryPublications> = {
+export const directoryPublications = {
   settingsByName(call, name) {
     if (name === settings.DYNAMIC_DOCTORS_GROUPS) requireRole(call, 'admin');
     return { settings: call.settings.find((record) => record.name === name) };
   },
-};
+} satisfies PublicationHandlers<DirectoryPublications>;

@@ -43,7 +43,7 @@ function addCode(call: Call, code: Partial<DiscountCode> & { code: string }, val
   })._id;
 }
 
-export const discountCodeMethods = forAdministrators<Handlers<DiscountCodeMethods>>({
+export const discountCodeMethods = forAdministrators({
   codesCount: ({ codes }, type, search, activated, used) =>
     codes.find(listedCodes({ type, activated, used, search })).length,
   codeExists: (call, code) => !!codeNamed(call, String(code).trim()),
@@ -91,4 +91,4 @@ export const discountCodeMethods = forAdministrators<Handlers<DiscountCodeMethod
     };
     return addCode(call, { ...gift, code: freeText(call) }, days(validDays));
   },
-});
+} satisfies Handlers<DiscountCodeMethods>);

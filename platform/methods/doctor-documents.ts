@@ -7,7 +7,7 @@ import { storeSentFile } from '../doctors/sent-files';
 
 const LARGEST_DOCUMENT = 15 * MEGABYTE;
 
-export const doctorDocumentsMethods: Handlers<DoctorDocumentsMethods> = {
+export const doctorDocumentsMethods = {
   uploadDoctorDocument(call, key, sent, doctorId = requireUser(call)._id) {
     requireDoctorProfile(call, doctorId);
     const { contractTypeOptions } = settingsOf(key);
@@ -38,4 +38,4 @@ export const doctorDocumentsMethods: Handlers<DoctorDocumentsMethods> = {
       return { ...current, contractType };
     });
   },
-};
+} satisfies Handlers<DoctorDocumentsMethods>;

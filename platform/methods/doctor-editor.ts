@@ -178,7 +178,7 @@ function editedPractice(
   };
 }
 
-export const doctorEditorMethods: Handlers<DoctorEditorMethods> = {
+export const doctorEditorMethods = {
   updateDoctorProfile(call, change) {
     const { _id, doctorProfile: current } = requireRole(call, 'doctor');
     if (!current) throw notAllowed();
@@ -203,4 +203,4 @@ export const doctorEditorMethods: Handlers<DoctorEditorMethods> = {
     call.users.update(_id, { doctorProfile: profile });
   },
   virtualPracticeUsernameExists: (call, username) => isTaken(call, String(username)),
-};
+} satisfies Handlers<DoctorEditorMethods>;

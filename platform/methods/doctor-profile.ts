@@ -10,7 +10,7 @@ const findDoctors = ({ users }: Call, matches: (doctor: User) => unknown) => ({
   users: users.find((user) => user.roles?.includes('doctor') && matches(user)),
 });
 
-export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
+export const doctorProfileMethods = {
   getDoctorFeedbacks({ users }, doctorId, start, end) {
     const visible = (users.get(doctorId)?.doctorProfile?.feedbacks ?? [])
       .filter(({ visibleToAll }) => visibleToAll)
@@ -42,13 +42,13 @@ export const doctorProfileMethods: Handlers<DoctorProfileMethods> = {
       patientProfile: { ...patientProfile, myDoctors: [...known.filter((id) => id !== doctorId), doctorId] },
     });
   },
-};
+} satisfies Handlers<DoctorProfileMethods>;
 
-export const doctorProfilePublications: PublicationHandlers<DoctorProfilePublications> = {
+export const doctorProfilePublications = {
   doctors(call, doctorIds) {
     if (doctorIds) return findDoctors(call, ({ _id }) => doctorIds.includes(_id));
     const { users: records } = findDoctors(call, ({ doctorProfile }) => takesQuestions(doctorProfile));
     return { users: { records, part: choosableDoctor } };
   },
   doctorProfiles: (call, doctorIds) => findDoctors(call, ({ _id }) => doctorIds.includes(_id)),
-};
+} satisfies PublicationHandlers<DoctorProfilePublications>;

@@ -100,7 +100,7 @@ const socialLink =
     changeDoctorProfile(call, doctorId, { social: { ...social, [name]: url && link(url) } });
   };
 
-export const doctorSettingsMethods = forAdministrators<Handlers<DoctorSettingsMethods>>({
+export const doctorSettingsMethods = forAdministrators({
   updateDoctorVerifiedStatus(call, value, doctorId) {
     const wasVerified = requireDoctorProfile(call, doctorId).verified;
     switchOf('verified')(call, value, doctorId);
@@ -136,4 +136,4 @@ export const doctorSettingsMethods = forAdministrators<Handlers<DoctorSettingsMe
   updateDoctorPriceSettings(call, prices, doctorId) {
     changeDoctorProfile(call, doctorId, { priceSettings: optional(tariff)(prices) });
   },
-});
+} satisfies Handlers<DoctorSettingsMethods>);

@@ -23,7 +23,7 @@ function texts<Key extends string>(record: unknown, ...keys: Key[]): Partial<Rec
 
 export const isLink = (text: string) => new RegExp(`^(?:${WebsiteRegex})$`).test(text);
 
-export const doctorSignupMethods: Handlers<DoctorSignupMethods> = {
+export const doctorSignupMethods = {
   async createDoctorUser(call, email, password, profile, marketingAgreement) {
     const personal = texts(
       profile,
@@ -69,4 +69,4 @@ export const doctorSignupMethods: Handlers<DoctorSignupMethods> = {
       },
     });
   },
-};
+} satisfies Handlers<DoctorSignupMethods>;

@@ -10,7 +10,7 @@ import { changeDocument, documentFolder, settingsOf } from '../doctors/documents
 import { prefilledAct } from '../documents/prefilled-act';
 import { scheduleDocumentReminder } from '../scheduled-events/schedule';
 
-export const documentReviewMethods = forAdministrators<Handlers<DocumentReviewMethods>>({
+export const documentReviewMethods = forAdministrators({
   toggleDocumentRequired(call, doctorId, key, isRequired) {
     changeDocument(call, doctorId, key, (current) => ({
       ...current,
@@ -73,4 +73,4 @@ export const documentReviewMethods = forAdministrators<Handlers<DocumentReviewMe
       return { ...current, type, fileId, verified: false };
     });
   },
-});
+} satisfies Handlers<DocumentReviewMethods>);

@@ -37,7 +37,7 @@ function change(
 const without = (groups: string[][], doctorId: string) =>
   groups.map((group) => group.filter((id) => id !== doctorId));
 
-export const dynamicQuestionsMethods = forAdministrators<Handlers<DynamicQuestionsMethods>>({
+export const dynamicQuestionsMethods = forAdministrators({
   getDynamicQuestionsSettings: (call) => settingsNamed(call, settings.DYNAMIC_QUESTIONS_CATEGORIES),
   updateDynamicQuestionSettings(call, specialty, value, field) {
     const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
@@ -70,4 +70,4 @@ export const dynamicQuestionsMethods = forAdministrators<Handlers<DynamicQuestio
         currentGroupPointer: currentGroupPointer - Number(number < currentGroupPointer),
       };
     }),
-});
+} satisfies Handlers<DynamicQuestionsMethods>);

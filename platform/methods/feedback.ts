@@ -68,8 +68,8 @@ const drawnAnswer = (call: Call, questionId: string): number => {
 
 const pictureKey = (questionId: string, name: string) => `pictures/questions/${questionId}/feedback/${name}`;
 
-export const feedbackMethods: Handlers<FeedbackMethods> = {
-  userFeedbackThumbs(call, isUp, answerIndex, questionId) {
+export const feedbackMethods = {
+  userFeedbackThumbs(call, isUp, answerIndex, questionId, _last) {
     const { feedback } = answerToOwn(call, questionId, answerIndex);
     const thumbsUpOrDown = isUp ? 'up' : 'down';
     if (feedback?.thumbsUpOrDown === thumbsUpOrDown) return;
@@ -154,4 +154,4 @@ export const feedbackMethods: Handlers<FeedbackMethods> = {
     if (name) call.files.remove(pictureKey(questionId, name));
     changeFeedback(call, questionId, index, { feedbackImage: undefined });
   },
-};
+} satisfies Handlers<FeedbackMethods>;

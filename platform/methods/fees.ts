@@ -27,7 +27,7 @@ const storeInvoice = (
   fileType: invoice.type,
 });
 
-export const feesMethods: Handlers<FeesMethods> = {
+export const feesMethods = {
   getDoctorNotTransferredFees(call, doctorId = requireUser(call)._id) {
     requireDoctorProfile(call, doctorId);
     return feesOwed(call, doctorId).amount;
@@ -78,4 +78,4 @@ export const feesMethods: Handlers<FeesMethods> = {
     );
     changeDoctorProfile(call, doctorId, { feeTransfers });
   },
-};
+} satisfies Handlers<FeesMethods>;

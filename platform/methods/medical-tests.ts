@@ -65,9 +65,7 @@ const repriced =
     fee: fee(sentFee),
   });
 
-const catalogueMethods = forAdministrators<
-  Omit<Handlers<MedicalTestMethods>, 'addMedicalTest' | 'editMedicalTest' | 'removeMedicalTest'>
->({
+const catalogueMethods = forAdministrators({
   addMedicalTestType({ medicalTests }, name) {
     const index = Math.max(-1, ...medicalTests.find().map((test) => test.index ?? 0)) + 1;
     medicalTests.insert({ index, name: bilingual(name), subtypes: [], interpretation: [] });
@@ -113,7 +111,7 @@ const catalogueMethods = forAdministrators<
       if (doctorsList.some((doctorId) => others.some(isFor(doctorId)))) throw refused();
       return { doctorsList };
     }),
-});
+} satisfies Omit<Handlers<MedicalTestMethods>, 'addMedicalTest' | 'editMedicalTest' | 'removeMedicalTest'>);
 
 const entryShape = record({
   medicalTestTypeId: text(),
@@ -154,7 +152,7 @@ function updateOffer(
   changeDoctorProfile(call, doctorId, { medicalTests: change(medicalTests) });
 }
 
-export const medicalTestMethods: Handlers<MedicalTestMethods> = {
+export const medicalTestMethods = {
   ...catalogueMethods,
   addMedicalTest: (call, doctorId, sent) =>
     updateOffer(call, doctorId, (entries) => {
@@ -175,8 +173,8 @@ export const medicalTestMethods: Handlers<MedicalTestMethods> = {
     updateOffer(call, doctorId, (entries) =>
       entries.filter(({ medicalTestTypeId }) => medicalTestTypeId !== testId),
     ),
-};
+} satisfies Handlers<MedicalTestMethods>;
 
-export const medicalTestPublications: PublicationHandlers<MedicalTestPublications> = {
+export const medicalTestPublications = {
   'medical-tests': ({ medicalTests }) => ({ medicalTests: medicalTests.find() }),
-};
+} satisfies PublicationHandlers<MedicalTestPublications>;

@@ -1,5 +1,5 @@
 import type { Methods, Publications } from '../../model/contract/contract';
-import type { Handlers, PublicationHandlers } from '../ddp/handlers';
+import type { Handlers, PublicationHandlers, TakingAll } from '../ddp/handlers';
 import { accountMethods } from './accounts';
 import { controlPanelMethods } from './control-panel';
 import { openConversationMethods } from './conversation';
@@ -34,7 +34,7 @@ import { uploadMethods } from './uploads';
 import { userAdministrationMethods } from './user-administration';
 import { videoMeetingMethods } from './video-meetings';
 
-export const methods: Handlers<Methods> = {
+const allMethods = {
   ...accountMethods,
   ...controlPanelMethods,
   ...conversationMethods,
@@ -69,8 +69,9 @@ export const methods: Handlers<Methods> = {
   ...userAdministrationMethods,
   ...videoMeetingMethods,
 };
+export const methods: Handlers<Methods> = allMethods satisfies TakingAll<Methods, typeof allMethods>;
 
-export const publications: PublicationHandlers<Publications> = {
+const allPublications = {
   ...conversationPublications,
   ...corePublications,
   ...directoryPublications,
@@ -80,3 +81,7 @@ export const publications: PublicationHandlers<Publications> = {
   ...panelListPublications,
   ...supportChatPublications,
 };
+export const publications: PublicationHandlers<Publications> = allPublications satisfies TakingAll<
+  Publications,
+  typeof allPublications
+>;

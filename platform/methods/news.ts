@@ -18,7 +18,7 @@ const textsOf = (title: string, meta: string, content: string) => ({
   content: html(content),
 });
 
-export const newsMethods: Handlers<NewsMethods> = {
+export const newsMethods = {
   newsCount: (call) => newsFor(call).length,
   addNews(call, title, meta, content) {
     const { userEnv } = requireRole(call, 'admin');
@@ -59,8 +59,8 @@ export const newsMethods: Handlers<NewsMethods> = {
     const { social } = requireDoctorProfile(call, doctorId);
     changeDoctorProfile(call, doctorId, { social: { ...social, linkedInUrl: url } });
   },
-};
+} satisfies Handlers<NewsMethods>;
 
-export const newsPublications: PublicationHandlers<NewsPublications> = {
+export const newsPublications = {
   'doctors-news': (call, page) => ({ news: pageOf(newsFor(call).sort(newestFirst), page) }),
-};
+} satisfies PublicationHandlers<NewsPublications>;

@@ -16,7 +16,7 @@ export const notificationChannels = record({
 });
 const optionalText = optional(text());
 
-export const notificationMethods: Handlers<NotificationMethods> = {
+export const notificationMethods = {
   assignedQuestionsCount(call) {
     const { _id } = requireRole(call, 'doctor');
     return call.questions.find((question) => isWaitingFor(question, _id)).length;
@@ -68,4 +68,4 @@ export const notificationMethods: Handlers<NotificationMethods> = {
     };
     notifyUser(call, user?._id, notification, notificationChannels(channels));
   },
-};
+} satisfies Handlers<NotificationMethods>;

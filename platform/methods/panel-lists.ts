@@ -19,7 +19,7 @@ const onlineDoctors =
   (part: (doctor: User) => User) =>
   ({ users }: Call) => ({ users: { records: users.find(isOnlineDoctor), part } });
 
-export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
+export const panelListMethods = forAdministrators({
   usersCount: ({ users }, role, search, activated, patientType) =>
     users.find(listedUsers({ role, activated, patientType, search })).length,
   controlPanelQuestionsCount: ({ questions }, assigned, answered, type, search) =>
@@ -33,9 +33,9 @@ export const panelListMethods = forAdministrators<Handlers<PanelListMethods>>({
   deleteScheduledEvent: ({ scheduledEvents }, eventId) => scheduledEvents.remove(eventId),
   scheduledEventsCount: ({ scheduledEvents }, type, search, executed) =>
     scheduledEvents.find(listedEvents({ type, executed, search })).length,
-});
+} satisfies Handlers<PanelListMethods>);
 
-export const panelListPublications = forAdministrators<PublicationHandlers<PanelListPublications>>({
+export const panelListPublications = forAdministrators({
   users: ({ users }, role, activated, patientType, search, skip, limit) => ({
     users: users.find(listedUsers({ role, activated, patientType, search })).slice(skip, skip + limit),
   }),
@@ -66,4 +66,4 @@ export const panelListPublications = forAdministrators<PublicationHandlers<Panel
       ({ properties }) => properties?.type === type && properties.questionId === questionId,
     ),
   }),
-});
+} satisfies PublicationHandlers<PanelListPublications>);

@@ -23,7 +23,7 @@ const confirmed = ({ emails }: User): Partial<User> => ({
   emails: emails?.map((email) => ({ ...email, verified: true })),
 });
 
-export const passwordMethods: Handlers<PasswordMethods> = {
+export const passwordMethods = {
   forgotPassword(call, email) {
     const user = userByEmail(call, email);
     if (!user) throw new PlatformError(403, 'User not found');
@@ -73,4 +73,4 @@ export const passwordMethods: Handlers<PasswordMethods> = {
     const address = newAddress(call, email);
     sendVerificationMail(call, call.users.update(_id, { emails: [{ address }] })!);
   },
-};
+} satisfies Handlers<PasswordMethods>;

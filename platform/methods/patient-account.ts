@@ -11,8 +11,8 @@ function requirePatient(call: Call): Required<Pick<User, '_id' | 'patientProfile
   return { _id, patientProfile };
 }
 
-export const patientAccountMethods: Handlers<PatientAccountMethods> = {
-  updatePatientProfile(call, { firstName, lastName, phone, profilePicture, sharedOnFacebook }) {
+export const patientAccountMethods = {
+  updatePatientProfile(call, { firstName, lastName, phone, profilePicture, sharedOnFacebook }, _place) {
     const { _id, patientProfile } = requirePatient(call);
     const names = { firstName: line()(firstName ?? ''), lastName: line()(lastName ?? '') };
     if (!names.firstName || !names.lastName) throw new PlatformError(400, 'Numele lipsește');
@@ -30,4 +30,4 @@ export const patientAccountMethods: Handlers<PatientAccountMethods> = {
     const { _id, patientProfile } = requirePatient(call);
     call.users.update(_id, { patientProfile: { ...patientProfile, mobilpay: undefined } });
   },
-};
+} satisfies Handlers<PatientAccountMethods>;

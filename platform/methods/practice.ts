@@ -14,7 +14,7 @@ function invitationOf(call: Call, doctorId: string): { text: string; link: strin
   return { text: practiceInvitation(doctorProfile, link).join('\n'), link };
 }
 
-export const practiceMethods: Handlers<PracticeMethods> = {
+export const practiceMethods = {
   sendVirtualPracticeLinkViaSms(call, doctorId, _basePath, phone) {
     const message = invitationOf(call, doctorId);
     if (!new RegExp(PhoneRegex).test(phone)) throw new PlatformError(400, 'The phone number is not valid');
@@ -25,4 +25,4 @@ export const practiceMethods: Handlers<PracticeMethods> = {
     if (!isEmailAddress(email)) throw new PlatformError(400, 'The address is not valid');
     call.outbox.sendMail({ to: email, subject: 'Invitație în cabinetul virtual', ...message });
   },
-};
+} satisfies Handlers<PracticeMethods>;

@@ -21,7 +21,7 @@ const codeUses = ({ codes }: Call, ownerId: string, type: DiscountType) =>
       .map(({ usages }) => usages?.length),
   );
 
-export const profileMethods: Handlers<ProfileMethods> = {
+export const profileMethods = {
   updateDoctorProfileStatus(call, status, doctorId) {
     if (!['green', 'red'].includes(status)) throw new PlatformError(400, 'Unknown status');
     changeDoctorProfile(call, doctorId, { status });
@@ -53,4 +53,4 @@ export const profileMethods: Handlers<ProfileMethods> = {
       }),
     });
   },
-};
+} satisfies Handlers<ProfileMethods>;

@@ -54,7 +54,7 @@ const lacksCardDetails = ({ documents, identityCard }: DoctorProfile): boolean =
 const interval = record({ startingTime: date, endingTime: date });
 const slot = record({ date, interval });
 
-export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandlingMethods>>({
+export const questionHandlingMethods = forAdministrators({
   tasks(call) {
     const { questions, users } = call;
     const doctors = (belongs: (profile: DoctorProfile) => boolean) =>
@@ -120,7 +120,7 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
     endQuestion(call, question);
     if (isPaidInVain(question)) tell(call, question, 'endedUnanswered');
   },
-  enchantQuestion(call, questionId) {
+  enchantQuestion(call, questionId, _chosenDoctor) {
     // The card processor knows of no such payment.
     const result = recordPayment(call, questionId, MobilpayErrorCode.MANUAL_PAYMENT, '');
     if (result !== MobilpayErrorCode.MANUAL_PAYMENT) {
@@ -134,4 +134,4 @@ export const questionHandlingMethods = forAdministrators<Handlers<QuestionHandli
     removeQuestion(call, question);
     if (isPaidInVain(question)) tell(call, question, 'endedUnanswered');
   },
-});
+} satisfies Handlers<QuestionHandlingMethods>);

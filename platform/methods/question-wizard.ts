@@ -9,7 +9,7 @@ import { canUseCode, codeNamed, worthOf } from '../questions/codes';
 import { requestConsultation } from '../questions/consultation';
 import { recordPayment } from '../questions/payment';
 
-export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
+export const questionWizardMethods = {
   checkScheduledEventsActive: (call) => isOn(call, FlagTypes.SCHEDULED_EVENTS),
   canUseCode: (call, code, _userId, doctorId, isFollowUp, _price, inPractice) =>
     canUseCode(call, String(code), {
@@ -46,4 +46,4 @@ export const questionWizardMethods: Handlers<QuestionWizardMethods> = {
       hasToken: hasValidCardSaved(patient, call.now()),
     };
   },
-};
+} satisfies Handlers<QuestionWizardMethods>;

@@ -66,7 +66,7 @@ function usesOf(call: Call, ownerId: string, type: ReferralType): ReferralUse[] 
     .sort((a, b) => Number(b.usedAt) - Number(a.usedAt));
 }
 
-export const referralMethods: Handlers<ReferralMethods> = {
+export const referralMethods = {
   generateDoctorReferralCode(call, userId) {
     const user = requireOwnOrAdmin(call, userId);
     if (!user.doctorProfile?.verified) throw notAllowed();
@@ -91,4 +91,4 @@ export const referralMethods: Handlers<ReferralMethods> = {
     if (!patientProfile) throw notAllowed();
     call.users.update(userId, { patientProfile: { ...patientProfile, ambassadorReferralCodeSeen: true } });
   },
-};
+} satisfies Handlers<ReferralMethods>;

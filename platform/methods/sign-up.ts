@@ -75,7 +75,7 @@ function knownAccount({ emails, services, roles, patientProfile, doctorProfile }
   };
 }
 
-export const signUpMethods: Handlers<SignUpMethods> = {
+export const signUpMethods = {
   getUserByEmail(call, email) {
     const user = userByEmail(call, email);
     return user && knownAccount(user);
@@ -104,4 +104,4 @@ export const signUpMethods: Handlers<SignUpMethods> = {
     tellUser(call, user, 'welcome', { language: languageFrom(language) });
     if (!confirmed) sendVerificationMail(call, user, languageFrom(language));
   },
-};
+} satisfies Handlers<SignUpMethods>;

@@ -14,7 +14,7 @@ function writeToStaff(call: Call, subject: string, text: string, questionId?: st
   call.outbox.sendMail({ to, subject, text: `${text}\n\n(${call.userId})`, link });
 }
 
-export const staffMessageMethods: Handlers<StaffMessageMethods> = {
+export const staffMessageMethods = {
   rejectQuestion(call, questionId, reason) {
     const { _id } = requireRole(call, 'doctor');
     const { assignedDoctors } = call.questions.get(questionId) ?? {};
@@ -38,4 +38,4 @@ export const staffMessageMethods: Handlers<StaffMessageMethods> = {
     requireOwnOrAdmin(call, doctorId);
     writeToStaff(call, 'Părere despre aplicația de telefon', String(text ?? ''));
   },
-};
+} satisfies Handlers<StaffMessageMethods>;

@@ -34,18 +34,7 @@ const counted = (chat: Chat) => pick(chat, ['ownerType', 'closed', 'read', 'crea
 const agentsName = optional(line());
 const file = fileContent(10 * MEGABYTE);
 
-const forAgents = forAdministrators<
-  Pick<
-    Handlers<SupportChatMethods>,
-    | 'createChatByAdmin'
-    | 'deleteChatFile'
-    | 'readChat'
-    | 'unreadChat'
-    | 'endChatByAdmin'
-    | 'getUserNotes'
-    | 'updateUserNotes'
-  >
->({
+const forAgents = forAdministrators({
   createChatByAdmin(call, userId) {
     const owner = call.users.get(userId);
     if (!owner) throw notAllowed();
@@ -88,9 +77,18 @@ const forAgents = forAdministrators<
       users.update(userId, { patientProfile: { ...patientProfile, notes } });
     } else throw new PlatformError(404, 'Contul nu mai există.');
   },
-});
+} satisfies Pick<
+  Handlers<SupportChatMethods>,
+  | 'createChatByAdmin'
+  | 'deleteChatFile'
+  | 'readChat'
+  | 'unreadChat'
+  | 'endChatByAdmin'
+  | 'getUserNotes'
+  | 'updateUserNotes'
+>);
 
-export const supportChatMethods: Handlers<SupportChatMethods> = {
+export const supportChatMethods = {
   ...forAgents,
   createChat(call) {
     const owner = requireUser(call);
@@ -129,14 +127,14 @@ export const supportChatMethods: Handlers<SupportChatMethods> = {
     const feedback = oneOf(ChatFeedbacks.map(({ label }) => label))(label);
     call.chats.update(chatId, { feedback, closed: true, ownerClosed: true });
   },
-};
+} satisfies Handlers<SupportChatMethods>;
 
-export const supportChatPublications: PublicationHandlers<SupportChatPublications> = {
+export const supportChatPublications = {
   currentChat(call) {
     const chat = call.userId && openChatOf(call, call.userId);
     return { chats: chat ? [chat] : [] };
   },
-  ...forAdministrators<PublicationHandlers<Omit<SupportChatPublications, 'currentChat'>>>({
+  ...forAdministrators({
     chat: ({ chats }, chatId) => ({ chats: chats.find(({ _id }) => _id === chatId) }),
     unreadChats: ({ chats }) => ({
       chats: { records: chats.find(({ closed, read }) => !closed && !read), part: counted },
@@ -152,5 +150,5 @@ export const supportChatPublications: PublicationHandlers<SupportChatPublication
     connections: ({ connections }, userIds) => ({
       connections: connections.find(({ userId }) => userId && userIds.includes(userId)),
     }),
-  }),
-};
+  } satisfies PublicationHandlers<Omit<SupportChatPublications, 'currentChat'>>),
+} satisfies PublicationHandlers<SupportChatPublications>;

@@ -17,7 +17,7 @@ function ownKey(call: Call, key: string): string {
   return key;
 }
 
-export const uploadMethods: Handlers<UploadMethods> = {
+export const uploadMethods = {
   getPresignedUrl: (call, key, type) => call.files.presignedUrl(ownKey(call, key), String(type ?? '')),
   createMultipartUpload: (call, _bucket, key) => call.files.beginParts(ownKey(call, key)),
   createPresignedUploadURLs(call, _bucket, key, uploadId, count) {
@@ -28,4 +28,4 @@ export const uploadMethods: Handlers<UploadMethods> = {
   completeMultipartUpload: (call, _bucket, key, uploadId, parts) =>
     call.files.joinParts(ownKey(call, key), uploadId, parts),
   fileExistsBucket: (call, key) => !!call.files.get(ownKey(call, key)),
-};
+} satisfies Handlers<UploadMethods>;

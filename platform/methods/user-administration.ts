@@ -57,7 +57,7 @@ function cell(value: string): string {
   return `"${isFormula ? "'" : ''}${value.replaceAll('"', '""')}"`;
 }
 
-export const userAdministrationMethods = forAdministrators<Handlers<UserAdministrationMethods>>({
+export const userAdministrationMethods = forAdministrators({
   deleteUser(call, userId) {
     if (userId === call.userId) throw new PlatformError(400, 'Nu îți poți șterge propriul cont');
     // Whoever waits for this doctor gets another one.
@@ -114,7 +114,7 @@ export const userAdministrationMethods = forAdministrators<Handlers<UserAdminist
       ],
     });
   },
-  updateAdminProfile(call, { firstName, lastName, profilePicture }) {
+  updateAdminProfile(call, { firstName, lastName, profilePicture }, _place) {
     const { _id, adminProfile } = requireUser(call);
     if (!firstName || !lastName) throw new PlatformError(400, 'Numele lipsește');
     call.users.update(_id, {
@@ -125,4 +125,4 @@ export const userAdministrationMethods = forAdministrators<Handlers<UserAdminist
       },
     });
   },
-});
+} satisfies Handlers<UserAdministrationMethods>);

@@ -17,7 +17,7 @@ type Change = ReturnType<typeof changeOfSchedule>;
 const lengthOf = ({ intervals }: Change['schedule'][number]): number =>
   intervals.reduce((sum, { startingTime, endingTime }) => sum + Math.max(+endingTime - +startingTime, 0), 0);
 
-export const videoMeetingMethods: Handlers<VideoMeetingMethods> = {
+export const videoMeetingMethods = {
   getDoctorVideoMeetingsSchedule(call, fromDate, toDate) {
     const { _id } = requireRole(call, 'doctor');
     const { schedule = [] } = call.videoMeetingsSchedules.get(_id) ?? {};
@@ -40,4 +40,4 @@ export const videoMeetingMethods: Handlers<VideoMeetingMethods> = {
     if (call.videoMeetingsSchedules.get(_id)) call.videoMeetingsSchedules.update(_id, { schedule });
     else call.videoMeetingsSchedules.insert({ _id, schedule });
   },
-};
+} satisfies Handlers<VideoMeetingMethods>;

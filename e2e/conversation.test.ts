@@ -3,7 +3,7 @@ import type { Question } from '../model/records/question';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { recordPayment } from '../platform/questions/payment';
+import { recordPayment, refundPayment } from '../platform/questions/payment';
 import { expect, refuse, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -464,6 +464,11 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await expect(page.getByText('Niciuna dintre ore nu mai este liberă.')).toBeVisible();
   await button(doctor, 'Propune alte ore').click();
   await expect(doctor.getByText('Ai deja altă consultație la această oră.')).toBeVisible();
+
+  refundPayment(platform.backend, questionOf(platform, 'consultație la distanță'));
+  for (const reader of [page, doctor]) {
+    await expect(reader.getByText('Consultația nu mai are loc.')).toBeVisible();
+  }
 });
 
 test('each reader gets what is theirs, and nobody else gets in', async ({

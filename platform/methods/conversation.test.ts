@@ -125,6 +125,11 @@ test('only the patient agrees on a time, and only on one that the doctor propose
     person.client.call('sendFinalConsultationDate', question._id, { ...time, hour });
   await expect(agree(ana, '10')).rejects.toMatchObject(refused);
   await expect(agree(patient, '11')).rejects.toMatchObject(refused);
+  const settle = (errorCode: number) =>
+    platform.data.questions.update(question._id, { transactions: [{ errorCode }] });
+  settle(MobilpayErrorCode.PAYMENT_REFUNDED);
+  await expect(agree(patient, '10')).rejects.toMatchObject(refused);
+  settle(MobilpayErrorCode.APPROVED);
   await agree(patient, '10');
   await expect(agree(patient, '10')).rejects.toMatchObject(refused);
   expect(question.record().answers![0]!.remoteConsultation).toMatchObject({ finalConsultationDate: time });

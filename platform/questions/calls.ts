@@ -114,6 +114,7 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
     (['date', 'hour', 'minute', 'timezone'] as const).every((part) => time[part] === chosen[part]);
   const time = standing?.remoteConsultation.consultationDates?.find(isChosen);
   if (!standing || !time || standing.remoteConsultation.finalConsultationDate) throw notAllowed();
+  if (!paymentIsSuccessful(question) || question.noAnswerNeeded) throw notAllowed();
   if (consultationInterval(time, question).startingTime <= backend.now()) throw refused();
   if (!openTimes(backend, question, standing.doctorId, [time])[0]) throw alreadyBooked();
   const agreed = {

@@ -8,6 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { currentTime } from '@app/data/clock';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -18,7 +19,8 @@ import { userAction, whenRefused } from '@app/services/user-action';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { standingProposal } from '@model/rules/video-meeting-slots';
+import { paymentIsRefunded } from '@model/rules/payments';
+import { agreedConsultation, standingProposal } from '@model/rules/video-meeting-slots';
 import { ConsultationDetails } from './consultation-details';
 import { ConfirmFinalConsultationDateComponent } from './patient/confirm-final-consultation-date';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
@@ -30,6 +32,8 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
     @let proposal = this.proposal();
     @if (!isStanding()) {
       <p class="muted">{{ 'Orele propuse aici nu mai sunt valabile.' | i18n }}</p>
+    } @else if (isOff()) {
+      <div class="ui warning message">{{ 'Consultația nu mai are loc.' | i18n }}</div>
     } @else if (proposal.finalConsultationDate) {
       <consultation-details [request]="question().remoteConsultation" [proposal]="proposal" />
     } @else if (role() === 'doctor') {
@@ -103,6 +107,13 @@ export class Consultation {
   private readonly standing = computed(() => standingProposal(this.question()));
   /** The times still count: nobody has proposed others since. */
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
+  /** The patient has the money back, or an administrator has ended the question, and no call took place before. */
+  protected readonly isOff = computed(() => {
+    const question = this.question();
+    const call = agreedConsultation(question);
+    const isHeld = !!call && call.endingTime < currentTime();
+    return !isHeld && (!!question.noAnswerNeeded || paymentIsRefunded(question));
+  });
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly supportEmail = SUPPORT_EMAIL;

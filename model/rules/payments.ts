@@ -35,12 +35,13 @@ export const awaitsPayment = (question: Question): boolean =>
   !question.noAnswerNeeded &&
   !question.answers?.length;
 
+/** Money or credits were paid, and can be given back. */
+export const isRefundable = (question: Question): boolean =>
+  paymentIsSuccessful(question) && !!(question.type?.price || question.credits);
+
 /** The patient has paid for an answer, and has neither an answer nor the money back. */
 export const isPaidInVain = (question: Question | undefined): boolean =>
-  !!question &&
-  paymentIsSuccessful(question) &&
-  !!(question.type?.price || question.credits) &&
-  !question.answers?.length;
+  !!question && isRefundable(question) && !question.answers?.length;
 
 /** Nothing is known of a payment by card, not even whether there was one. */
 export const paymentIsPending = (question: Payment): boolean =>

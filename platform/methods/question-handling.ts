@@ -4,7 +4,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { awaitsAnswer } from '../../model/rules/listed-questions';
-import { isPaidInVain } from '../../model/rules/payments';
+import { isRefundable } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
@@ -21,7 +21,7 @@ import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
 import { endQuestion, lacksTimes, moveMeeting, questionIsOver } from '../questions/calls';
-import { removeQuestion } from '../questions/thread';
+import { paidQuestion, removeQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 
 function existing({ questions }: Call, questionId: string): Question {
@@ -40,6 +40,12 @@ function needsDoctor(call: Call, question: Question): boolean {
   // Without a verified profile no answer reaches the patient.
   const isTaken = !!call.users.get(question.acceptedBy)?.doctorProfile?.verified;
   return !isTaken && isOverdue(question, call.now()) && !nextGroupEvent(call, question._id);
+}
+
+/** Nobody will answer any more: a patient who has paid for it learns how to get the money back. */
+function tellIfInVain(call: Call, question: Question): void {
+  const paid = paidQuestion(call, question);
+  if (!question.answers?.length && isRefundable(paid)) tell(call, paid, 'endedUnanswered');
 }
 
 const hasAskedForFees = ({ feeTransfers }: DoctorProfile): boolean => {
@@ -118,7 +124,7 @@ export const questionHandlingMethods = forAdministrators({
   markQuestionAsEnded(call, questionId) {
     const question = existing(call, questionId);
     endQuestion(call, question);
-    if (isPaidInVain(question)) tell(call, question, 'endedUnanswered');
+    tellIfInVain(call, question);
   },
   enchantQuestion(call, questionId, _chosenDoctor) {
     // The card processor knows of no such payment.
@@ -132,6 +138,6 @@ export const questionHandlingMethods = forAdministrators({
     const question = existing(call, questionId);
     questionIsOver(call, question);
     removeQuestion(call, question);
-    if (isPaidInVain(question)) tell(call, question, 'endedUnanswered');
+    tellIfInVain(call, question);
   },
 } satisfies Handlers<QuestionHandlingMethods>);

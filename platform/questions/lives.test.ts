@@ -343,3 +343,12 @@ test('a conversation of a practice goes on with a colleague who has none, at the
     assignedDoctors: [{ doctorId: colleague._id }],
   });
 });
+
+test('who has paid for an answer hears how to get the money back, also when a clarification is closed', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor()];
+  const question = await ask(patient, doctor._id);
+  await answer(doctor, question, true);
+  const clarification = await ask(patient, doctor._id, { isFreeClarification: true }, question);
+  await admin.client.call('markQuestionAsEnded', clarification);
+  expect(mailsTo(patient)[0]).toContain('încheiată fără răspuns. Ai plătit 60 lei');
+});

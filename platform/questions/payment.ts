@@ -5,6 +5,7 @@ import { awaitsAnswer } from '../../model/rules/listed-questions';
 import {
   PAYMENT_AWAITED,
   PRICE_CHANGED,
+  isRefundable,
   paymentIsPending,
   paymentIsRefunded,
   paymentIsSuccessful,
@@ -109,9 +110,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
 /** Gives back what the patient has paid, and invoices that too. Whoever was to answer no longer has to. */
 export function refundPayment(backend: Backend, question: Question): void {
   const { _id, owner, type, credits, transactions = [] } = question;
-  if (!isPaid(transactions[0]?.errorCode) || !(type?.price || credits)) {
-    throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
-  }
+  if (!isRefundable(question)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
   questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
   backend.questions.update(_id, { transactions: [refund, ...transactions] });

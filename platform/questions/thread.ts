@@ -21,6 +21,12 @@ export function latestOfThread({ questions, user }: Call, questionId: string): Q
   return latest;
 }
 
+/** The question whose price covers this one: a clarification costs nothing of its own. */
+export function paidQuestion(backend: Pick<Call, 'questions'>, question: Question): Question {
+  const parent = question.isFreeClarification && backend.questions.get(question.parentId);
+  return parent ? paidQuestion(backend, parent) : question;
+}
+
 /** A follow-up that is paid becomes the thread's next question, whatever has been written and paid for meanwhile. */
 export function joinThread({ questions }: Backend, { _id, parentId }: Question): void {
   let last = questions.get(parentId);

@@ -93,8 +93,10 @@ test.each<[string, Partial<Question>, string]>([
 test('labels that make no sense are not there', () => {
   const has = (question: Partial<Question>, text: string) =>
     labelsOf(question).some((label) => label.includes(text));
-  expect(has(paid(1, 1001), 'rambursată')).toBe(true);
-  expect(has(paid(1, 1002), 'rambursată')).toBe(false);
+  const type = { price: 60 };
+  expect(has({ ...paid(1, 1001), type }, 'rambursată')).toBe(true);
+  expect(has({ ...paid(1, 1002), type }, 'rambursată')).toBe(false);
+  expect(has({ ...paid(1), type: { price: 0 } }, 'rambursată')).toBe(false);
   expect(has({ ...paid(1, 1001), ...answered() }, 'Viteză')).toBe(false);
   expect(has({ patientDetails: { emotionalState: 0 } }, 'simte')).toBe(false);
   expect(has(answered(), 'încheiată')).toBe(false);

@@ -8,6 +8,7 @@ import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { doctorName } from '@model/rules/doctor-title';
+import { isRefundable } from '@model/rules/payments';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { promisedTime } from '@model/rules/response-time';
 
@@ -135,7 +136,6 @@ export function questionLabels(
   const { answers = [], seenByDoctorsArray: seenBy, transactions: [payment] = [] } = question;
   const [answer] = answers;
   const isPaidByCard = payment?.errorCode === MobilpayErrorCode.APPROVED;
-  const isPaid = isPaidByCard || payment?.errorCode === MobilpayErrorCode.MANUAL_PAYMENT;
   const mood = EmotionalStates[question.patientDetails?.emotionalState || NaN]?.state;
   const length = answer?.answer?.length ?? 0;
   const isShort = length < ANSWER_RECOMMENDED_MIN_CHARS;
@@ -166,7 +166,7 @@ export function questionLabels(
       tooltip: `Credite folosite: ${credits}`,
     },
     paymentLabel(payment?.errorCode),
-    isPaid && {
+    isRefundable(question) && {
       icons: ['undo'],
       tooltip: 'Marchează întrebarea ca fiind rambursată',
       action: 'refund',

@@ -52,7 +52,7 @@ import { PaymentResult } from './payment-result';
         } @else if (canPay()) {
           @if (isDearer()) {
             <div class="ui warning message" role="alert">
-              {{ 'Codul sau creditele cu care ai întrebat au fost folosite între timp.' | i18n }}
+              {{ 'Reducerea cu care ai întrebat nu mai este valabilă.' | i18n }}
               {{ 'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.' | i18n }}
             </div>
           }

@@ -243,8 +243,7 @@ export const conversation = {
   'Intervalul orar a fost ocupat înainte să se încheie plata.':
     'Somebody else took the time slot before your payment was through.',
   'Dacă banii au fost luați de pe card, se întorc.': 'If money was taken from your card, it comes back.',
-  'Codul sau creditele cu care ai întrebat au fost folosite între timp.':
-    'The code or the credits of this question have been used meanwhile.',
+  'Reducerea cu care ai întrebat nu mai este valabilă.': 'The discount of this question is no longer valid.',
   'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.':
     'Nothing was paid. Press again if you agree to the new price.',
   'De plătit': 'To pay',

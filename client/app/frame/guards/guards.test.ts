@@ -153,7 +153,7 @@ describe('a login link', () => {
   it('signs its user in once, though the page leads to a newer one, and starts that page anew', async () => {
     start();
     const replace = vi.fn();
-    vi.stubGlobal('location', { replace });
+    vi.stubGlobal('location', { origin: location.origin, replace });
     answers['latestQuestionId'] = () => 'q2';
     answers['login'] = async () => {
       await new Promise((resolve) => setTimeout(resolve, 20));
@@ -168,7 +168,7 @@ describe('a login link', () => {
 
   it('signs in for the expired login that the device still holds', async () => {
     start('u1');
-    vi.stubGlobal('location', { replace: vi.fn() });
+    vi.stubGlobal('location', { origin: location.origin, replace: vi.fn() });
     const link = '/doctors/auto?token=once&uid=u1';
     await open(link);
     answers['login'] = (credentials) =>

@@ -23,7 +23,7 @@ const test = base.extend({
   /** It is reached through nginx, which delivers the client. */
   platform: async ({ clientFolder }, use, info) => {
     const nginx = process.env.NGINX_PATH || findProgram('nginx');
-    expect(nginx, 'nginx is missing: install it, or name it in NGINX_PATH').toBeTruthy();
+    info.skip(!nginx, 'nginx is missing: install it, or name it in NGINX_PATH');
     const [port, platformPort] = [await freePort(), await freePort()];
     const rootUrl = `http://localhost:${port}/`;
     const platform = createPlatform({ port: platformPort, rootUrl, clientFolder });

@@ -1,4 +1,4 @@
-import { execFileSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
@@ -10,12 +10,19 @@ export const findProgram = (name) =>
 /** On Debian, root gets the distribution's own. Its services stay off. */
 export function installFromDebian(...packages) {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return;
-  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive', RUNLEVEL: '1' };
-  try {
-    execFileSync('apt-get', ['update'], { stdio: 'inherit', env });
-    const install = ['install', '-y', '--no-install-recommends', ...packages];
-    execFileSync('apt-get', install, { stdio: 'inherit', env });
-  } catch (error) {
-    console.error(`${packages.join(', ')} could not be installed: ${error.message}`);
+  // Without new lists the former ones may do.
+  aptGet('update');
+  if (!aptGet('install', '-y', '--no-install-recommends', ...packages))
+    console.error(`${packages.join(', ')} could not be installed.`);
+}
+
+/** Waits its turn: a new machine may still be installing its own updates. Tells whether it ended well. */
+function aptGet(...args) {
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive', LC_ALL: 'C', RUNLEVEL: '1' };
+  for (let triesLeft = 60; ; triesLeft--) {
+    const { status, stderr } = spawnSync('apt-get', args, { stdio: ['ignore', 'inherit', 'pipe'], env });
+    process.stderr.write(stderr);
+    if (status === 0 || !triesLeft || !/could not get lock/i.test(stderr)) return status === 0;
+    spawnSync('sleep', ['10']);
   }
 }

@@ -1,4 +1,5 @@
 import type { DoctorProfile } from '../../model/records/doctor-profile';
+import type { User } from '../../model/records/user';
 import { Call, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 
 /** The profile that a `doctorId` argument names: the caller's own, or any doctor's for an administrator. */
@@ -11,3 +12,10 @@ export function requireDoctorProfile(call: Call, doctorId: string): DoctorProfil
 export function changeDoctorProfile(call: Call, doctorId: string, change: Partial<DoctorProfile>): void {
   call.users.update(doctorId, { doctorProfile: { ...requireDoctorProfile(call, doctorId), ...change } });
 }
+
+/** Whose practice has that name, or had it: patients keep their links. */
+export const practiceOwner = ({ users }: Call, name: string): User | undefined =>
+  users.findOne(({ doctorProfile }) => {
+    const { username, formerUsernames = [] } = doctorProfile?.virtualPractice ?? {};
+    return [username, ...formerUsernames].includes(name);
+  });

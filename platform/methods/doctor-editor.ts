@@ -25,6 +25,7 @@ import { TitlePrefixes } from '../../model/tables/title-prefixes';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, Handlers, notAllowed, requireRole } from '../ddp/handlers';
 import { flag, line, list, number, optional, record, refused, Shape, ShapeOf, text } from '../ddp/shapes';
+import { practiceOwner } from '../doctors/doctor-profile';
 import { isLink } from './doctor-signup';
 
 const words = optional(text());
@@ -123,12 +124,9 @@ const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
   isWithin(code.length, SHORTEST_DISCOUNT_CODE, LONGEST_DISCOUNT_CODE) &&
   PRACTICE_DISCOUNTS.includes(discount);
 
-/** The name is that of a colleague's practice, or was. */
-const isTaken = ({ users, userId }: Call, name: string): boolean =>
-  !!users.findOne(({ _id, doctorProfile }) => {
-    const { username, formerUsernames = [] } = doctorProfile?.virtualPractice ?? {};
-    return _id !== userId && [username, ...formerUsernames].includes(name);
-  });
+/** The name is a colleague's. */
+const isTaken = (call: Call, name: string): boolean =>
+  (practiceOwner(call, name)?._id ?? call.userId) !== call.userId;
 
 /** The codes as the doctor wants them, with the uses that are stored. A used code may get another name, but never goes. */
 function editedCodes(

@@ -126,11 +126,15 @@ test('a schedule takes days that somebody may live to see, and no window of a th
 });
 
 test("a practice is found by its name, and its doctor becomes the patient's latest", async () => {
-  const [first, second] = [doctor({ virtualPractice: { username: 'a-b.c' } }), doctor()];
+  const [first, second] = [
+    doctor({ virtualPractice: { username: 'a-b.c', formerUsernames: ['ana'] } }),
+    doctor(),
+  ];
   const visitor = await connect();
   for (const [name, found] of [
     ['a-b.c', first],
     ['A-b.C', first],
+    ['ana', first],
     ['a-bc', null],
   ] as const) {
     expect(await visitor.call('getDoctorIdByVirtualPracticeUsername', name)).toBe(found);

@@ -3,6 +3,7 @@ import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
 import { takesQuestions } from '../../model/rules/question-doctors';
 import { Call, Handlers, PublicationHandlers, requireUser } from '../ddp/handlers';
+import { practiceOwner } from '../doctors/doctor-profile';
 import { choosableDoctor } from '../doctors/outlines';
 import { freeSlots } from '../questions/slots';
 
@@ -28,11 +29,9 @@ export const doctorProfileMethods = {
   },
   getDoctorAvailableIntervals: freeSlots,
   getAllMedicalTests: ({ medicalTests }) => medicalTests.find(),
-  getDoctorIdByVirtualPracticeUsername: ({ users }, username) =>
+  getDoctorIdByVirtualPracticeUsername: (call, username) =>
     // Stored in small letters: people type the address as they like.
-    users.findOne(
-      ({ doctorProfile }) => doctorProfile?.virtualPractice?.username === String(username).toLowerCase(),
-    )?._id ?? null,
+    practiceOwner(call, String(username).toLowerCase())?._id ?? null,
   saveMyDoctor(call, doctorId) {
     const { _id, patientProfile } = requireUser(call);
     const known = patientProfile?.myDoctors ?? [];

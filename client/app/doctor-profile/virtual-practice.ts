@@ -14,8 +14,6 @@ import { SOURCE, sourceKeeper } from '@app/services/source-keeper';
 import { AwaitedDoctor } from './awaited-doctor';
 import { DoctorProfileComponent } from './doctor-profile';
 
-/** Where the visitor came from, tag by tag. */
-
 /** A doctor's own page on the platform, found by the name that the doctor chose for it. */
 @Component({
   selector: 'virtual-practice',

@@ -173,6 +173,8 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
   await expect(dialog(patient)).toContainText('la tine: 12:00');
   await press(patient, 'Confirmă');
   await expect(patient.locator('consultation-details')).toContainText('la tine: 12:00');
+  // There is nothing to be satisfied with yet.
+  await expect(patient.locator('patient-feedback')).toHaveCount(0);
   await expect(doctor.locator('consultation-details')).toContainText('19:00');
   await expect(doctor.locator('consultation-details')).not.toContainText('la tine');
 });

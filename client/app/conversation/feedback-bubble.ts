@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { movingTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
+import { agreedConsultation, standingProposal } from '@model/rules/video-meeting-slots';
 import { DoctorFeedback } from './doctor/doctor-feedback';
 import { PatientFeedback } from './patient/patient-feedback';
 
@@ -62,10 +64,18 @@ export class FeedbackBubbleComponent {
   readonly question = input.required<Question | null | undefined>();
 
   private readonly answer = computed(() => this.question()?.answers?.[0]);
+  private readonly now = movingTime();
+  /** Until a consultation has begun, there is nothing to have an opinion of. */
+  private readonly isAhead = computed(() => {
+    const question = this.question();
+    if (!question || !standingProposal(question)) return false;
+    const call = agreedConsultation(question);
+    return !call || call.startingTime > this.now();
+  });
   /** A conversation that went on takes no new opinion of the answer. */
   protected readonly patientSees = computed(() => {
     const answer = this.answer();
-    const canRate = !this.question()?.childId || !!answer?.feedback?.thumbsUpOrDown;
+    const canRate = (!this.question()?.childId && !this.isAhead()) || !!answer?.feedback?.thumbsUpOrDown;
     return this.role() === 'patient' && !!answer && canRate && !answer.freeClarificationRequired;
   });
   protected readonly doctorSees = computed(() => {

@@ -1,7 +1,7 @@
 import type { Question } from '../records/question';
 import { CONVERSATION_EXPIRY_DELAY } from '../tables/scheduled-events';
 import { HOME_ZONE, momentOf, readClock, zoneName } from './time-zones';
-import { formatDate } from './video-meeting-slots';
+import { formatDate, inSentence } from './video-meeting-slots';
 
 /**
  * The delay runs from the platform's midnight after the last change: a whole day's changes expire together, and at the
@@ -13,11 +13,11 @@ export function conversationExpiresAt(updatedAt: Date): Date {
   return momentOf({ date: [expiryDay, ...monthAndYear].join('.'), hour: '00', minute: '00' }, HOME_ZONE);
 }
 
-/** "Joi, 5 Februarie, la ora 24:00 (ora României)": the midnight that ends the last day, not the one that begins it. */
+/** "joi, 5 februarie, la ora 24:00 (ora României)": the midnight that ends the last day, not the one that begins it. */
 export function expiryInPrint(updatedAt: Date, romanian = true): string {
   const lastMoment = new Date(conversationExpiresAt(updatedAt).getTime() - 1);
   const day = formatDate(lastMoment, romanian ? 'ro-RO' : 'en-GB', HOME_ZONE);
-  return `${day}, ${romanian ? 'la ora' : 'at'} 24:00 (${zoneName(HOME_ZONE, romanian)})`;
+  return `${inSentence(day, romanian)}, ${romanian ? 'la ora' : 'at'} 24:00 (${zoneName(HOME_ZONE, romanian)})`;
 }
 
 /** Conversations expire only while the scheduled-events switch is on: the caller sees to that. */

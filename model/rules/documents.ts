@@ -1,7 +1,19 @@
 import type { DoctorDocument, DoctorProfile } from '../records/doctor-profile';
 import { DoctorDocumentsSettings } from '../tables/documents';
 import { DOCUMENT_EXPIRING_IN_MESSAGE, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION } from '../tables/scheduled-events';
+import { VETERINARY_CATEGORY } from '../tables/specialties';
 import { homeMidnight } from './time-zones';
+
+const { certificate } = DoctorDocumentsSettings;
+const certificates: Partial<Record<string, string>> = {
+  Psihologie: certificate.displayNamePsych,
+  Farmacie: certificate.displayNamePharma,
+  [VETERINARY_CATEGORY]: certificate.displayNameVet,
+};
+
+/** A document's name, the membership certificate's being told by the doctor's specialty. */
+export const documentName = (displayName: string, specialty = ''): string =>
+  (displayName === certificate.displayName && certificates[specialty]) || displayName;
 
 /** Every verification document is there and verified, and so is every contract that is required. */
 export function doctorDocumentsComplete({ documents }: Pick<DoctorProfile, 'documents'>): boolean {

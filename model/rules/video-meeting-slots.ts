@@ -175,9 +175,12 @@ export function generateMeetingDetails(
   };
 }
 
-/** "Luni, 5 Februarie, 09:30 - 10:00 (ora României)" */
+/** A day as `formatDate` writes it, within a sentence: Romanian has small letters there. */
+export const inSentence = (day: string, romanian: boolean): string => (romanian ? day.toLowerCase() : day);
+
+/** "luni, 5 februarie, 09:30 - 10:00 (ora României)" */
 export function callInPrint(interval: TimeSlotInterval, romanian = true): string {
   const meeting = { videoMeetingDetails: { date: interval.startingTime, interval } };
   const { dateStr, intervalStr } = generateMeetingDetails(meeting, romanian ? 'ro-RO' : 'en-GB')!;
-  return `${dateStr}, ${intervalStr} (${zoneName(HOME_ZONE, romanian)})`;
+  return `${inSentence(dateStr, romanian)}, ${intervalStr} (${zoneName(HOME_ZONE, romanian)})`;
 }

@@ -33,7 +33,7 @@ export function changeDocument(
   key: DoctorDocumentKey,
   changed: (current: DoctorDocument) => DoctorDocument,
 ): DoctorDocument {
-  settingsOf(key);
+  const { displayName } = settingsOf(key);
   const profile = requireDoctorProfile(call, doctorId);
   const current = profile.documents?.[key] ?? {};
   const next = changed(current);
@@ -42,7 +42,7 @@ export function changeDocument(
   // An administrator has taken it away, or its approval back.
   const isRefused = !next.fileId || (current.verified && !next.verified && next.fileId === current.fileId);
   if (isAdmin(call) && current.fileId && isRefused) {
-    tellUser(call, call.users.get(doctorId), 'documentRefused');
+    tellUser(call, call.users.get(doctorId), 'documentRefused', { document: displayName });
   }
   const isInUse = Object.values(documents).some((document) => document?.fileId === current.fileId);
   if (current.fileId && !isInUse) call.files.remove(`${documentFolder(doctorId)}/${current.fileId}`);

@@ -180,7 +180,7 @@ async function tellEverything(language: string) {
     ScheduledEventType.SURVEY_NOTIFICATION,
     ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION,
   ]) {
-    const event = { properties: { type, doctorId: ana._id }, createdBy: patient._id };
+    const event = { properties: { type, doctorId: ana._id, document: 'permit' }, createdBy: patient._id };
     runEvent(platform.backend, platform.data.scheduledEvents.insert(event));
   }
 }
@@ -198,7 +198,7 @@ function mailsSent(written: ReadonlyMap<string, string>): string[] {
     .map(({ to, text, link, preferences }) => {
       expect(preferences).toBe(`${rootUrl}profile/marketing-communication`);
       const [page] = link!.replace(rootUrl, '').split('/');
-      const facts = text.match(/\d+(?= Iun| Iul| Jun| Jul)|\d\d:\d\d|\d+ lei/g) ?? [];
+      const facts = text.match(/\d+(?= iun| iul| Jun| Jul)|\d\d:\d\d|\d+ lei/g) ?? [];
       return [to.split('@')[0], written.get(text), page, ...facts].join(' ');
     });
 }

@@ -18,6 +18,8 @@ export interface QuestionFacts {
   call: string;
   /** Day and hours of the call, if one is agreed on. */
   time: string;
+  /** What the reader does when the call's time has come. */
+  wayIn: string;
   /** What was paid, in lei. */
   price: number;
   /** What was paid from the wallet besides. */
@@ -74,12 +76,15 @@ const messagesOfQuestions = {
     to: 'doctor',
     ro: ({ title }) => [
       'Timpul de răspuns a trecut',
-      `Timpul de răspuns pentru „${title}” a trecut, iar pacientul așteaptă.`,
+      `Timpul de răspuns pentru „${title}” a trecut, iar pacientul așteaptă. Te rugăm să îi răspunzi cât mai curând.`,
     ],
   },
   stillWaiting: {
     to: 'doctor',
-    ro: ({ title }) => ['Un pacient te așteaptă', `Un pacient îți așteaptă răspunsul la „${title}”.`],
+    ro: ({ title }) => [
+      'Un pacient te așteaptă',
+      `Un pacient îți așteaptă răspunsul la „${title}”. Dacă nu i-l poți da, spune-ne din conversație.`,
+    ],
   },
   answerNotNeeded: {
     to: 'doctor',
@@ -122,11 +127,11 @@ const messagesOfQuestions = {
     to: 'patient',
     ro: ({ title, expiry }) => [
       'Conversația expiră în curând',
-      `Conversația „${title}” expiră ${expiry}. Până atunci poți continua la preț redus.`,
+      `Conversația „${title}” expiră ${expiry}. Până atunci poți pune o întrebare suplimentară la preț redus.`,
     ],
     en: ({ title, expiry }) => [
       'Your conversation is about to expire',
-      `The conversation “${title}” expires ${expiry}. Until then you can go on at a reduced price.`,
+      `The conversation “${title}” expires ${expiry}. Until then you can ask a follow-up question at a reduced price.`,
     ],
   },
   clarificationAwaited: {
@@ -168,47 +173,47 @@ const messagesOfQuestions = {
     to: 'doctor',
     ro: ({ title }) => [
       'Propune alte ore',
-      `Niciuna dintre orele propuse pentru consultația „${title}” nu mai este liberă. Propune altele: pacientul așteaptă.`,
+      `Niciuna dintre orele propuse pentru consultația „${title}” nu mai poate fi aleasă. Propune altele: pacientul așteaptă.`,
     ],
   },
   callAgreed: {
     to: 'both',
-    ro: ({ call, partner, title, time }) => [
+    ro: ({ call, partner, title, time, wayIn }) => [
       'Consultația este programată',
-      `Ai o ${call} cu ${partner}: ${time}, „${title}”.`,
+      `Ai o ${call} cu ${partner}: ${time}, „${title}”. ${wayIn}`,
     ],
-    en: ({ call, partner, title, time }) => [
+    en: ({ call, partner, title, time, wayIn }) => [
       'Your consultation is booked',
-      `You have a ${call} with ${partner}: ${time}, “${title}”.`,
+      `You have a ${call} with ${partner}: ${time}, “${title}”. ${wayIn}`,
     ],
   },
   callMoved: {
     to: 'both',
-    ro: ({ call, partner, title, time }) => [
+    ro: ({ call, partner, title, time, wayIn }) => [
       'Consultația a fost mutată',
-      `S-a schimbat ora: ai o ${call} cu ${partner}, ${time}, „${title}”.`,
+      `S-a schimbat ora: ai o ${call} cu ${partner}, ${time}, „${title}”. ${wayIn}`,
     ],
-    en: ({ call, partner, title, time }) => [
+    en: ({ call, partner, title, time, wayIn }) => [
       'Your consultation was moved',
-      `The time has changed: you have a ${call} with ${partner}, ${time}, “${title}”.`,
+      `The time has changed: you have a ${call} with ${partner}, ${time}, “${title}”. ${wayIn}`,
     ],
   },
   callSoon: {
     to: 'both',
-    ro: ({ call, partner, title, time }) => [
+    ro: ({ call, partner, title, time, wayIn }) => [
       'Nu uita de consultație',
-      `Nu uita: ai o ${call} cu ${partner}, ${time}, „${title}”.`,
+      `Nu uita: ai o ${call} cu ${partner}, ${time}, „${title}”. ${wayIn}`,
     ],
-    en: ({ call, partner, title, time }) => [
+    en: ({ call, partner, title, time, wayIn }) => [
       "Don't forget your consultation",
-      `Don't forget: you have a ${call} with ${partner}, ${time}, “${title}”.`,
+      `Don't forget: you have a ${call} with ${partner}, ${time}, “${title}”. ${wayIn}`,
     ],
   },
   callOff: {
     to: 'both',
-    ro: ({ call, partner, title, time }) => [
+    ro: ({ partner, title, time }) => [
       'Consultația nu mai are loc',
-      `Nu mai ai o ${call} cu ${partner}: cea de ${time}, „${title}”, nu mai are loc.`,
+      `Consultația „${title}” cu ${partner}, ${time}, nu mai are loc.`,
     ],
     en: ({ call, partner, title, time }) => [
       'Your consultation is off',
@@ -219,11 +224,11 @@ const messagesOfQuestions = {
     to: 'patient',
     ro: ({ partner, title, time }) => [
       'Căutăm alt doctor pentru consultație',
-      `${partner} nu poate ține consultația „${title}” (${time}). Te anunțăm când o preia alt doctor.`,
+      `${partner} nu poate ține consultația „${title}”, ${time}. Te anunțăm când o preia alt doctor.`,
     ],
     en: ({ partner, title, time }) => [
       'We are looking for another doctor',
-      `${partner} can't hold the consultation “${title}” (${time}). We will tell you when another doctor takes it.`,
+      `${partner} can't hold the consultation “${title}”, ${time}. We will tell you when another doctor takes it.`,
     ],
   },
 
@@ -234,11 +239,11 @@ const messagesOfQuestions = {
     link: 'help',
     ro: ({ title, price, credits }) => [
       'Întrebarea a fost încheiată',
-      `„${title}” a fost încheiată fără răspuns. Ai plătit ${sumIn('ro', price, credits)}: pentru restituire, scrie-ne din pagina Ajutor.`,
+      `Întrebarea „${title}” a fost încheiată fără răspuns. Ai plătit ${sumIn('ro', price, credits)}: pentru restituire, scrie-ne din pagina Ajutor.`,
     ],
     en: ({ title, price, credits }) => [
       'Your question was closed',
-      `“${title}” was closed without an answer. You have paid ${sumIn('en', price, credits)}: to get it back, write to us from the Help page.`,
+      `Your question “${title}” was closed without an answer. You have paid ${sumIn('en', price, credits)}: to get it back, write to us from the Help page.`,
     ],
   },
 
@@ -260,11 +265,11 @@ const messagesOfQuestions = {
     topic: 'payment',
     ro: ({ title, price }) => [
       'Primești banii înapoi',
-      `Plata pentru „${title}” a venit prea târziu. Cei ${price} lei se întorc pe cardul tău.`,
+      `Plata pentru „${title}” a venit prea târziu, iar întrebarea nu a fost trimisă. Suma de ${price} lei se întoarce pe cardul tău. Poți încerca din nou din conversație.`,
     ],
     en: ({ title, price }) => [
       'You get your money back',
-      `The payment for “${title}” came too late. The ${price} lei go back to your card.`,
+      `The payment for “${title}” came too late, and the question wasn't sent. The ${price} lei go back to your card. You can try again from the conversation.`,
     ],
   },
   paidTwice: {
@@ -272,11 +277,11 @@ const messagesOfQuestions = {
     topic: 'payment',
     ro: ({ title, price }) => [
       'Primești banii înapoi',
-      `Plata pentru „${title}” a fost făcută de două ori. Cei ${price} lei se întorc pe cardul tău.`,
+      `Ai plătit de două ori pentru „${title}”. Suma plătită în plus, ${price} lei, se întoarce pe cardul tău.`,
     ],
     en: ({ title, price }) => [
       'You get your money back',
-      `You have paid twice for “${title}”. The ${price} lei go back to your card.`,
+      `You have paid twice for “${title}”. The second payment of ${price} lei goes back to your card.`,
     ],
   },
 } satisfies Record<string, QuestionMessage>;
@@ -287,6 +292,8 @@ export const questionMessages: Record<QuestionMessageName, QuestionMessage> = me
 /** What a message can tell of the user whom it goes to. */
 export interface UserFacts {
   name: string;
+  /** The name of the doctor's document that the message is about. */
+  document: string;
 }
 
 interface UserMessage {
@@ -322,11 +329,11 @@ const messagesToUsers = {
     topic: 'access',
     ro: ({ name }) => [
       'Resetează parola',
-      `Deschide linkul pentru a alege o parolă nouă pentru contul ${name}. Dacă nu ai cerut acest lucru, ignoră mesajul.`,
+      `Deschide linkul pentru a alege o parolă nouă pentru contul pe numele ${name}. Dacă nu ai cerut acest lucru, ignoră mesajul.`,
     ],
     en: ({ name }) => [
       'Reset your password',
-      `Open the link to choose a new password for the account ${name}. If you haven't asked for it, ignore this message.`,
+      `Open the link to choose a new password for the account of ${name}. If you haven't asked for it, ignore this message.`,
     ],
   },
   profileActivated: {
@@ -340,17 +347,17 @@ const messagesToUsers = {
   documentRefused: {
     topic: 'profile',
     link: 'profile/documents',
-    ro: () => [
+    ro: ({ document }) => [
       'Un document nu a fost acceptat',
-      'Un document al tău nu a fost acceptat. Te rugăm să încarci altul.',
+      `Documentul „${document}” nu a fost acceptat. Te rugăm să încarci altul.`,
     ],
   },
   documentExpiring: {
     topic: 'account',
     link: 'profile/documents',
-    ro: () => [
+    ro: ({ document }) => [
       'Un document expiră în curând',
-      'Un document al tău expiră în curând. Te rugăm să încarci unul nou.',
+      `Documentul „${document}” expiră în curând. Te rugăm să încarci unul nou.`,
     ],
   },
   firstQuestion: {
@@ -362,14 +369,26 @@ const messagesToUsers = {
   inviteFriends: {
     topic: 'marketing',
     link: 'profile/ambassador-referral',
-    ro: () => ['Invită-ți prietenii', 'Invită-ți prietenii pe Kelvora și câștigați amândoi.'],
-    en: () => ['Invite your friends', 'Invite your friends to Kelvora: it pays for both of you.'],
+    ro: () => [
+      'Invită-ți prietenii',
+      'Trimite-le prietenilor codul tău: primesc o reducere la prima lor întrebare.',
+    ],
+    en: () => [
+      'Invite your friends',
+      'Send your friends your code: their first question will cost them less.',
+    ],
   },
   survey: {
     topic: 'marketing',
     link: 'help',
-    ro: () => ['Ne ajuți cu părerea ta?', 'Ne ajuți cu părerea ta? Durează un minut.'],
-    en: () => ['What do you think of us?', 'Would you tell us what you think? It takes a minute.'],
+    ro: () => [
+      'Ne ajuți cu părerea ta?',
+      'Ce ți-a plăcut la Kelvora și ce putem face mai bine? Scrie-ne din pagina Ajutor.',
+    ],
+    en: () => [
+      'What do you think of us?',
+      'What do you like about Kelvora, and what could we do better? Write to us from the Help page.',
+    ],
   },
 } satisfies Record<string, UserMessage>;
 

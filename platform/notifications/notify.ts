@@ -3,6 +3,7 @@ import type { Question } from '../../model/records/question';
 import type { ConsentKey, User, UserNotification, UserNotifications } from '../../model/records/user';
 import { expiryInPrint } from '../../model/rules/conversation-expiry';
 import { doctorName } from '../../model/rules/doctor-title';
+import { documentName } from '../../model/rules/documents';
 import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { phoneOf } from '../../model/rules/phone-of';
 import { doctorOf } from '../../model/rules/question-doctors';
@@ -95,6 +96,25 @@ const callNames = {
   voice: { ro: 'consultație telefonică', en: 'phone consultation' },
 };
 
+const joinCall = {
+  ro: 'La ora stabilită, intră în apel din conversație.',
+  en: 'When it is time, join the call from the conversation.',
+};
+/** How each side comes to a call. Patients can't tell from the number who rings. */
+const waysIn = {
+  video: { patient: joinCall, doctor: joinCall },
+  voice: {
+    patient: {
+      ro: 'Doctorul te sună cu număr ascuns: ține telefonul aproape.',
+      en: 'The doctor will ring you from a hidden number: keep your phone at hand.',
+    },
+    doctor: {
+      ro: 'Tu suni pacientul: găsești numărul în conversație.',
+      en: 'You ring the patient: the number is in the conversation.',
+    },
+  },
+};
+
 function factsFor(
   { users }: Backend,
   question: Question,
@@ -106,11 +126,13 @@ function factsFor(
   const isRomanian = language === 'ro';
   const doctor = doctorName(users.get(doctorId)?.doctorProfile) || (isRomanian ? 'Doctorul' : 'The doctor');
   const call = agreedCall(question);
+  const kind = remoteConsultation?.voiceOrVideo ?? 'video';
   return {
     title,
     partner: isPatient ? doctor : patientDetails?.nickname || 'pacientul tău',
-    call: callNames[remoteConsultation?.voiceOrVideo ?? 'video'][language],
+    call: callNames[kind][language],
     time: call ? callInPrint(call, isRomanian) : '',
+    wayIn: waysIn[kind][isPatient ? 'patient' : 'doctor'][language],
     price: type?.price ?? 0,
     credits: credits ?? 0,
     expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian) : '',
@@ -162,12 +184,16 @@ export function tellUser(
   {
     link = userMessages[name].link,
     language = user && languageOf(user),
-  }: { link?: string; language?: Language } = {},
+    document = '',
+  }: { link?: string; language?: Language; document?: string } = {},
 ): void {
   if (!user || !language) return;
   const message = userMessages[name];
   const { firstName = '', lastName = '' } = user.patientProfile ?? user.doctorProfile ?? {};
-  const [subject, text] = (message[language] ?? message.ro)({ name: `${firstName} ${lastName}`.trim() });
+  const [subject, text] = (message[language] ?? message.ro)({
+    name: `${firstName} ${lastName}`.trim(),
+    document: documentName(document, user.doctorProfile?.category),
+  });
   notifyUser(
     backend,
     user._id,

@@ -316,7 +316,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       );
       const newTime = expect.stringContaining('13:00 - 13:30') as string;
       expect([mailsTo(patient)[0], mailsTo(colleague)[0]]).toEqual([newTime, newTime]);
-      expect(mailsTo(doctor)[0]).toMatch(/Nu mai ai .* 12:00 - 12:30/);
+      expect(mailsTo(doctor)[0]).toMatch(/12:00 - 12:30 .* nu mai are loc/);
       expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
       await answer(colleague, question);
       expect(await owedTo(doctor)).toBe(0);

@@ -76,7 +76,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   pass(13 * 24);
   expect(told('patient')).toHaveLength(4);
   // It was last changed on the 1st: the 15th is its last day.
-  expect(told('patient')[0]).toContain('„Tuse” expiră Luni, 15 Iunie, la ora 24:00 (ora României)');
+  expect(told('patient')[0]).toContain('„Tuse” expiră luni, 15 iunie, la ora 24:00 (ora României)');
 });
 
 test('an event that was run by hand does not run again on its date', () => {

@@ -2,6 +2,7 @@ import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { awaitsClarification } from '../../model/rules/listed-questions';
 import { FlagTypes } from '../../model/tables/feature-flags';
+import { DoctorDocumentKey, DoctorDocumentsSettings } from '../../model/tables/documents';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
@@ -48,8 +49,10 @@ const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.NUDGE_NOTIFICATION]: aboutQuestion((backend, question) => {
     if (isOn(backend, FlagTypes.NUDGE)) tellAwaited(backend, question, 'stillWaiting');
   }),
-  [ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION]: (backend, { doctorId }) =>
-    tellUser(backend, backend.users.get(String(doctorId)), 'documentExpiring'),
+  [ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION]: (backend, { doctorId, document }) =>
+    tellUser(backend, backend.users.get(String(doctorId)), 'documentExpiring', {
+      document: DoctorDocumentsSettings[document as DoctorDocumentKey].displayName,
+    }),
   [ScheduledEventType.FIRST_QUESTION_NOTIFICATION](backend, properties, userId) {
     if (backend.questions.findOne(({ owner }) => owner === userId)) return;
     remindUser('firstQuestion')(backend, properties, userId);

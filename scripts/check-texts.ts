@@ -14,7 +14,7 @@ const forDoctors = [
   'client/app/conversations/no-questions.ts',
   'client/app/doctor-account',
   'client/app/doctor-editor',
-  'client/app/doctor-profile/testimonial-image.ts',
+  'client/app/doctor-profile/testimonial-',
   'client/app/invoices/invoice-details.ts',
   'client/app/practice/doctor-virtual-practice',
   'client/app/practice/practice-',

@@ -7,25 +7,12 @@ import { currentTime } from '@app/data/clock';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { featureFlag } from '@app/services/feature-flag';
-import type { DoctorProfile, DoctorTestimonial } from '@model/records/doctor-profile';
+import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
 import { awaitsClarification } from '@model/rules/listed-questions';
 import { canBeAsked, doctorsOf, goesOnInPractice } from '@model/rules/question-doctors';
-
-/** Earlier questions are asked for once. What the doctor makes of their thank-yous is known from the doctor's own record. */
-const asTestimonialsTell = (question: Question, testimonials: readonly DoctorTestimonial[]): Question => ({
-  ...question,
-  answers: question.answers?.map((answer, index) => {
-    const testimonial = testimonials.find(
-      ({ questionId, answerIndex }) => questionId === question._id && answerIndex === index,
-    );
-    if (!testimonial) return answer;
-    const { visibleToAll, feedbackImage } = testimonial;
-    return { ...answer, feedback: { ...answer.feedback, visibleToAll, feedbackImage } };
-  }),
-});
 
 /** What the panels of one open question share. The next question gets a store, and panels, of its own. */
 @Injectable()
@@ -51,10 +38,7 @@ export class ConversationStore {
     const { baseId, index } = this.question();
     return baseId && index ? [baseId, index] : null;
   });
-  readonly previousQuestions = computed(() => {
-    const testimonials = this.user()?.doctorProfile?.feedbacks ?? [];
-    return (this.earlier.value() ?? []).map((question) => asTestimonialsTell(question, testimonials));
-  });
+  readonly previousQuestions = computed(() => this.earlier.value() ?? []);
 
   private readonly isPatient = () => this.role() === 'patient';
   private readonly isDoctor = () => this.role() === 'doctor';

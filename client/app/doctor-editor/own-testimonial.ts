@@ -1,10 +1,7 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { Accounts } from '@app/data/accounts';
-import { PlatformConnection } from '@app/data/platform-connection';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TestimonialImage } from '@app/doctor-profile/testimonial-image';
-import { KvSwitchDirective } from '@app/kit/switch';
-import { storedChoice } from '@app/services/stored-choice';
+import { TestimonialSwitch } from '@app/doctor-profile/testimonial-switch';
 import type { DoctorTestimonial } from '@model/records/doctor-profile';
 
 /** One of the doctor's own testimonials. */
@@ -17,10 +14,7 @@ import type { DoctorTestimonial } from '@model/records/doctor-profile';
       <h2>{{ given.nickname || 'anonim' }}</h2>
       <p>{{ given.userFeedbackText }}</p>
     </div>
-    <div class="ui toggle checkbox">
-      <input [id]="switchId()" [kvSwitch]="isShown.value()" (change)="displayFeedback()" />
-      <label [for]="switchId()">{{ isShown.value() ? 'Afișat în profil' : 'Ascuns din profil' }}</label>
-    </div>
+    <testimonial-switch [testimonial]="given" [texts]="['Afișat în profil', 'Ascuns din profil']" />
     @if (given.userFeedbackText; as text) {
       <testimonial-image
         origin="din ecranul cu toate testimonialele"
@@ -51,34 +45,9 @@ import type { DoctorTestimonial } from '@model/records/doctor-profile';
       }
     }
   `,
-  imports: [DatePipe, KvSwitchDirective, TestimonialImage],
+  imports: [DatePipe, TestimonialImage, TestimonialSwitch],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OwnTestimonial {
-  private readonly accounts = inject(Accounts);
-  private readonly connection = inject(PlatformConnection);
-
   readonly testimonial = input.required<DoctorTestimonial>();
-  protected readonly isShown = storedChoice(
-    () => !!this.testimonial().visibleToAll,
-    'Afișarea testimonialului nu a putut fi schimbată.',
-  );
-
-  protected switchId(): string {
-    const { questionId, answerIndex } = this.testimonial();
-    return `testimonial-${questionId}-${answerIndex}`;
-  }
-
-  protected displayFeedback(): void {
-    const { questionId, answerIndex } = this.testimonial();
-    const isShown = !this.isShown.value();
-    const saving = this.connection.call(
-      'displayFeedbackInDoctorProfile',
-      questionId!,
-      this.accounts.userId()!,
-      isShown,
-      answerIndex!,
-    );
-    void this.isShown.save(isShown, saving);
-  }
 }

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { TestimonialImage } from '@app/doctor-profile/testimonial-image';
-import { KvSwitchDirective } from '@app/kit/switch';
-import { storedChoice } from '@app/services/stored-choice';
+import { TestimonialSwitch } from '@app/doctor-profile/testimonial-switch';
+import type { DoctorTestimonial } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 
 /** What a doctor reads of a patient's opinion, and makes of a thank-you. */
@@ -30,35 +29,28 @@ import type { Question } from '@model/records/question';
         <p>—{{ nickname }}</p>
       }
       @if (isThankYou && isOwn()) {
-        <div class="ui toggle checkbox">
-          <input
-            [id]="'testimonial-' + question()._id"
-            [kvSwitch]="isShown.value()"
-            (change)="toggleDisplayFeedback()"
-          />
-          <label [for]="'testimonial-' + question()._id">
-            {{ isShown.value() ? 'Testimonial afișat în profil' : 'Testimonial ascuns din profil' }}
-          </label>
-        </div>
+        <testimonial-switch
+          [testimonial]="testimonial()"
+          [texts]="['Testimonial afișat în profil', 'Testimonial ascuns din profil']"
+        />
         <a class="ui basic primary button" routerLink="/profile/doctor-feedbacks">
-          <i class="star icon" aria-hidden="true"></i> Vezi toate testimonialele ({{ testimonialCount() }})
+          <i class="star icon" aria-hidden="true"></i> Vezi toate testimonialele ({{ testimonials().length }})
         </a>
         <testimonial-image
           origin="din întrebare ({{ question()._id }})"
           [questionId]="question()._id"
-          [image]="feedback().feedbackImage"
+          [image]="testimonial().feedbackImage"
           [text]="text()!"
         />
       }
     }
   `,
   styleUrl: '../feedback.css',
-  imports: [RouterLink, KvSwitchDirective, TestimonialImage],
+  imports: [RouterLink, TestimonialImage, TestimonialSwitch],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorFeedback {
   private readonly accounts = inject(Accounts);
-  private readonly connection = inject(PlatformConnection);
 
   readonly question = input.required<Question>();
 
@@ -70,23 +62,12 @@ export class DoctorFeedback {
   protected readonly text = computed(
     () => this.feedback().enchantedFeedbackText || this.feedback().userFeedbackText,
   );
-  protected readonly testimonialCount = computed(
-    () => this.accounts.user()?.doctorProfile?.feedbacks?.length ?? 0,
-  );
-  protected readonly isShown = storedChoice(
-    () => !!this.feedback().visibleToAll,
-    'Afișarea testimonialului nu a putut fi schimbată.',
-  );
-
-  protected toggleDisplayFeedback(): void {
-    const isShown = !this.isShown.value();
-    const saving = this.connection.call(
-      'displayFeedbackInDoctorProfile',
-      this.question()._id,
-      this.accounts.userId()!,
-      isShown,
-      0,
-    );
-    void this.isShown.save(isShown, saving);
-  }
+  protected readonly testimonials = computed(() => this.accounts.user()?.doctorProfile?.feedbacks ?? []);
+  /** What the doctor has made of the thank-you is read from the profile: earlier questions are asked for once. */
+  protected readonly testimonial = computed((): DoctorTestimonial => {
+    const place = { questionId: this.question()._id, answerIndex: 0 };
+    const isHere = ({ questionId, answerIndex }: DoctorTestimonial) =>
+      questionId === place.questionId && answerIndex === place.answerIndex;
+    return this.testimonials().find(isHere) ?? place;
+  });
 }

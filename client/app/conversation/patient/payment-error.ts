@@ -90,29 +90,17 @@ import { PaymentResult } from './payment-result';
       margin-top: 1rem;
       border-bottom: 1px solid var(--line);
     }
-    @media (min-width: 768px) {
-      .foot-bar {
-        bottom: 0.5rem;
-        margin-inline: 0;
-        border: 1px solid var(--line);
-        border-radius: var(--radius);
-        /* Between it and the window's edge no text is seen. */
-        box-shadow:
-          var(--shadow),
-          0 0.6rem 0 var(--page);
-      }
-    }
     /* There is nothing to press. */
     .foot-bar:not(:has(amount-due)) {
       position: static;
+      margin-inline: 0;
+      padding: 0;
+      border: 0;
+      background: none;
+      box-shadow: none;
     }
     :host > :not(.foot-bar) {
       margin: 1rem 0 0;
-    }
-    @media (max-height: 30rem) {
-      .foot-bar {
-        position: static;
-      }
     }
   `,
   imports: [AmountDue, BusyDirective, DisplayPaymenErrorPipe, SendingFailed, TranslatePipe],

@@ -17,23 +17,29 @@ export class FlowOutlets {
    */
   async open(outlet: FlowOutlet, state: string, queryParams: Params | null = {}): Promise<boolean> {
     // The page on its way opens first: the flow stands over it.
-    if (untracked(this.router.currentNavigation)) await this.navigationEnd();
+    while (this.isNavigating()) await this.navigationEnd();
     const queryParamsHandling = queryParams ? 'merge' : 'replace';
     const extras = { queryParams, queryParamsHandling, replaceUrl: true } as const;
     return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras);
   }
 
-  /** Leaves a navigation alone that is already on its way to an address without the flow. */
+  /** A press that leads to another page meanwhile carries the flow on in its address: it closes there. */
   async close(outlet: FlowOutlet): Promise<void> {
-    const target =
-      untracked(this.router.currentNavigation)?.extractedUrl ?? this.router.parseUrl(this.router.url);
-    if (!(outlet in target.root.children)) return;
-    await this.router.navigate([{ outlets: { [outlet]: null } }], {
-      queryParamsHandling: 'preserve',
-      replaceUrl: true,
-    });
+    do {
+      while (this.isNavigating()) await this.navigationEnd();
+      if (!(outlet in this.router.parseUrl(this.router.url).root.children)) return;
+      await this.router.navigate([{ outlets: { [outlet]: null } }], {
+        queryParamsHandling: 'preserve',
+        replaceUrl: true,
+      });
+    } while (this.isNavigating());
   }
 
+  private isNavigating(): boolean {
+    return !!untracked(this.router.currentNavigation);
+  }
+
+  /** Others who wait for it may begin the next one. */
   private navigationEnd(): Promise<void> {
     return new Promise((resolve) => {
       const waiting = effect(

@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { FlowOutlets } from './flow-outlets';
+
+@Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
+class Screen {}
+
+it('a flow closes for good, whatever is pressed meanwhile, and opens again', async () => {
+  const loadComponent = () => new Promise<typeof Screen>((resolve) => setTimeout(() => resolve(Screen), 5));
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([
+        { path: ':state', outlet: 'needToLogin', component: Screen },
+        { path: 'doctors', component: Screen },
+        { path: 'profile', loadComponent },
+        { path: 'help', loadComponent },
+      ]),
+    ],
+  });
+  const [flows, router] = [TestBed.inject(FlowOutlets), TestBed.inject(Router)];
+  await router.navigateByUrl('/doctors');
+  await flows.open('needToLogin', 'entry');
+  expect(router.url).toBe('/doctors(needToLogin:entry)');
+
+  const closed = flows.close('needToLogin');
+  await Promise.all([router.navigate(['/profile']), closed]);
+  expect(router.url).toBe('/profile');
+
+  // The page that was asked for first opens.
+  await flows.open('needToLogin', 'entry');
+  const opened = router.navigate(['/help']);
+  await Promise.all([opened, flows.close('needToLogin'), flows.open('needToLogin', 'entry')]);
+  expect(router.url).toBe('/help(needToLogin:entry)');
+});

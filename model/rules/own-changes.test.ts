@@ -12,3 +12,18 @@ it('what the user has left alone is as somebody else has saved it, at every dept
     tags: ['b', 'new', 'other'],
   });
 });
+
+it('an entry of a list that two have changed stays one, with the changes of both', () => {
+  const before = [
+    { title: 'Somn', url: '/somn' },
+    { title: 'Sare', url: '/sare' },
+    { title: 'Apă', url: '/apa' },
+  ];
+  const edited = [{ title: 'Somnul', url: '/somn' }, before[1]!, { title: 'Nou', url: '/nou' }];
+  const latest = [{ title: 'Somn', url: '/somnul' }, { title: 'Sarea', url: '/sare' }, before[2]!];
+  expect(ownChanges(edited, before, latest)).toEqual([
+    { title: 'Somnul', url: '/somnul' },
+    { title: 'Sarea', url: '/sare' },
+    { title: 'Nou', url: '/nou' },
+  ]);
+});

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import { hashPassword } from '../model/rules/credentials';
+import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { expect, test, userOf } from './fixtures';
@@ -6,8 +8,8 @@ import { expect, test, userOf } from './fixtures';
 const press = (page: Page, name: string | RegExp) =>
   page.locator('dialog[open]').getByRole('button', { name, exact: true }).click();
 
-/** Cuts the page off as soon as it has the answer to this method, until the line is mended. */
-async function cutAfter(page: Page, method: string): Promise<{ mend(): Promise<void> }> {
+/** Cuts the page off as soon as it has the answer to the call that says this, until the line is mended. */
+async function cutAfter(page: Page, words: string): Promise<{ mend(): Promise<void> }> {
   let isCut = false;
   await page.routeWebSocket('**/websocket', (client) => {
     if (isCut) return void client.close({ code: 1011 });
@@ -15,8 +17,8 @@ async function cutAfter(page: Page, method: string): Promise<{ mend(): Promise<v
     let callId: string | undefined;
     const awaited = new Set(['result', 'updated']);
     client.onMessage((text) => {
-      const message = JSON.parse(String(text));
-      if (message.method === method) callId = message.id;
+      const { msg, id } = JSON.parse(String(text));
+      if (msg === 'method' && String(text).includes(`"${words}"`)) callId ??= id;
       server.send(text);
     });
     server.onMessage((text) => {
@@ -139,6 +141,61 @@ const roads = {
     count: (platform: LocalPlatform) =>
       userOf(platform, 'patient').patientProfile!.lastName === 'Pop' ? 1 : 0,
   },
+  'a login': {
+    role: undefined,
+    method: 'password',
+    leadsTo: /\/conversations$/,
+    async go(page: Page) {
+      const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
+      await page.goto('/conversations');
+      await page.getByPlaceholder('Adresă de e-mail').fill(email);
+      await page.getByRole('button', { name: 'Continuă', exact: true }).click();
+      await page.getByPlaceholder('Parolă').fill(password);
+      await page.getByRole('button', { name: 'Conectează-te', exact: true }).click();
+    },
+    count: ({ data }: LocalPlatform) => (data.connections.findOne(({ userId }) => userId) ? 1 : 0),
+  },
+  'a new password': {
+    role: 'patient',
+    method: 'changePassword',
+    leadsTo: /\/profile\/overview$/,
+    async go(page: Page) {
+      const { password } = demoLogins.find(({ role }) => role === 'patient')!;
+      await page.goto('/profile/change-password');
+      await page.getByLabel('Parolă veche').fill(password);
+      await page.getByLabel('Parolă nouă').fill('parola nouă');
+      await page.getByLabel('Repetă parola').fill('parola nouă');
+      await page.getByRole('button', { name: 'Salvează' }).click();
+    },
+    count: (platform: LocalPlatform) =>
+      platform.services.credentials
+        .checkPassword(userOf(platform, 'patient')._id, hashPassword('parola nouă'))
+        .then(Number),
+  },
+  'the way into a patient’s account': {
+    role: 'admin',
+    method: 'impersonate',
+    leadsTo: /\/profile\/overview$/,
+    async go(page: Page) {
+      await page.goto('/control-panel/users');
+      await page.getByRole('button', { name: 'Impersonate user' }).first().click();
+      await press(page, 'Autentifică-te');
+    },
+    count: ({ data }: LocalPlatform) =>
+      data.connections.find(({ userId }) => data.users.get(userId)?.patientProfile).length,
+  },
+  'an agent’s chat with a doctor': {
+    role: 'admin',
+    method: 'createChatByAdmin',
+    leadsTo: /\/support-chat\/\w{17}/,
+    async go(page: Page, platform: LocalPlatform) {
+      platform.data.chats.find().forEach(({ _id }) => platform.data.chats.remove(_id));
+      await page.goto('/control-panel/users?role=doctor&activated=true');
+      await page.getByRole('button', { name: 'Începe o conversație' }).first().click();
+      await press(page, 'Începe');
+    },
+    count: ({ data }: LocalPlatform) => data.chats.find().length,
+  },
 } as const;
 
 for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)) {
@@ -147,7 +204,7 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)
     platform,
     signIn,
   }) => {
-    await signIn(role);
+    if (role) await signIn(role);
     const line = await cutAfter(page, method);
     await go(page, platform);
     // Some pages are here already.
@@ -157,6 +214,6 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)
     await expect(page).toHaveURL(leadsTo);
     await expect(page.locator('dialog[open]')).toHaveCount(0);
     await expect(page.getByText('Eroare', { exact: true })).toHaveCount(0);
-    expect(count(platform)).toBe(1);
+    await expect.poll(() => count(platform)).toBe(1);
   });
 }

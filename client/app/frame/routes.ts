@@ -85,7 +85,7 @@ export const ROUTES: Routes = withTexts([
   },
   ...['login', 'login/:selectedDoctor', 'login/:selectedDoctor/:virtualPracticeUsername'].map((path) => ({
     path,
-    loadComponent: () => import('@app/accounts/signup-page').then((file) => file.SignupPage),
+    loadComponent: () => import('@app/accounts/signup-page').then((file) => file.SignupPageComponent),
   })),
   ...['signup', 'signup/:selectedDoctor', 'signup/:selectedDoctor/:virtualPracticeUsername'].map((path) => ({
     path,

@@ -9,6 +9,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import type { ShownFile } from '@app/kit/viewers/file-dialog';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
+import { SavedField, TextChange } from '@app/services/saved-field';
 import { acceptedFromStaff } from '@app/services/uploads/accepted-papers';
 import { dataFileChoice } from '@app/services/uploads/data-files';
 import { refusalReason, userAction, whenRefused } from '@app/services/user-action';
@@ -24,7 +25,6 @@ import { RowLabelComponent } from '../shared/row-label';
 import { StoredSwitch } from '../stored-switch';
 import { DoctorPart } from './doctor-part';
 import { ExpiryDate } from './expiry-date';
-import { SavedField, TextChange } from './saved-field';
 import { StoredSelect } from './stored-select';
 
 const documentsWithExpiryDate: readonly DoctorDocumentKey[] = ['identityCard', 'permit'];

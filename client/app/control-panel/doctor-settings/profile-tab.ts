@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { Validators } from '@angular/forms';
+import { SavedField, TextChange } from '@app/services/saved-field';
 import { PlatformError } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
 import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
@@ -9,7 +10,6 @@ import { DoctorCategories } from '@model/tables/specialties';
 import { StoredSwitch } from '../stored-switch';
 import { DoctorArticles } from './doctor-articles';
 import { DoctorPart } from './doctor-part';
-import { SavedField, TextChange } from './saved-field';
 import { StoredSelect } from './stored-select';
 
 interface ProfileSwitch {

@@ -1,5 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, effect, inject, input } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, ValidatorFn } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
@@ -7,7 +8,7 @@ import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction, whenRefused } from './user-action';
 
 /** How a text is saved, and what is told afterwards. */
 export interface TextChange {
@@ -33,7 +34,7 @@ export interface TextChange {
       </form-field>
       <button
         iconButton="check"
-        kvTooltip="Salvează"
+        [kvTooltip]="'Salvează' | i18n"
         [busy]="submit"
         [disabled]="isLocked() || (isStrict() && (form.invalid || !text()))"
       ></button>
@@ -50,7 +51,7 @@ export interface TextChange {
       margin: 0 !important;
     }
   `,
-  imports: [BusyDirective, FormField, IconButton, KvTooltipDirective, ReactiveFormsModule],
+  imports: [BusyDirective, FormField, IconButton, KvTooltipDirective, ReactiveFormsModule, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SavedField {

@@ -234,6 +234,24 @@ test('credits, codes and clarifications make a question free, and it is sent at 
   await expect(ask({}, { parent: paid.questionId })).rejects.toBeDefined();
 });
 
+test('a clarification and a second opinion bring no extras that nobody has paid for', async () => {
+  const first = await ask({ userCredits: 100 });
+  platform.data.questions.update(first.questionId!, {
+    answers: [{ doctorId, freeClarificationRequired: true }],
+  });
+  const extras = { priority: true, extendedChars: true, attachVideo: true, video: upload('tremor') };
+  const plain = { type: { priority: false, extendedChars: false }, video: undefined };
+  const kinds = [
+    [{ duplicateQuestionId: first.questionId! }, {}],
+    [{ isFreeClarification: true }, { parent: first.questionId }],
+  ] as const;
+  for (const [kind, to] of kinds) {
+    await expect(ask({ ...kind, ...extras, description: 'a'.repeat(751) }, to)).rejects.toBeDefined();
+    const { questionId } = await ask({ ...kind, ...extras }, to);
+    expect(stored(questionId)).toMatchObject(plain);
+  }
+});
+
 test('a follow-up joins its thread when it is paid, and until then others may be written', async () => {
   const first = await ask({ userCredits: 100 });
   platform.data.questions.update(first.questionId!, { answers: [{ doctorId }] });

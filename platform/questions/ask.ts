@@ -3,7 +3,14 @@ import type { User } from '../../model/records/user';
 import { awaitsClarification } from '../../model/rules/listed-questions';
 import { newId } from '../../model/rules/new-id';
 import { reckon } from '../../model/rules/order';
-import { Asked, PricedForm, questionLines, secondOpinionLines } from '../../model/rules/order-lines';
+import {
+  Asked,
+  hasFreeCharacters,
+  hasFreePriority,
+  PricedForm,
+  questionLines,
+  secondOpinionLines,
+} from '../../model/rules/order-lines';
 import { pick } from '../../model/rules/pick';
 import { isPseudoDoctor } from '../../model/rules/question-doctors';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -43,9 +50,11 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const { doctorId } = request;
   const sent = questionForm(request.form);
   const parent = followedQuestion(backend, owner, request);
+  const original = copiedQuestion(backend, owner, sent);
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   const form = {
     ...sent,
+    ...includedExtras(sent, { patient: owner.patientProfile, now: backend.now() }, original),
     preference: parent?.preference ?? sent.preference,
     // Of a doctor who answers free of charge by now, patients ask it as any follow-up.
     isFreeClarification:
@@ -76,7 +85,6 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     conversationsExpire: isOn(backend, FlagTypes.SCHEDULED_EVENTS),
     now: requested.createdAt,
   };
-  const original = copiedQuestion(backend, owner, form);
   if (original && !doctor) throw refused();
   const lines = original ? secondOpinionLines(original, doctor!) : questionLines(priced, asked);
   const { price, ...reduction } = priceFor(backend, lines, {
@@ -134,6 +142,26 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   });
   keepPhone(backend, owner, form.phoneNumber);
   return question;
+}
+
+/**
+ * What a question can have that isn't priced by its form: a second opinion the extras of the first question, which are
+ * paid for once more, and a clarification those that its patient has for free.
+ */
+function includedExtras(
+  { priority, extendedChars, isFreeClarification }: CheckedForm,
+  account: Pick<Asked, 'patient' | 'now'>,
+  original: Question | undefined,
+): Partial<CheckedForm> {
+  if (original) return { priority: !!original.type?.priority, extendedChars: !!original.type?.extendedChars };
+  if (!isFreeClarification) return {};
+  return {
+    priority: priority && hasFreePriority(account),
+    extendedChars: extendedChars && hasFreeCharacters(account),
+    attachVideo: false,
+    medicalTestsInterpretation: false,
+    medicalImagisticsInterpretation: false,
+  };
 }
 
 /** The number of a first video meeting is where the platform reaches the patient from then on. */

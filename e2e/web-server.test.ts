@@ -88,6 +88,9 @@ test('nginx keeps what never changes, packs what is long, and names whole addres
   };
   const start = await get('/');
   expect(start).toMatchObject({ status: 200, cache: 'no-cache', packing: 'gzip' });
+  const { headers } = await fetch(platform.rootUrl, { method: 'HEAD' });
+  expect(headers.get('access-control-allow-origin')).toBe('*');
+  expect(headers.get('access-control-expose-headers')).toBe('Date');
   const [, file] = /src="(\/main-[^"]+)"/.exec(start.text)!;
   expect(await get(file!)).toMatchObject({
     status: 200,

@@ -468,7 +468,9 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   refundPayment(platform.backend, questionOf(platform, 'consultație la distanță'));
   for (const reader of [page, doctor]) {
     await expect(reader.getByText('Consultația nu mai are loc.')).toBeVisible();
+    await expect(reader.getByText('Plată returnată')).toBeVisible();
   }
+  await expect(doctor.locator('question-card')).toContainText('Onorariu 0 lei');
 });
 
 test('each reader gets what is theirs, and nobody else gets in', async ({

@@ -2,6 +2,7 @@ import { computed, inject, Signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import type { Question } from '@model/records/question';
+import { paymentIsRefunded } from '@model/rules/payments';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 
 /** What the signed-in doctor earns with the answer, in lei. Of several who were sent the question, each by the own tariff. */
@@ -12,5 +13,6 @@ export function doctorFee(question: () => Question): Signal<number | undefined> 
     const isShared = chosenDoctor === dynamicDoctor._id && assignedDoctors.length > 1;
     return role() === 'doctor' && isShared ? [_id] : null;
   });
-  return computed(() => ownFee.value() || question().type?.doctorFee);
+  // The fee goes with a refund.
+  return computed(() => (paymentIsRefunded(question()) ? 0 : ownFee.value() || question().type?.doctorFee));
 }

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { absoluteUrl } from '@model/deployment';
 import { Accounts } from './accounts';
@@ -6,11 +7,12 @@ import { addressOutsideApp, keepReaderProof, privateFile } from './private-files
 
 it('only the platform’s own addresses prove who reads', async () => {
   const connection = { session: () => 'session', call: vi.fn(async () => 'proof') };
+  const userId = signal<string | null>('u1');
   vi.stubGlobal('cordova', {});
   TestBed.configureTestingModule({
     providers: [
       { provide: PlatformConnection, useValue: connection },
-      { provide: Accounts, useValue: { userId: () => 'u1' } },
+      { provide: Accounts, useValue: { userId } },
     ],
   });
   TestBed.runInInjectionContext(keepReaderProof);
@@ -24,5 +26,10 @@ it('only the platform’s own addresses prove who reads', async () => {
   const outside = (address: string) => addressOutsideApp(address, connection as never);
   expect(await outside(`${file}?reader=proof`)).toBe(`${file}?reader=fresh`);
   expect(await outside(elsewhere)).toBe(elsewhere);
+
+  // The proof ends with the login.
+  userId.set(null);
+  TestBed.tick();
+  expect(privateFile(file)).toBe(file);
   vi.unstubAllGlobals();
 });

@@ -64,10 +64,12 @@ export function agreedConsultation(question: Question): AgreedCall | undefined {
 
 /** The call that belongs to a question, whichever way it was agreed on, once it is paid for. */
 export function agreedCall(question: Question): AgreedCall | undefined {
-  const { _id: questionId, chosenDoctor = '', assignedDoctors = [], answers = [] } = question;
+  const { _id: questionId, chosenDoctor = '', assignedDoctors = [], formerDoctors = [] } = question;
   if (!paymentIsSuccessful(question) || question.noAnswerNeeded) return undefined;
   const slot = question.videoMeetingDetails?.interval;
   if (slot) {
+    // Whoever has written about a meeting before it went to a colleague no longer has it.
+    const answers = question.answers?.filter(({ doctorId }) => !formerDoctors.includes(doctorId)) ?? [];
     const asked = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
     const others = asked.filter((doctorId) => doctorId !== chosenDoctor);
     const isHandedOver = asked.length > 0 && others.length === asked.length;

@@ -84,6 +84,14 @@ test('a doctor promises an hour once, whichever way', () => {
   }
 });
 
+test('a doctor who has written about a meeting before it went to a colleague is free again', () => {
+  const id = meeting('ana', 10);
+  backend.questions.update(id, { answers: [{ doctorId: 'ana' }], assignedDoctors: [] });
+  moveMeeting(backend, stored(id), 'dan', slot(11));
+  expect(freeSlot(backend, 'ana', slot(11))).toEqual(slot(11));
+  expect(() => freeSlot(backend, 'dan', slot(11))).toThrow('Interval already booked');
+});
+
 test('a consultation whose hours have passed goes on: with others, or with a colleague, who earns its fee', () => {
   const id = consultation('ana', 10);
   now = at(11);

@@ -18,7 +18,9 @@ export const awaitsClarification = (question: Question | undefined): boolean =>
 export function isWaitingFor(question: Question, userId: string): boolean {
   const { assignedDoctors, answers = [], childId, noAnswerNeeded } = question;
   const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
-  if (!assigned || childId || noAnswerNeeded || paymentIsRefunded(question)) return false;
+  // A patient who pays for two follow-ups at once is owed two answers.
+  const isContinued = !!childId && answers.length > 0;
+  if (!assigned || isContinued || noAnswerNeeded || paymentIsRefunded(question)) return false;
   return !answers.some(
     ({ doctorId, createdAt }) => doctorId === userId || Number(createdAt) >= Number(assigned.assignedAt),
   );
@@ -33,11 +35,14 @@ export function awaitedDoctors(question: Question): string[] {
   return accepted.length ? accepted : waiting;
 }
 
-/** Whether the question stands in the user's list, which shows each conversation by its latest question. */
+/**
+ * Whether the question stands in the user's list, which shows each conversation by its latest question. What a doctor has
+ * yet to answer stands there by itself.
+ */
 export function isListed(question: Question, filter: QuestionFilter | '', userId: string): boolean {
+  if (filter === questionFilters.DOCTOR_ASSIGNED) return isWaitingFor(question, userId);
   if (question.childId) return false;
   if (filter === questionFilters.PATIENT) return question.owner === userId;
-  if (filter === questionFilters.DOCTOR_ASSIGNED) return isWaitingFor(question, userId);
   const isAnsweredBy = !!question.answers?.some(({ doctorId }) => doctorId === userId);
   return filter === questionFilters.DOCTOR_ANSWERED && isAnsweredBy;
 }

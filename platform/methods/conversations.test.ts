@@ -28,7 +28,7 @@ test('each list holds the threads that are there by right, by their latest quest
       assignedDoctors: [{ doctorId: ana._id }],
       ...more,
     });
-  ask('followed up', day(1), { childId: 'other' });
+  ask('followed up', day(1), { childId: 'other', answers: [{ doctorId: 'another' }] });
   ask('waiting', day(2), { baseId: 'K3xa52', patientDetails: { nickname: 'Mara' } });
   ask('answered', day(4), { answers: [{ doctorId: ana._id }], assignedDoctors: [] });
   ask('waiting longer', day(3));

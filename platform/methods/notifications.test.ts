@@ -33,7 +33,7 @@ test('a doctor sees what waits for an answer, and no question that went to other
   const insert = platform.data.questions.insert.bind(platform.data.questions);
   const waiting = insert({ assignedDoctors });
   const answered = insert({ acceptedBy: ana._id, answers });
-  const followedUp = insert({ assignedDoctors, childId: waiting._id });
+  const followedUp = insert({ assignedDoctors, answers, childId: waiting._id });
   const ended = insert({ assignedDoctors, noAnswerNeeded: true });
   const elsewhere = insert({
     chosenDoctor: 'dynamic',

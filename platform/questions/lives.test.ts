@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-profile';
 import type { QuestionForm } from '../../model/records/question-form';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
 import { DefaultPriceSettings } from '../../model/tables/prices';
@@ -159,6 +160,29 @@ test.each<[name: string, life: Life, sums: Sums]>([
       return { question, patient, doctor };
     },
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
+  ],
+  [
+    'two follow-ups that are paid one after the other are both answered, and both earn',
+    async () => {
+      const [patient, doctor] = [await newPatient(), await newDoctor()];
+      const question = await ask(patient, doctor._id);
+      await answer(doctor, question);
+      const [first, second] = [0, 1].map(() =>
+        platform.data.questions.insert({
+          ...platform.data.questions.get(question)!,
+          ...{ _id: undefined, parentId: question, assignedDoctors: [], acceptedBy: undefined, answers: [] },
+          transactions: [{ errorCode: MobilpayErrorCode.PENDING }],
+        }),
+      );
+      for (const followUp of [second!, first!]) recordPayment(platform.backend, followUp._id);
+      expect(await doctor.client.call('assignedQuestionsCount')).toBe(2);
+      for (const followUp of [second!, first!]) {
+        expect(await doctor.client.call('latestQuestionId', question)).toBe(followUp._id);
+        await answer(doctor, followUp._id);
+      }
+      return { question, patient, doctor };
+    },
+    { price: 60, fee: 22, owed: 66, invoices: [60], mailed: [] },
   ],
   [
     'the first available doctor earns the own tariff, and nobody else is asked any more',

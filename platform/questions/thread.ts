@@ -1,4 +1,5 @@
 import type { Question } from '../../model/records/question';
+import { isWaitingFor } from '../../model/rules/listed-questions';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import type { Backend } from '../backend';
 import type { Call } from '../ddp/handlers';
@@ -9,16 +10,18 @@ export function asDoctorsKnow({ questions }: Pick<Call, 'questions'>, question: 
   return next && !paymentIsSuccessful(next) ? { ...question, childId: undefined } : question;
 }
 
-/** The question with which the thread ends for the caller. A follow-up stands beside it until it is paid for. */
-export function latestOfThread({ questions, user }: Call, questionId: string): Question | undefined {
+/**
+ * The question with which the thread ends for the caller. For doctors that is one that they have yet to answer, and no
+ * follow-up before it is paid for.
+ */
+export function latestOfThread(call: Call, questionId: string): Question | undefined {
+  const { questions, user } = call;
+  const latest = questions.get(questionId);
+  const next = questions.get(latest?.childId);
+  if (!latest || !next) return latest;
   const isDoctor = user?.roles?.[0] === 'doctor';
-  let latest = questions.get(questionId);
-  let next = questions.get(latest?.childId);
-  while (next && (!isDoctor || paymentIsSuccessful(next))) {
-    latest = next;
-    next = questions.get(latest.childId);
-  }
-  return latest;
+  const endsHere = isDoctor && (!paymentIsSuccessful(next) || isWaitingFor(latest, user._id));
+  return endsHere ? latest : latestOfThread(call, next._id);
 }
 
 /** The question whose price covers this one: a clarification costs nothing of its own. */

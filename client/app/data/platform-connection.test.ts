@@ -55,6 +55,8 @@ let resume: () => Promise<void> | undefined;
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', Socket);
+  // An answer from outside would come in the middle of another test.
+  vi.stubGlobal('fetch', () => new Promise(() => undefined));
   vi.stubGlobal('addEventListener', (_: 'online', listener: () => void) => (goOnline = listener));
   for (const id of [...Users.ids()]) Users.write(id, undefined);
   connection = TestBed.inject(PlatformConnection);

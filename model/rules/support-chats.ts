@@ -1,4 +1,5 @@
 import type { Chat } from '../records/chat';
+import type { Order } from './list-order';
 
 /** When something was written last, or else when the chat began. */
 export const latestMessageTime = ({ messages, createdAt }: Chat): Date | undefined =>
@@ -7,9 +8,8 @@ export const latestMessageTime = ({ messages, createdAt }: Chat): Date | undefin
     : createdAt;
 
 /** Orders chats for an agent: those that wait for one come first, and then the older. */
-export function attentionFirst(agentId: string | null): (a: Chat, b: Chat) => number {
+export function attentionFirst(agentId: string | null | undefined): Order<Chat> {
   const isWaiting = ({ read, messages }: Chat) =>
     !read || !!messages?.some((message) => !message.read && message.userId !== agentId);
-  return (a, b) =>
-    Number(isWaiting(b)) - Number(isWaiting(a)) || Number(a.createdAt ?? 0) - Number(b.createdAt ?? 0);
+  return (chat) => [isWaiting(chat) ? 0 : 1, Number(chat.createdAt ?? 0)];
 }

@@ -1,8 +1,5 @@
 import { DEFAULT_PAGE_SIZE } from '../../model/tables/limits';
 
-export const newestFirst = (a: { createdAt?: Date }, b: { createdAt?: Date }): number =>
-  Number(b.createdAt) - Number(a.createdAt);
-
 /** The records of a page, counted from 1. */
 export const pageOf = <T>(records: readonly T[], page: number): T[] =>
   records.slice((page - 1) * DEFAULT_PAGE_SIZE, page * DEFAULT_PAGE_SIZE);

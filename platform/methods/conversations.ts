@@ -1,5 +1,6 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
 import { doctorName } from '../../model/rules/doctor-title';
+import { inOrder, lastChangedFirst } from '../../model/rules/list-order';
 import { isListed, searchedTexts } from '../../model/rules/listed-questions';
 import { pick } from '../../model/rules/pick';
 import { isDoctorOf, takesQuestions } from '../../model/rules/question-doctors';
@@ -57,9 +58,8 @@ export const conversationPublications = {
           searchedTexts(question, userId, (id) => nameOf(call, id)),
           search,
         ),
-      )
-      .sort((a, b) => Number(b.updatedAt) - Number(a.updatedAt));
-    return { questions: listed.slice(0, limit) };
+      );
+    return { questions: inOrder(listed, lastChangedFirst).slice(0, limit) };
   },
   code: ({ codes }, text) => ({ codes: codes.find(({ code }) => code === text) }),
   invoice: ({ invoices }, questionId) => ({

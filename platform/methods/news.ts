@@ -1,6 +1,7 @@
 import type { NewsMethods, NewsPublications } from '../../model/contract/news';
 import { PlatformError } from '../../model/ddp/messages';
-import { newestFirst, pageOf } from '../data/select';
+import { inOrder, newestFirst } from '../../model/rules/list-order';
+import { pageOf } from '../data/select';
 import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { filledText, html, list, text } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
@@ -62,5 +63,5 @@ export const newsMethods = {
 } satisfies Handlers<NewsMethods>;
 
 export const newsPublications = {
-  'doctors-news': (call, page) => ({ news: pageOf(newsFor(call).sort(newestFirst), page) }),
+  'doctors-news': (call, page) => ({ news: pageOf(inOrder(newsFor(call), newestFirst), page) }),
 } satisfies PublicationHandlers<NewsPublications>;

@@ -9,7 +9,8 @@ import {
   panelQuestions,
 } from '../../model/rules/panel-lists';
 import { takesQuestions } from '../../model/rules/question-doctors';
-import { newestFirst, pageOf } from '../data/select';
+import { inOrder, newestFirst } from '../../model/rules/list-order';
+import { pageOf } from '../data/select';
 import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
 import { assignableDoctor, listedDoctor } from '../doctors/outlines';
 import { runEvent } from '../scheduled-events/events';
@@ -44,16 +45,16 @@ export const panelListPublications = forAdministrators({
   onlineDoctors: onlineDoctors(listedDoctor),
   'control-panel-questions'({ questions }, assigned, answered, type, search, skip, limit) {
     const found = questions.find(panelQuestions({ assigned, answered, type, search }));
-    return { questions: found.sort(newestFirst).slice(skip, skip + limit) };
+    return { questions: inOrder(found, newestFirst).slice(skip, skip + limit) };
   },
   codes({ codes }, type, activated, used, search, skip, limit) {
     const found = codes.find(listedCodes({ type, activated, used, search }));
-    return { codes: found.sort(newestFirst).slice(skip, skip + limit) };
+    return { codes: inOrder(found, newestFirst).slice(skip, skip + limit) };
   },
   codeById: ({ codes }, codeId) => ({ codes: codes.find(({ _id }) => _id === codeId) }),
   invoices({ invoices }, pageOrPeriod) {
     if (typeof pageOrPeriod === 'number') {
-      return { invoices: pageOf(invoices.find().sort(newestFirst), pageOrPeriod) };
+      return { invoices: pageOf(inOrder(invoices.find(), newestFirst), pageOrPeriod) };
     }
     return { invoices: invoices.find(invoicesOfPeriod(pageOrPeriod)) };
   },

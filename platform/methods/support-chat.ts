@@ -6,7 +6,8 @@ import { newId } from '../../model/rules/new-id';
 import { pick } from '../../model/rules/pick';
 import { listedChats } from '../../model/rules/panel-lists';
 import { ChatFeedbacks, MessageType } from '../../model/tables/chat';
-import { newestFirst } from '../data/select';
+import { inOrder } from '../../model/rules/list-order';
+import { attentionFirst } from '../../model/rules/support-chats';
 import {
   Call,
   forAdministrators,
@@ -139,10 +140,9 @@ export const supportChatPublications = {
     unreadChats: ({ chats }) => ({
       chats: { records: chats.find(({ closed, read }) => !closed && !read), part: counted },
     }),
-    chats({ chats }, search, limit, ownerType, closed) {
+    chats({ chats, userId }, search, limit, ownerType, closed) {
       const found = chats.find(listedChats({ ownerType, closed, search }));
-      found.sort((a, b) => Number(!!a.read) - Number(!!b.read) || newestFirst(b, a));
-      return { chats: found.slice(0, limit) };
+      return { chats: inOrder(found, attentionFirst(userId)).slice(0, limit) };
     },
     currentUsersChats: (call: Call, userIds) => ({
       chats: userIds.flatMap((id) => latestChatOf(call, id) ?? []),

@@ -1,7 +1,7 @@
 import type { Chat, ChatMessage } from '../../model/records/chat';
 import type { User } from '../../model/records/user';
 import type { Backend } from '../backend';
-import { newestFirst } from '../data/select';
+import { inOrder, newestFirst } from '../../model/rules/list-order';
 import { Call, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { PlatformError } from '../../model/ddp/messages';
 
@@ -11,7 +11,11 @@ export const openChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): C
 
 /** The one that is open, or else the last one. */
 export const latestChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
-  openChatOf({ chats }, userId) ?? chats.find(({ ownerId }) => ownerId === userId).sort(newestFirst)[0];
+  openChatOf({ chats }, userId) ??
+  inOrder(
+    chats.find(({ ownerId }) => ownerId === userId),
+    newestFirst,
+  )[0];
 
 export function openChat({ chats, now }: Backend, owner: User, agentId: string | undefined): Chat {
   const profile = owner.doctorProfile ?? owner.patientProfile;

@@ -30,6 +30,7 @@ import { doctorName } from '@model/rules/doctor-title';
 import { isListed, searchedTexts } from '@model/rules/listed-questions';
 import { holds } from '@model/rules/word-search';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
+import { lastChangedFirst } from '@model/rules/list-order';
 import { ConversationPreviewComponent } from './conversation-preview';
 import { NoQuestions } from './no-questions';
 
@@ -89,7 +90,7 @@ export class ConversationsListComponent {
     records: Questions,
     belongs: (question) =>
       isListed(question, this.currentFilter() ?? '', this.accounts.userId()!) && this.isFound(question),
-    order: { updatedAt: -1 },
+    order: lastChangedFirst,
     limit: this.place.limit,
   });
   /** The search box stays while another list is on its way. */

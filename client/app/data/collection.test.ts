@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { User } from '@model/records/user';
-import { Collection, liveQuery, liveRecord, Order } from './collection';
+import { newestFirst } from '@model/rules/list-order';
+import { Collection, liveQuery, liveRecord } from './collection';
 
 const People = new Collection<User>('people');
 const personOf = (n: number, lastName: string): User => ({
@@ -37,9 +38,11 @@ class PersonRow {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class List {
-  readonly people = liveQuery(People, ({ roles }) => roles?.includes('patient'), {
-    'patientProfile.lastName': 1,
-  });
+  readonly people = liveQuery(
+    People,
+    ({ roles }) => roles?.includes('patient'),
+    ({ patientProfile }) => [Number(patientProfile?.lastName === 'Popa')],
+  );
 }
 
 test('in a list of thousands one changed record redraws its own row, and another record none', async () => {
@@ -66,9 +69,7 @@ test('a change costs nothing for queries that it does not touch', () => {
     questions++;
     return person.patientProfile?.lastName.startsWith(lastName);
   };
-  const queries = Array.from({ length: 20 }, (_, n) =>
-    liveQuery(people, isMeant(`Pop ${n}`), { 'patientProfile.lastName': 1 }),
-  );
+  const queries = Array.from({ length: 20 }, (_, n) => liveQuery(people, isMeant(`Pop ${n}`), newestFirst));
   const before = queries.map((query) => query());
   const asked = (change: () => void) => {
     questions = 0;
@@ -116,22 +117,4 @@ test('a query follows the signals of its condition, whichever record first made 
   expectFound();
   wanted.set('Dan');
   expectFound('u3');
-});
-
-test('records are sorted by one key after another, those without it first', () => {
-  const names = new Collection<User>('names');
-  ['Pop Ion', 'Dan', 'Pop Ana', 'Ene'].forEach((name, n) => {
-    const [lastName, firstName] = name.split(' ');
-    names.write(`n${n}`, { _id: `n${n}`, patientProfile: { lastName, firstName } } as User);
-  });
-  names.write('none', { _id: 'none' });
-  const sortedBy = (order: Order) => liveQuery(names, undefined, order)().map(({ _id }) => _id);
-  expect(sortedBy({ 'patientProfile.lastName': 1, 'patientProfile.firstName': 1 })).toEqual([
-    'none',
-    'n1',
-    'n3',
-    'n2',
-    'n0',
-  ]);
-  expect(sortedBy({ 'patientProfile.lastName': -1 })).toEqual(['n0', 'n2', 'n3', 'n1', 'none']);
 });

@@ -1,4 +1,5 @@
 import { computed, Signal, signal, untracked } from '@angular/core';
+import { inOrder, Order } from '@model/rules/list-order';
 
 export interface Identified {
   _id: string;
@@ -6,9 +7,6 @@ export interface Identified {
 
 /** What a query looks for. Signals that it reads are followed. */
 export type Condition<T> = (record: T) => unknown;
-
-/** Dotted paths with 1 for ascending and -1 for descending order. */
-export type Order = Record<string, 1 | -1>;
 
 const REMEMBERED_CHANGES = 100;
 
@@ -65,10 +63,10 @@ export class Collection<T extends Identified> {
 export function liveQuery<T extends Identified>(
   collection: Collection<T>,
   meets: Condition<T> = () => true,
-  order?: Order,
+  order?: Order<T>,
 ): Signal<readonly T[]> {
   const found = live(collection, meets, (records) => [...records].filter(meets));
-  return order ? computed(() => sorted(found(), order)) : found;
+  return order ? computed(() => inOrder(found(), order)) : found;
 }
 
 /** The first record that meets the condition, live. */
@@ -121,28 +119,3 @@ function first<T>(records: Iterable<T>, meets: Condition<T>): T | undefined {
 
 const sameItems = <T>(a: readonly T[], b: readonly T[]): boolean =>
   a.length === b.length && a.every((item, at) => item === b[at]);
-
-type SortKey = string | number | undefined;
-
-function sortKey(record: unknown, path: readonly string[]): SortKey {
-  const value = path.reduce<unknown>(
-    (part, key) => (part as Record<string, unknown> | undefined)?.[key],
-    record,
-  );
-  return value instanceof Date ? value.getTime() : ((value as SortKey | null) ?? undefined);
-}
-
-/** What has no value comes first. The keys are read once, not at every comparison. */
-function sorted<T>(records: readonly T[], order: Order): T[] {
-  const paths = Object.keys(order).map((path) => path.split('.'));
-  const directions = Object.values(order);
-  const entries = records.map((record) => ({ record, keys: paths.map((path) => sortKey(record, path)) }));
-  entries.sort((a, b) => {
-    const at = a.keys.findIndex((key, index) => key !== b.keys[index]);
-    if (at < 0) return 0;
-    const [left, right] = [a.keys[at], b.keys[at]];
-    const isFirst = left === undefined || (right !== undefined && left < right);
-    return isFirst ? -directions[at]! : directions[at]!;
-  });
-  return entries.map(({ record }) => record);
-}

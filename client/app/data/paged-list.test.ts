@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Question } from '@model/records/question';
 import { isListed } from '@model/rules/listed-questions';
 import { questionFilters } from '@model/tables/limits';
+import { lastChangedFirst } from '@model/rules/list-order';
 import { Questions } from './collections';
 import { pagedList } from './paged-list';
 import { PlatformConnection } from './platform-connection';
@@ -28,7 +29,7 @@ test('a list holds its own records alone, whatever other subscriptions bring, an
       args: (limit) => [limit, questionFilters.PATIENT, ''],
       records: Questions,
       belongs: (question: Question) => isListed(question, questionFilters.PATIENT, 'ana'),
-      order: { updatedAt: -1 },
+      order: lastChangedFirst,
     }),
   );
   const bring = (_id: string, owner: string, day: number) =>
@@ -60,7 +61,7 @@ test.each([true, false])(
         args: (limit) => [limit, questionFilters.PATIENT, search()],
         records: Questions,
         belongs: ({ title }) => title?.startsWith(search()),
-        order: {},
+        order: () => [],
         keepsFormer,
       }),
     );

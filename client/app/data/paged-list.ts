@@ -1,8 +1,9 @@
 import { computed, linkedSignal, Signal, signal, WritableSignal } from '@angular/core';
 import type { PublicationName, Publications } from '@model/contract/contract';
 import { stringify } from '@model/ddp/ejson';
+import type { Order } from '@model/rules/list-order';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
-import { Collection, Condition, Identified, liveQuery, Order } from './collection';
+import { Collection, Condition, Identified, liveQuery } from './collection';
 import { subscribeTo } from './subscribe-to';
 
 export interface PagedList<T> {
@@ -28,7 +29,7 @@ interface ListRequest<T extends Identified, N extends PublicationName> {
    * rule is the one that the platform selects by.
    */
   belongs: Condition<T>;
-  order: Order;
+  order: Order<T>;
   /** Another list keeps the former one in sight until it is here. */
   keepsFormer?: boolean;
   /** How many records are wanted, where that is to outlive the component. */

@@ -1,6 +1,7 @@
 import { linkedSignal, Signal } from '@angular/core';
 import type { PublicationName, Publications } from '@model/contract/contract';
-import { Collection, Condition, Identified, liveQuery, Order } from './collection';
+import type { Order } from '@model/rules/list-order';
+import { Collection, Condition, Identified, liveQuery } from './collection';
 import { subscribeTo } from './subscribe-to';
 
 interface PageRequest<T extends Identified, N extends PublicationName> {
@@ -11,7 +12,7 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
   /** Needed only where something else than the page brings records of the same collection. */
   belongs?: Condition<T>;
   /** Needed only where a record can join the page that is shown. */
-  order?: Order;
+  order?: Order<T>;
   /** How many records a page has. Needed only where an open dialog holds one that new records push off it. */
   size?: number;
 }

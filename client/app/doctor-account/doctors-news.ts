@@ -11,6 +11,7 @@ import { Loader } from '@app/kit/loader';
 import { pageInAddress } from '@app/kit/pagination/page-in-address';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { navigateWhen } from '@app/services/navigate-when';
+import { newestFirst } from '@model/rules/list-order';
 import { NewsItem } from './news-item';
 
 /** What the administrators write for doctors, newest first. Opening it leaves nothing unread. */
@@ -51,7 +52,7 @@ export class DoctorsNewsComponent {
     args: () => [this.page()],
     records: DoctorsNews,
     belongs: ({ isPublic }) => isPublic,
-    order: { createdAt: -1 },
+    order: newestFirst,
   });
   /** Items may have come or gone since. */
   protected readonly count = answerOf('newsCount', () => [], { anewWith: this.news });

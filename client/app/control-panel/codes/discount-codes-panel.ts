@@ -5,6 +5,7 @@ import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import type { DiscountCode } from '@model/records/discount-code';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
+import { newestFirst } from '@model/rules/list-order';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
 import type { RowLabel } from '../shared/row-label';
@@ -61,7 +62,7 @@ export class DiscountCodesPanelComponent {
     count: 'codesCount',
     countArgs: ({ type, search, activated, used }) => [type, search, activated, used],
     records: Codes,
-    order: { createdAt: -1 },
+    order: newestFirst,
   });
 
   protected labelsOf({ createdAt, usages, usageLimitGlobal }: DiscountCode): RowLabel[] {

@@ -18,6 +18,7 @@ import { absoluteUrl } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { invoiceLines } from '@model/rules/invoice-lines';
 import { invoicesOfPeriod } from '@model/rules/panel-lists';
+import { newestFirst } from '@model/rules/list-order';
 import { RowLabelComponent } from '../shared/row-label';
 
 /** The patients' invoices, a page at a time or those of some days, and a period's invoices for the bookkeeper. */
@@ -59,7 +60,7 @@ export class InvoicesComponent {
       const wanted = this.wanted();
       return typeof wanted === 'number' || invoicesOfPeriod(wanted)(invoice);
     },
-    order: { createdAt: -1 },
+    order: newestFirst,
   });
   protected readonly rows = longList(() => this.invoices() ?? []);
 

@@ -16,6 +16,7 @@ import { pageInAddress } from '@app/kit/pagination/page-in-address';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { userAction } from '@app/services/user-action';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
+import { newestFirst } from '@model/rules/list-order';
 import { NewsFields, newsForm } from './news-fields';
 import { NewsNotify } from './news-notify';
 
@@ -61,7 +62,7 @@ export class NewsComponent {
     publication: 'doctors-news',
     args: () => [this.page()],
     records: DoctorsNews,
-    order: { createdAt: -1 },
+    order: newestFirst,
   });
   protected readonly totalNews = answerOf('newsCount', () => [], { anewWith: this.news });
 

@@ -6,6 +6,7 @@ import { panelQuestions } from '@model/rules/panel-lists';
 import { doctorsNamedIn } from './question-labels';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
+import { newestFirst } from '@model/rules/list-order';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
 import { ScheduledEventDeleteComponent } from '../events/event-dialogs';
 import { panelList } from '../shared/panel-list';
@@ -107,7 +108,7 @@ export class QuestionsPanelComponent {
     records: Questions,
     // A dialog holds on to its question when that leaves the list.
     belongs: (question, filter) => panelQuestions(filter)(question),
-    order: { createdAt: -1 },
+    order: newestFirst,
   });
 
   protected readonly groupsEvent = ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT;

@@ -1,9 +1,10 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
-import type { Collection, Identified, Order } from '@app/data/collection';
+import type { Collection, Identified } from '@app/data/collection';
 import { recordsPage } from '@app/data/records-page';
 import { Filter, FiltersInAddress, filtersInAddress, ValuesOf } from '@app/services/filters-in-address';
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
+import type { Order } from '@model/rules/list-order';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
 
 type Filters = Record<string, Filter>;
@@ -34,7 +35,7 @@ interface ListRequest<
   records: Collection<T>;
   /** Needed only where something else than the list brings records of the same collection. */
   belongs?(record: T, values: ValuesOf<F> & { search: string }): boolean;
-  order?: Order;
+  order?: Order<T>;
 }
 
 /**

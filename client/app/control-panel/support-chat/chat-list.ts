@@ -74,11 +74,11 @@ export class ChatList {
     ],
     records: Chats,
     belongs: (chat) => this.isListed()(chat),
-    order: { read: 1, createdAt: 1 },
+    order: (chat) => attentionFirst(this.userId())(chat),
     keepsFormer: true,
     pageSize: PAGE_SIZE,
   });
-  protected readonly chats = computed(() => this.list.records()?.toSorted(attentionFirst(this.userId())));
+  protected readonly chats = this.list.records;
   protected readonly latestMessageTime = latestMessageTime;
 
   constructor() {

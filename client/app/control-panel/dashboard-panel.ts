@@ -14,7 +14,7 @@ import { MetricTile } from './metric-tile';
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(max(14rem, 30%), 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(min(max(14rem, 30%), 100%), 1fr));
       gap: 1rem;
     }
     .segment {

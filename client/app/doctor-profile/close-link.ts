@@ -26,8 +26,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     }
     /* Where it would stand in a bar of its own. */
     :host(:not(.in-corner)) {
-      margin: -1em -1em 1em;
-      padding: 0 1em;
+      margin: -1em calc(0px - var(--gap)) 1em;
+      padding: 0 var(--gap);
       border-bottom: 1px solid var(--line);
     }
     :host(.in-corner) {

@@ -10,7 +10,7 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
       <sm-accordion-item
         [preview]="!isOpen()"
         [(active)]="isOpen"
-        [previewText]="('Asigurați-vă că includeți detaliile:' | i18n) + ' ...'"
+        [previewText]="('Asigurați-vă că includeți detaliile:' | i18n) + '&nbsp;...'"
       >
         <span class="accordion-title">{{ 'Instrucțiuni compunere întrebare' | i18n }}</span>
         <div class="accordion-content">

@@ -22,6 +22,12 @@ test('the second half of a double click never reaches what the first has brought
   await expect(button(page, 'Confirmă')).toBeVisible();
   expect(profile().status).toBe('green');
 
+  await page.goto('/profile/marketing-communication');
+  const consent = page.getByRole('switch', { disabled: false }).nth(1);
+  const wasOn = await consent.isChecked();
+  await consent.dblclick();
+  await expect(consent).toBeChecked({ checked: !wasOn });
+
   // What follows in the place of a removed row stays.
   await page.goto('/profile/edit-doctor');
   await button(page, 'Editare Profil').click();

@@ -1,6 +1,8 @@
 import { DestroyRef, inject } from '@angular/core';
 
 const CONTROLS = 'button, a, input, select, textarea, summary, label, [tabindex]';
+/** What does something, or undoes it, at each press. */
+const PRESSED = 'button, summary, input[type=checkbox], label';
 /** What people press again and again in one place. */
 const REPEATED = '.pagination *, .zoom-buttons *';
 
@@ -14,8 +16,7 @@ export function followDoubleClicks(): void {
   const check = (event: MouseEvent) => {
     if (event.type === 'mousedown') {
       const control = (event.target as Element).closest(CONTROLS);
-      const isOver =
-        control !== pressed || (!!control?.matches('button, summary') && !control.matches(REPEATED));
+      const isOver = control !== pressed || (!!control?.matches(PRESSED) && !control.matches(REPEATED));
       isSwallowed = event.detail > 1 && isOver;
       if (event.detail === 1) pressed = control;
     }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { ownChanges } from './own-changes';
+import { ownChanges, ownChangesTo } from './own-changes';
 
 it('what the user has left alone is as somebody else has saved it, at every depth', () => {
   const before = { phone: '1', place: 'Iași', call: { price: 10, isOn: true }, tags: ['a', 'b'] };
@@ -26,4 +26,13 @@ it('an entry of a list that two have changed stays one, with the changes of both
     { title: 'Sarea', url: '/sare' },
     { title: 'Nou', url: '/nou' },
   ]);
+});
+
+it('what has to wait leaves with what others have saved meanwhile, unless the record is gone', () => {
+  let stored: { title: string; text: string } | undefined = { title: 'Program', text: 'Luni' };
+  const own = ownChangesTo({ title: 'Program', text: 'Marți' }, () => stored);
+  stored = { title: 'Program nou', text: 'Luni' };
+  expect(own()).toEqual({ title: 'Program nou', text: 'Marți' });
+  stored = undefined;
+  expect(own()).toEqual({ title: 'Program', text: 'Marți' });
 });

@@ -18,6 +18,15 @@ export function ownChanges<T>(edited: T, before: T, latest: T): T {
   ) as T;
 }
 
+/**
+ * The same for values that have followed their record until now, for a call that may have to wait: asked as it leaves, it
+ * knows what others have saved meanwhile.
+ */
+export function ownChangesTo<T>(edited: T, stored: () => T | undefined): () => T {
+  const before = stored() ?? edited;
+  return () => ownChanges(edited, before, stored() ?? before);
+}
+
 const isIn = (list: readonly unknown[]) => (entry: unknown) => list.some((other) => isEqual(entry, other));
 
 function ownEntries(edited: unknown[], before: unknown[] = [], latest: unknown[] = []): unknown[] {

@@ -17,6 +17,7 @@ import {
   OfferedTest,
   variantFor,
 } from '@model/rules/offered-tests';
+import { ownChangesTo } from '@model/rules/own-changes';
 import { Choice, ChoicesField } from './choices-field';
 
 const choices = () =>
@@ -96,16 +97,20 @@ export class OfferedTestForm {
   protected readonly save = userAction(async () => {
     const test = this.test()!;
     const { interpretationTypeIds, medicalTestSubtypeIds } = this.form.getRawValue();
-    const entry: DoctorMedicalTest = {
+    const edited: DoctorMedicalTest = {
       medicalTestTypeId: test._id,
       interpretationTypeIds: stillThere(interpretationTypeIds, this.interpretations()),
       medicalTestSubtypeIds: stillThere(medicalTestSubtypeIds, this.subtypes()),
       variant: variantFor(test, this.doctorId())?._id ?? null,
     };
+    const entry = ownChangesTo(edited, () => this.stored(test._id));
     await createOnce(
       () =>
-        this.connection.call(this.edited() ? 'editMedicalTest' : 'addMedicalTest', this.doctorId(), entry),
-      () => this.isStored(entry),
+        this.connection.callFromRecords(this.edited() ? 'editMedicalTest' : 'addMedicalTest', () => [
+          this.doctorId(),
+          entry(),
+        ]),
+      () => this.isStored(entry()),
     );
     this.closed.emit();
   }, 'Analiza medicală nu a putut fi salvată.');
@@ -130,10 +135,13 @@ export class OfferedTestForm {
     this.form.controls.medicalTestSubtypeIds.reset();
   }
 
+  private stored(testId: string): DoctorMedicalTest | undefined {
+    const { medicalTests } = this.accounts.user()?.doctorProfile ?? {};
+    return medicalTests?.find(({ medicalTestTypeId }) => medicalTestTypeId === testId);
+  }
+
   private isStored({ medicalTestTypeId, interpretationTypeIds, medicalTestSubtypeIds }: DoctorMedicalTest) {
-    const stored = this.accounts
-      .user()
-      ?.doctorProfile?.medicalTests?.find((entry) => entry.medicalTestTypeId === medicalTestTypeId);
+    const stored = this.stored(medicalTestTypeId);
     return (
       isEqual(stored?.interpretationTypeIds, interpretationTypeIds) &&
       isEqual(stored?.medicalTestSubtypeIds, medicalTestSubtypeIds)

@@ -13,6 +13,7 @@ import type {
   MedicalTestVariant,
 } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
+import { ownChangesTo } from '@model/rules/own-changes';
 import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
@@ -47,11 +48,11 @@ const placeOf = (items: readonly Item[] = [], id: string | undefined): number =>
 function hasBecome<T extends Item>(
   items: () => readonly T[] | undefined,
   id: string | undefined,
-  wanted: Partial<T>,
+  wanted: () => Partial<T>,
 ): () => boolean {
   const known = items() ?? [];
   const isMeant = (item: T) => (id ? item._id === id : placeOf(known, item._id) < 0);
-  const isSo = (item: T) => isEqual({ ...item, ...wanted }, item);
+  const isSo = (item: T) => isEqual({ ...item, ...wanted() }, item);
   return () => !!items()?.some((item) => isMeant(item) && isSo(item));
 }
 
@@ -84,23 +85,30 @@ export class CatalogueStore {
   }
 
   saveTest(name: BilingualText, testId?: string): Promise<void> {
+    const own = ownChangesTo(name, () => MedicalTests.get(testId)?.name);
     return this.save(
       () =>
         testId
-          ? this.connection.call('editMedicalTestType', testId, name)
+          ? this.connection.callFromRecords('editMedicalTestType', () => [testId, own()])
           : this.connection.call('addMedicalTestType', name),
-      hasBecome(() => this.tests(), testId, { name }),
+      hasBecome(
+        () => this.tests(),
+        testId,
+        () => ({ name: own() }),
+      ),
     );
   }
 
   saveSubtype(testId: string, name: BilingualText, subtypeId?: string): Promise<void> {
     const subtypes = () => MedicalTests.get(testId)?.subtypes;
+    const own = ownChangesTo(name, () => subtypes()?.find(({ _id }) => _id === subtypeId)?.name);
+    const edited = () => [testId, placeOf(subtypes(), subtypeId), own()] as const;
     return this.save(
       () =>
         subtypeId
-          ? this.connection.call('editMedicalTestSubtype', testId, placeOf(subtypes(), subtypeId), name)
+          ? this.connection.callFromRecords('editMedicalTestSubtype', () => [...edited()])
           : this.connection.call('addMedicalTestSubtype', testId, name),
-      hasBecome(subtypes, subtypeId, { name }),
+      hasBecome(subtypes, subtypeId, () => ({ name: own() })),
     );
   }
 
@@ -111,7 +119,7 @@ export class CatalogueStore {
         variantId
           ? this.connection.call('editMedicalTestVariant', testId, placeOf(variants(), variantId), name)
           : this.connection.call('addMedicalTestVariant', testId, name),
-      hasBecome(variants, variantId, { name }),
+      hasBecome(variants, variantId, () => ({ name })),
     );
   }
 
@@ -142,7 +150,10 @@ export class CatalogueStore {
         ? connection.call('editMedicalTestInterpretationType', testId, typeAt(), price, fee)
         : connection.call('addMedicalTestInterpretationType', testId, name!, price, fee);
     };
-    return this.save(change, hasBecome(types, typeId, { price, fee }));
+    return this.save(
+      change,
+      hasBecome(types, typeId, () => ({ price, fee })),
+    );
   }
 
   /** The variant's complete list. */

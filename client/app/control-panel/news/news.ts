@@ -17,8 +17,14 @@ import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { userAction } from '@app/services/user-action';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { newestFirst } from '@model/rules/list-order';
+import { ownChangesTo } from '@model/rules/own-changes';
 import { NewsFields, newsForm } from './news-fields';
 import { NewsNotify } from './news-notify';
+
+function textsOf(newsId: string | undefined) {
+  const { title = '', meta = '', content = '' } = DoctorsNews.get(newsId) ?? {};
+  return { title, meta, content };
+}
 
 /** What doctors read as their news: written, corrected, shown or hidden, and announced. */
 @Component({
@@ -73,10 +79,7 @@ export class NewsComponent {
   protected readonly editForm = newsForm();
 
   constructor() {
-    followRecord(this.editForm, () => {
-      const { title = '', meta = '', content = '' } = DoctorsNews.get(this.editedId()) ?? {};
-      return { title, meta, content };
-    });
+    followRecord(this.editForm, () => textsOf(this.editedId()));
   }
 
   protected edit(newsId: string): void {
@@ -97,8 +100,11 @@ export class NewsComponent {
 
   protected readonly modifyNews = userAction(async () => {
     const newsId = this.editedId()!;
-    const { title, meta, content } = this.editForm.getRawValue();
-    await this.connection.call('updateNews', newsId, title, meta, content);
+    const texts = ownChangesTo(this.editForm.getRawValue(), () => textsOf(newsId));
+    await this.connection.callFromRecords('updateNews', () => {
+      const { title, meta, content } = texts();
+      return [newsId, title, meta, content];
+    });
     // Another item may have been opened meanwhile.
     if (this.editedId() === newsId) this.editedId.set(undefined);
   }, 'Noutatea nu a putut fi modificată.');

@@ -1,6 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { Questions } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TestimonialImage } from '@app/doctor-profile/testimonial-image';
 import { BusyDirective } from '@app/kit/busy';
@@ -9,9 +10,16 @@ import { textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
+import type { Question } from '@model/records/question';
+import { ownChangesTo } from '@model/rules/own-changes';
 import { feedbackDecisions } from '../shared/feedback-decisions';
 import { StoredSwitch } from '../stored-switch';
 import { QuestionDialog } from './question-dialog';
+
+function textsOf(question: Question | undefined, answerIndex: number | undefined) {
+  const { userFeedbackText: text, nickname } = question?.answers?.[answerIndex!]?.feedback ?? {};
+  return { text: text ?? '', nickname: nickname ?? '' };
+}
 
 const natures = { up: 'pozitiv', down: 'negativ' };
 
@@ -70,10 +78,7 @@ export class FeedbackViewComponent extends QuestionDialog {
   constructor() {
     super();
     // A correction starts from what the patient wrote.
-    followRecord(this.form, () => {
-      const { userFeedbackText: text, nickname } = this.question()?.answers?.[this.edited()!]?.feedback ?? {};
-      return { text: text ?? '', nickname: nickname ?? '' };
-    });
+    followRecord(this.form, () => textsOf(this.question(), this.edited()));
   }
 
   override open(questionId: string): void {
@@ -88,8 +93,13 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   protected readonly updateFeedback = userAction(async () => {
     const [questionId, answerIndex] = [this.questionId()!, this.edited()!];
-    const { text, nickname } = this.form.getRawValue();
-    await this.connection.call('updateFeedback', questionId, text, nickname, answerIndex);
+    const texts = ownChangesTo(this.form.getRawValue(), () =>
+      textsOf(Questions.get(questionId), answerIndex),
+    );
+    await this.connection.callFromRecords('updateFeedback', () => {
+      const { text, nickname } = texts();
+      return [questionId, text, nickname, answerIndex];
+    });
     if (this.questionId() === questionId && this.edited() === answerIndex) this.edited.set(undefined);
   }, 'Feedback-ul nu a putut fi modificat.');
 

@@ -123,37 +123,38 @@ export const identityCardTask = doctorTask(() => [
   { icons: ['yellow hourglass'], text: 'BULETIN', tooltip: 'Buletin necompletat' },
 ]);
 
-/** What each view of the page lists. */
+/** What each view of the page lists. Each row is made as it is drawn: there may be thousands. */
 export interface TaskView {
   name: string;
   columns: [title: string, details: string];
-  rows(tasks: Tasks, testimonials: readonly Question[], now: Date): TaskRow[];
+  rows(tasks: Tasks, testimonials: readonly Question[], now: Date): (() => TaskRow)[];
 }
 
 export const taskViews: Record<string, TaskView> = {
   unassignedQuestions: {
     name: 'Întrebări fără doctor',
     columns: ['Titlu', 'Detalii'],
-    rows: ({ taskQuestions }, _, now) => taskQuestions.map((question) => questionTask(question, now)),
+    rows: ({ taskQuestions }, _, now) => taskQuestions.map((question) => () => questionTask(question, now)),
   },
   documents: {
     name: 'Documente de verificat',
     columns: ['Nume', 'Detalii'],
-    rows: ({ unverifiedDoctors }, _, now) => unverifiedDoctors.map((doctor) => documentsTask(doctor, now)),
+    rows: ({ unverifiedDoctors }, _, now) =>
+      unverifiedDoctors.map((doctor) => () => documentsTask(doctor, now)),
   },
   transfers: {
     name: 'Solicitări onorarii',
     columns: ['Doctor', 'Detalii'],
-    rows: ({ taskDoctors }, _, now) => taskDoctors.map((doctor) => transferTask(doctor, now)),
+    rows: ({ taskDoctors }, _, now) => taskDoctors.map((doctor) => () => transferTask(doctor, now)),
   },
   identityCards: {
     name: 'Buletine de completat',
     columns: ['Nume', 'Detalii'],
-    rows: ({ identityCards }, _, now) => identityCards.map((doctor) => identityCardTask(doctor, now)),
+    rows: ({ identityCards }, _, now) => identityCards.map((doctor) => () => identityCardTask(doctor, now)),
   },
   feedbacksToApprove: {
     name: 'Testimoniale de aprobat',
     columns: ['Titlu', 'Testimonial neaprobat (ultimele 90 zile)'],
-    rows: (_, testimonials) => testimonials.map(testimonialTask),
+    rows: (_, testimonials) => testimonials.map((question) => () => testimonialTask(question)),
   },
 };

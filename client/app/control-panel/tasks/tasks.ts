@@ -59,7 +59,8 @@ export class TasksComponent {
     }));
   });
   protected readonly shown = computed(() => this.views()?.find(({ type }) => type === this.type()));
-  protected readonly rows = longList(() => this.shown()?.rows ?? []);
+  protected readonly list = longList(() => this.shown()?.rows ?? [], { atOnce: 15 });
+  protected readonly rows = computed(() => this.list.drawn().map((row) => row()));
 
   constructor() {
     const user = inject(Accounts).user;

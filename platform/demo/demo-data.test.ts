@@ -59,6 +59,16 @@ test('every person, question and file that a question names is there', () => {
   }
 });
 
+test('every thank-you on a profile is one for an answer that the doctor gave', () => {
+  const { data } = platform;
+  for (const { _id, doctorProfile } of data.users.find(({ doctorProfile: profile }) => profile)) {
+    for (const { questionId, answerIndex, userFeedbackText } of doctorProfile!.feedbacks ?? []) {
+      const answer = data.questions.get(questionId)?.answers?.[answerIndex!];
+      expect([answer?.doctorId, answer?.feedback?.userFeedbackText]).toEqual([_id, userFeedbackText]);
+    }
+  }
+});
+
 test('exactly two questions wait for the doctor who signs in', () => {
   const { email } = demoLogins.find(({ role }) => role === 'doctor')!;
   const { _id } = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;

@@ -12,6 +12,7 @@ import { notificationsOf } from './notifications';
 import { demoLogins, demoPeople } from './people';
 import { demoQuestions } from './questions';
 import { demoFlags, demoSettings } from './settings';
+import { thankedQuestions } from './thanked-questions';
 
 export { demoLogins };
 
@@ -32,7 +33,9 @@ export async function addDemoData({ data, services }: LocalPlatform): Promise<vo
     if (!doctorProfile?.videoMeeting) continue;
     data.videoMeetingsSchedules.insert({ _id, schedule: videoMeetingDays(times) });
   }
-  questions.forEach((question) => data.questions.insert(question));
+  [...questions, ...thankedQuestions(doctors, questions)].forEach((question) =>
+    data.questions.insert(question),
+  );
   demoInvoices(questions, people).forEach((invoice) => data.invoices.insert(invoice));
   demoCodes(questions, times).forEach((code) => data.codes.insert(code));
   demoEvents(questions, times).forEach((event) => data.scheduledEvents.insert(event));

@@ -36,9 +36,6 @@ export class Dice {
   }
 }
 
-/** Romanian puts "de" between a number from 20 on and what it counts. */
-export const inYears = (years: number): string => `${years} ${years >= 20 ? 'de ani' : 'ani'}`;
-
 /** The nth doctor of a specialty. */
 export const doctorId = (category: string, nth = 1): string => demoId(`${category} ${nth}`);
 

@@ -1,6 +1,7 @@
 import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-profile';
 import { DefaultPriceSettings } from '../../model/tables/prices';
-import { Dice, inYears } from './demo-values';
+import { inYears } from '../../model/rules/years';
+import { Dice } from './demo-values';
 import { interpretationsOf } from './medical-tests';
 
 interface Specialty {
@@ -171,7 +172,7 @@ export function furtherDoctors(): DoctorProfile[] {
         supraCategory: dice.between(0, 1) ? supraCategory : undefined,
         profilePicture: index % 7 === 6 ? undefined : `/profile-picture/doctors/portrait-${portrait}.svg`,
         location: dice.pick(towns),
-        about: `${profession?.title ?? title}, cu o experiență de ${inYears(experience)}. ${asked} ${topics}.\n\n${dice.pick(promises)}`,
+        about: `${profession?.title ?? title}, cu o experiență de ${inYears(experience, true)}. ${asked} ${topics}.\n\n${dice.pick(promises)}`,
         summary: { specialty: category, title: profession?.title ?? title, experience },
         status: dice.pick(['green', 'green', 'green', 'red', 'red', 'orange']),
         currentWorkPlace: [

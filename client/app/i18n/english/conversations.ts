@@ -26,4 +26,20 @@ export const conversations = {
   'Încearcă alt nume, alt subiect sau codul de referință.':
     'Try another name, another subject or the reference code.',
   'Întrebările mele | Kelvora': 'My questions | Kelvora',
+
+  // Patients
+  Bărbat: 'Man',
+  Femeie: 'Woman',
+  Mascul: 'Male',
+  Femelă: 'Female',
+  Necunoscut: 'Unknown',
+  Altul: 'Other',
+  '🙂 Bine dispus': '🙂 In good spirits',
+  '😐 Normal': '😐 Normal',
+  '😢 Trist': '😢 Sad',
+  '😕 Confuz': '😕 Confused',
+  '😖 Frustrat': '😖 Frustrated',
+  '😠 Nervos': '😠 Angry',
+  '😟 Îngrijorat': '😟 Worried',
+  '😰 Panicat': '😰 Panicked',
 };

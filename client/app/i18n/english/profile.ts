@@ -42,4 +42,18 @@ export const profile = {
   utilizări: 'uses',
   'În plus față de notificările de tip push din aplicație, poți alege să primești notificări și prin e-mail sau SMS':
     'Besides the push notifications of the app, you can choose to be notified by e-mail or SMS too',
+
+  // Notification options
+  'Notificări întrebări de tipul "Primul doctor disponibil"':
+    'Notifications of "First available doctor" questions',
+  'Vei fi anunțat atunci când ți se adresează o întrebare de tipul "Primul doctor disponibil"':
+    'You will be notified when you are sent a "First available doctor" question',
+  'Informații activitate cont': 'Account activity',
+  'Vei fi anunțat atunci când doctorul îți răspunde la întrebare':
+    'You will be notified when the doctor answers your question',
+  'Vei fi anunțat atunci când ți se adresează o întrebare':
+    'You will be notified when you are sent a question',
+  'Informații utile, știri și promoții': 'Useful information, news and offers',
+  'Te vom ține la curent cu informații utile, știri și promoții legate de platforma Kelvora':
+    'We will keep you up to date with useful information, news and offers about the Kelvora platform',
 };

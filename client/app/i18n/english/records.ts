@@ -101,28 +101,6 @@ export const records: Record<string, string> = {
   'Selectează această opțiune și vei primi un răspuns rapid de la primul doctor disponibil':
     'Choose this option and you will get a quick answer from the first available doctor',
 
-  // Interpretations of medical tests
-  'Ex: analize de laborator, grafice (EKG), interpretări scrise etc.':
-    'E.g. lab results, charts (ECG), written interpretations, etc.',
-  'Ex: RMN/CT (fișiere speciale DICOM), radiografii, endoscopii etc.':
-    'E.g. MRI/CT (special DICOM files), X-rays, endoscopies, etc.',
-
-  // Patients
-  Bărbat: 'Man',
-  Femeie: 'Woman',
-  Mascul: 'Male',
-  Femelă: 'Female',
-  Necunoscut: 'Unknown',
-  Altul: 'Other',
-  '🙂 Bine dispus': '🙂 In good spirits',
-  '😐 Normal': '😐 Normal',
-  '😢 Trist': '😢 Sad',
-  '😕 Confuz': '😕 Confused',
-  '😖 Frustrat': '😖 Frustrated',
-  '😠 Nervos': '😠 Angry',
-  '😟 Îngrijorat': '😟 Worried',
-  '😰 Panicat': '😰 Panicked',
-
   // Response times
   '<30 minute': '<30 minutes',
   '<1 oră': '<1 hour',
@@ -155,18 +133,4 @@ export const records: Record<string, string> = {
   'un an': 'one year',
   'A expirat': 'Expired',
   'Consultația video a expirat.': 'The video consultation has expired.',
-
-  // Notification options
-  'Notificări întrebări de tipul "Primul doctor disponibil"':
-    'Notifications of "First available doctor" questions',
-  'Vei fi anunțat atunci când ți se adresează o întrebare de tipul "Primul doctor disponibil"':
-    'You will be notified when you are sent a "First available doctor" question',
-  'Informații activitate cont': 'Account activity',
-  'Vei fi anunțat atunci când doctorul îți răspunde la întrebare':
-    'You will be notified when the doctor answers your question',
-  'Vei fi anunțat atunci când ți se adresează o întrebare':
-    'You will be notified when you are sent a question',
-  'Informații utile, știri și promoții': 'Useful information, news and offers',
-  'Te vom ține la curent cu informații utile, știri și promoții legate de platforma Kelvora':
-    'We will keep you up to date with useful information, news and offers about the Kelvora platform',
 };

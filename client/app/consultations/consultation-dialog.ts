@@ -23,9 +23,11 @@ import { RequestForm } from './request-form';
   template: `
     <kv-modal class="small flow" [title]="'Cerere de consultație' | i18n" (onModalHide)="flow.leave()">
       <modal-content>
-        <p class="muted">
-          {{ 'Doctor' | i18n }}: <b>{{ target.doctorUser() | displayName }}</b>
-        </p>
+        @if (target.doctorUser(); as doctor) {
+          <p class="muted">
+            {{ 'Doctor' | i18n }}: <b>{{ doctor | displayName }}</b>
+          </p>
+        }
         @switch (flow.step()) {
           @case ('write-question') {
             <request-form />

@@ -1,5 +1,7 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
 
 let options = 0;
 
@@ -8,7 +10,7 @@ let options = 0;
   selector: 'extra-option',
   template: `
     <div class="ui checkbox">
-      <input type="checkbox" [id]="id" [formControl]="control()" (change)="toggled.emit(control().value)" />
+      <input type="checkbox" [id]="id" [formControl]="control()" (change)="tellToggled()" />
       <label [for]="id">
         {{ name() }}
         @if (price()) {
@@ -56,11 +58,21 @@ let options = 0;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ExtraOption {
+  private readonly analytics = inject(AnalyticsService);
+
   readonly control = input.required<FormControl<boolean>>();
   readonly name = input.required<string>();
   readonly price = input('');
+  /** What statistics call a press. */
+  readonly event = input.required<string>();
   /** After a press of the reader's. */
   readonly toggled = output<boolean>();
 
   protected readonly id = `extra-${++options}`;
+
+  protected tellToggled(): void {
+    const isOn = this.control().value;
+    this.toggled.emit(isOn);
+    this.analytics.log(this.event(), told`${isOn}`);
+  }
 }

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
 import { QuestionPrices } from '@model/tables/question-kinds';
 import { ExtraOption } from './extra-option';
 import { ImagePicker } from './image-picker';
@@ -24,6 +22,7 @@ import { WrittenQuestion } from './written-question';
         ) | i18n
       "
       [price]="price()"
+      event="ToggleImageAttachment"
       (toggled)="toggle($event)"
     >
       @if (!interpretations.offers.tests().length) {
@@ -53,7 +52,6 @@ import { WrittenQuestion } from './written-question';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImageExtra {
-  private readonly analytics = inject(AnalyticsService);
   private readonly target = inject(WizardTarget);
   private readonly translate = inject(TranslateService);
   private readonly attachments = inject(QuestionAttachments);
@@ -69,6 +67,5 @@ export class ImageExtra {
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.attachments.removeImages();
-    this.analytics.log('ToggleImageAttachment', told`${isOn}`);
   }
 }

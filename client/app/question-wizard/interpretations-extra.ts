@@ -97,7 +97,6 @@ export class InterpretationsExtra {
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.rows().clear();
-    this.analytics.log(this.kind().toggled, told`${isOn}`);
   }
 
   protected add(): void {

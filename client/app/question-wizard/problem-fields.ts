@@ -13,7 +13,6 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
 import { descriptionLimit, questionErrors } from '@app/services/question-rules';
 import { hasFreeCharacters } from '@model/rules/order-lines';
 import { SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';
@@ -115,7 +114,6 @@ export class ProblemFields {
   }
 
   protected toggleCharLimit(isExtended: boolean): void {
-    this.analytics.log('ToggleExtendCharactersCheckbox', told`${isExtended}`);
     this.analytics.segmentTrack('Toggle Extend Characters', { value: `${isExtended}` });
     const { description } = this.written.form.controls;
     const text = description.value;

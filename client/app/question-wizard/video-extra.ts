@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { VIDEOS_BASE_URL } from '@model/deployment';
 import { QuestionPrices, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
@@ -18,6 +16,7 @@ import { WrittenQuestion } from './written-question';
       [control]="written.form.controls.attachVideo"
       [name]="'Adaugă video' | i18n"
       [price]="price"
+      event="ToggleVideoAttachment"
       (toggled)="toggle($event)"
     >
       <div class="ui info message">
@@ -62,7 +61,6 @@ import { WrittenQuestion } from './written-question';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoExtra {
-  private readonly analytics = inject(AnalyticsService);
   protected readonly attachments = inject(QuestionAttachments);
   protected readonly written = inject(WrittenQuestion);
 
@@ -75,6 +73,5 @@ export class VideoExtra {
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.attachments.removeVideo();
-    this.analytics.log('ToggleVideoAttachment', told`${isOn}`);
   }
 }

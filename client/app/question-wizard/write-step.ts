@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
 import { hasFreePriority } from '@model/rules/order-lines';
 import { QuestionPrices } from '@model/tables/question-kinds';
 import { EmotionalState } from './emotional-state';
@@ -48,7 +46,6 @@ import { WrittenQuestion } from './written-question';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WriteStep {
-  private readonly analytics = inject(AnalyticsService);
   private readonly interpretations = inject(QuestionInterpretations);
   protected readonly flow = inject(WizardFlow);
   protected readonly target = inject(WizardTarget);
@@ -81,8 +78,4 @@ export class WriteStep {
     QuestionPrices.EXTRA_PRIORITY,
     (asked) => hasFreePriority(asked) && asked.patient?.freePriorityFeatureExpiryDate,
   );
-
-  protected tellPriority(isOn: boolean): void {
-    this.analytics.log('TogglePriorityCheckbox', told`${isOn}`);
-  }
 }

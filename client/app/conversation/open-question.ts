@@ -11,7 +11,6 @@ import {
 import { ConversationHeaderComponent } from '@app/conversations/conversation-header';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { NotLoaded } from '@app/kit/not-loaded';
@@ -60,7 +59,6 @@ const REVIEW_DELAY = 1500;
     ConsultationDatesForm,
     ConversationHeaderComponent,
     ConversationTitle,
-    DisplayInvoiceComponent,
     DoctorAppReviewComponent,
     DoctorNotices,
     EndedQuestion,

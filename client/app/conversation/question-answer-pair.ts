@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import type { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import type { Question } from '@model/records/question';
 import { AnswerBubble } from './answer-bubble';
 import { FeedbackBubbleComponent } from './feedback-bubble';
@@ -11,7 +10,7 @@ import { QuestionBubble } from './question-bubble';
   selector: 'question-answer-pair',
   template: `
     @if (isShown()) {
-      <question-bubble [question]="question()" (invoicesWanted)="invoiceModal().open(question()._id)" />
+      <question-bubble [question]="question()" />
     }
     @if (question().answers?.[0]; as answer) {
       <answer-bubble [question]="question()" [answer]="answer" />
@@ -25,7 +24,6 @@ export class QuestionAnswerPairComponent {
   private readonly role = inject(Accounts).role;
 
   readonly question = input.required<Question>();
-  readonly invoiceModal = input.required<DisplayInvoiceComponent>();
 
   /** Doctors have nothing to do with a question that an administrator ended. */
   protected readonly isShown = computed(() => this.role() !== 'doctor' || !this.question().noAnswerNeeded);

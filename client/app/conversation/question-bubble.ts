@@ -5,12 +5,13 @@ import {
   computed,
   inject,
   input,
-  output,
+  viewChild,
 } from '@angular/core';
 import { doctorFee } from '@app/conversations/doctor-fee';
 import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { AttachedMedicalImagisticsComponent } from '@app/kit/attachments/attached-medical-imagistics';
 import { AttachedMedicalTestsComponent } from '@app/kit/attachments/attached-medical-tests';
@@ -39,6 +40,7 @@ import { MessageFoot } from './message-foot';
     ChatBubble,
     ClockTimePipe,
     ConsultationTimePipe,
+    DisplayInvoiceComponent,
     MessageFoot,
     TranslatePipe,
   ],
@@ -48,10 +50,10 @@ export class QuestionBubble {
   readonly question = input.required<Question>();
   /** While the rest is being edited. */
   readonly isHeadOnly = input(false, { transform: booleanAttribute });
-  readonly invoicesWanted = output();
 
   protected readonly role = inject(Accounts).role;
   private readonly translate = inject(TranslateService);
+  private readonly invoices = viewChild(DisplayInvoiceComponent);
 
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
@@ -64,6 +66,10 @@ export class QuestionBubble {
     const { patientDetails, owner } = this.question();
     return patientDetails?.nickname || `${this.translate.instant('Anonim')} ${getAnonymousId(owner)}`;
   });
+
+  protected showInvoices(): void {
+    this.invoices()!.open(this.question()._id);
+  }
 
   protected dayOf(date: Date): string {
     return formatDate(date, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB');

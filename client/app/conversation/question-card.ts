@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { VideoMeetingPermissionsComponent } from '@app/video-meetings/video-meeting-permissions';
@@ -15,7 +15,6 @@ import { VideoMeeting } from './video-meeting';
     <question-bubble
       [question]="store.question()"
       [isHeadOnly]="isEditingQuestion() && store.shows('questionEdit')"
-      (invoicesWanted)="invoicesWanted.emit()"
     >
       <meeting-controls aboutMeeting />
       @if (isEditingQuestion()) {
@@ -53,6 +52,4 @@ export class QuestionCard {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly isEditingQuestion = signal(false);
-
-  readonly invoicesWanted = output();
 }

@@ -14,31 +14,15 @@ import type { PlatformError } from '@model/ddp/messages';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import { Bill, Change, changesSince, reckon, Reduction } from '@model/rules/order';
-import type { Asked, PriceLine } from '@model/rules/order-lines';
+import type { PriceLine } from '@model/rules/order-lines';
 import { paymentIsSuccessful } from '@model/rules/payments';
 import { canBeAsked } from '@model/rules/question-doctors';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import { goToCardProcessor } from './card-hand-off';
+import type { OrderTerms, Reducing } from './order-terms';
 import { PaymentRoad } from './payment-road';
 import { PriceReduction } from './price-reduction';
 import { Begun, isOrder, QuestionSender } from './question-sender';
-
-type Lowered = 'promoCode' | 'benefitDiscount' | 'virtualPracticeDiscount' | 'userCredits';
-/** As it is sent, but for codes and credits. */
-export type OrderForm = Omit<QuestionForm, Lowered> | Omit<ConsultationRequestForm, Lowered>;
-
-/** What is asked for and what it costs, as it stands at the moment. */
-export interface OrderTerms {
-  asked(): Asked;
-  lines(): PriceLine[];
-  form(): OrderForm & { isFollowUp?: boolean };
-  /** The patient may pay with the credits of the wallet. */
-  takesCredits?: boolean;
-  /** Where the order waits until it is sent. */
-  draftKey?: string;
-  /** Asks for what the price hangs on and doesn't come by itself. */
-  renew?(): Promise<unknown>;
-}
 
 /** What the dialog around an order does at the press. */
 interface Press {
@@ -65,7 +49,7 @@ const ENGLISH_REFUSAL_DELAY = 5000;
 const LONGEST_TURN = 30_000;
 
 /** Tabs of one browser take turns at the same order. */
-const inTurn = async <T>({ begunAt }: Begun, work: () => Promise<T>): Promise<T> => {
+const tabByTab = async <T>({ begunAt }: Begun, work: () => Promise<T>): Promise<T> => {
   // Browsers have it on secure pages only.
   if (!navigator.locks) return work();
   const signal = AbortSignal.timeout(LONGEST_TURN);
@@ -95,7 +79,7 @@ export class OpenOrder extends PaymentRoad implements Begun {
     // Who lowers the price after that knows the new one.
     computation: () => [],
   });
-  /** The doctor was there when the order was begun. */
+  /** The doctor for whom the order was begun can't be asked any more. */
   readonly lacksDoctor = signal(false);
   /** What this order has become, by another tab's doing or before its page was left. */
   readonly sent = computed(() => Questions.findOne(isOrder(this, this.terms.form())));
@@ -130,7 +114,7 @@ export class OpenOrder extends PaymentRoad implements Begun {
 
     return this.action(async () => {
       const agreed = untracked(this.bill);
-      const answer = await inTurn(this, () => this.send(dialog, agreed));
+      const answer = await tabByTab(this, () => this.send(dialog, agreed));
       if (!answer) return false;
       const { questionId, mobilpay, freeAnswer, freeQuestion } = answer;
       const price = Questions.get(questionId)?.type?.price ?? agreed.total;
@@ -226,7 +210,7 @@ export class OpenOrder extends PaymentRoad implements Begun {
 /** How the form tells the platform what lowers the price. A code that was only typed stays here. */
 const loweredBy = ({ by, code = '', worth, credits = 0 }: Partial<Reduction> = {}): Pick<
   QuestionForm,
-  Lowered
+  Reducing
 > => ({
   promoCode: code,
   benefitDiscount: by === 'code',

@@ -16,7 +16,7 @@ import type { VirtualPracticeDiscountCode } from '@model/records/doctor-profile'
 import { Bill, cutToBani, practiceCode, practiceReduction, Reduction } from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { DiscountType, ValueType } from '@model/tables/codes';
-import type { OrderTerms } from './open-order';
+import type { OrderTerms } from './order-terms';
 
 const TOAST = { timeOut: 8000 };
 

@@ -9,10 +9,10 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
-import { appReviewIsDue } from './app-review';
-import { ConversationPanel, panelsOf } from './conversation-panels';
 import { awaitsClarification } from '@model/rules/listed-questions';
 import { canBeAsked, doctorsOf, goesOnInPractice } from '@model/rules/question-doctors';
+import { appReviewIsDue } from './app-review';
+import { ConversationPanel, panelsOf } from './conversation-panels';
 
 /** What the panels of one open question share. The next question gets a store, and panels, of its own. */
 @Injectable()
@@ -122,6 +122,7 @@ export class ConversationStore {
   readonly savesCard = signal(true);
   /** A patient has opened an answer that was read before. */
   readonly isReadAgain = signal(false);
+
   shows(panel: ConversationPanel): boolean {
     return this.panels().has(panel);
   }

@@ -14,9 +14,9 @@ import { PatientFeedback } from './patient/patient-feedback';
   selector: 'feedback-bubble',
   template: `
     @if (patientSees()) {
-      <patient-feedback class="card" [question]="question()!" />
+      <patient-feedback class="card" [question]="question()" />
     } @else if (doctorSees()) {
-      <doctor-feedback class="card" [question]="question()!" />
+      <doctor-feedback class="card" [question]="question()" />
     }
   `,
   styles: `
@@ -61,21 +61,21 @@ import { PatientFeedback } from './patient/patient-feedback';
 export class FeedbackBubbleComponent {
   protected readonly role = inject(Accounts).role;
 
-  readonly question = input.required<Question | null | undefined>();
+  readonly question = input.required<Question>();
 
-  private readonly answer = computed(() => this.question()?.answers?.[0]);
+  private readonly answer = computed(() => this.question().answers?.[0]);
   private readonly now = movingTime();
   /** Until a consultation has begun, there is nothing to have an opinion of. */
   private readonly isAhead = computed(() => {
     const question = this.question();
-    if (!question || !standingProposal(question)) return false;
+    if (!standingProposal(question)) return false;
     const call = agreedConsultation(question);
     return !call || call.startingTime > this.now();
   });
   /** A conversation that went on takes no new opinion of the answer. */
   protected readonly patientSees = computed(() => {
     const answer = this.answer();
-    const canRate = (!this.question()?.childId && !this.isAhead()) || !!answer?.feedback?.thumbsUpOrDown;
+    const canRate = (!this.question().childId && !this.isAhead()) || !!answer?.feedback?.thumbsUpOrDown;
     return this.role() === 'patient' && !!answer && canRate && !answer.freeClarificationRequired;
   });
   protected readonly doctorSees = computed(() => {

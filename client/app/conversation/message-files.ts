@@ -1,19 +1,14 @@
 import { fileCheck, hasType } from '@app/services/uploads/file-checks';
 import { FileUploads, fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
 
-const PDF = 'application/pdf';
-
 const accepted = {
-  isAccepted: hasType('image/png', 'image/jpeg', PDF),
+  isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
   supported: 'tipurile PNG, JPEG, sau PDF',
   kind: 'file',
 };
 
 /** Where the files of a question and of its answers lie. */
 export const questionFolder = (questionId: string): string => `questions/${questionId}`;
-
-/** A document of an answer is known by its name too. */
-export const answerFileName: UploadPlace['nameOf'] = (id, { type }) => (type === PDF ? `${id}.pdf` : id);
 
 /** The pictures and documents of a message that the calling component's user is writing. */
 export function messageFiles(

@@ -2,7 +2,7 @@ import type { Question } from '@model/records/question';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { lacksDoctor } from '@model/rules/question-doctors';
 
-export type VideoMeetingStatus =
+type VideoMeetingStatus =
   | 'questionNotPaid'
   /** It was paid back, or an administrator has ended the question. */
   | 'meetingCancelled'

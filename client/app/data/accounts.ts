@@ -243,12 +243,12 @@ export class Accounts {
     this.loginHooks.forEach((hook) => hook());
   }
 
-  private signedOut(isLost: boolean): void {
+  private signedOut(isLoginLost: boolean): void {
     if (!untracked(this.login)) return;
     store(LOGIN, undefined, inTab);
     this.isVisit.set(false);
     this.login.set(undefined);
-    this.isLoginLost.set(isLost);
+    this.isLoginLost.set(isLoginLost);
     this.confirmedUserId = null;
     this.logoutHooks.forEach((hook) => hook());
   }

@@ -4,7 +4,7 @@ import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
 import { EarlyLine } from './early-line';
 
-export type ConnectionStatus = 'connecting' | 'connected' | 'waiting';
+type ConnectionStatus = 'connecting' | 'connected' | 'waiting';
 
 /** After such a silence the server is asked for a sign of life, sooner while somebody waits for an answer. */
 const HEARTBEAT = 20_000;

@@ -6,7 +6,7 @@ import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
 import { Collection, Condition, Identified, liveQuery } from './collection';
 import { subscribeTo } from './subscribe-to';
 
-export interface PagedList<T> {
+interface PagedList<T> {
   /** Undefined until the first page is here. A list that grows stays as it is until its next page is here. */
   readonly records: Signal<readonly T[] | undefined>;
   /** What shows is what was wanted before, until what is wanted now is here. */

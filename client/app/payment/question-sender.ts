@@ -5,6 +5,7 @@ import { onDevice } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Drafts } from '@app/services/drafts';
 import { HelpersService } from '@app/services/helpers.service';
+import { SOURCE } from '@app/services/source-keeper';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
@@ -43,7 +44,7 @@ export class QuestionSender {
     saveCard: boolean,
   ): Promise<CreateQuestionResult> {
     const userEnv = { ...(await this.helpers.getUserEnv()), date: new Date(order.begunAt) };
-    const source = onDevice.get('source');
+    const source = onDevice.get(SOURCE);
     const parentIndex = parent && (parent.index ?? 0);
     const { origin } = location;
     return createOnce(

@@ -11,14 +11,14 @@ import {
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
-import { fileUploads } from '@app/services/uploads/file-uploads';
+import { fileUploads, pdfEnding } from '@app/services/uploads/file-uploads';
 import type { MedicalTestSubtype } from '@model/records/medical-test';
 import type {
   MedicalImagisticEntry,
   MedicalTestEntry,
   SupportedMedicalTest,
 } from '@model/records/question-form';
-import { pdfEnding, temporaryFolder } from './question-attachments';
+import { temporaryFolder } from './question-attachments';
 
 const { required, maxLength } = Validators;
 

@@ -41,9 +41,6 @@ export function temporaryFolder(): () => string {
   return () => `temp/${userId()}`;
 }
 
-export const pdfEnding = (id: string, { type }: File): string =>
-  type === 'application/pdf' ? `${id}.pdf` : id;
-
 /** The pictures and the video that go with the question. */
 @Injectable()
 export class QuestionAttachments {

@@ -6,6 +6,7 @@ import type { MetaEvent } from '@model/contract/core';
 import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';
 import { MetaEventTypes } from '@model/tables/limits';
+import { SOURCE } from './source-keeper';
 import { Action, onlyTold, Told, toldPage } from './told-fields';
 
 const { Standard, Custom } = MetaEventTypes;
@@ -101,8 +102,9 @@ export class AnalyticsService {
     );
   }
 
-  logAdsPostQuestionConversion(questionId: string): void {
-    this.logForSource(`Question[${questionId}] posted but not paid yet`);
+  /** The question is known by its title: it has no id yet. */
+  logAdsPostQuestionConversion(title: string): void {
+    this.logForSource(`Question[${title}] posted but not paid yet`);
   }
 
   segmentIdentify(user: User | null | undefined): void {
@@ -119,7 +121,7 @@ export class AnalyticsService {
 
   /** Only for visitors of whom it is known where they came from. */
   private logForSource(action: string): void {
-    const source = onDevice.get('source');
+    const source = onDevice.get(SOURCE);
     if (source) this.logEvent(`Ads [${source}]`, action);
   }
 

@@ -2,7 +2,7 @@ import { Injectable, signal } from '@angular/core';
 import type { User } from '@model/records/user';
 
 /** Lets a social sign-up go on once its terms are accepted. */
-export interface SignUpToken {
+interface SignUpToken {
   /** `sequence` is a token that signs in. */
   userToken: { sequence: string };
 }

@@ -4,7 +4,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { refusalNotice } from './user-action';
 
 /** A value that the server stores and the user changes here. */
-export interface StoredChoice<T> {
+interface StoredChoice<T> {
   /** The user's latest choice while it is being saved, otherwise what is stored. */
   readonly value: Signal<T>;
   /** Shows the choice at once. After the saving the stored value speaks again, and a refusal is told. */

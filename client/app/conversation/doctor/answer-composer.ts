@@ -21,11 +21,12 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import { Drafts, keepDraft, leavingKey } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
+import { pdfEnding } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { userAction } from '@app/services/user-action';
 import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { ConversationStore } from '../conversation-store';
-import { answerFileName, messageFiles, questionFolder } from '../message-files';
+import { messageFiles, questionFolder } from '../message-files';
 import { AnswerChecklistComponent } from './answer-checklist';
 import { AnswerDraft, askedText, restoredDraft } from './answer-draft';
 import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
@@ -73,7 +74,7 @@ export class AnswerComposer {
   protected readonly form = new FormGroup({ answer: answerControl(this.draft.answer) });
   protected readonly text = computed(() => this.value().answer);
   private readonly value = valueOf<{ answer: string }>(this.form);
-  protected readonly files = messageFiles(this.questionId, answerFileName);
+  protected readonly files = messageFiles(this.questionId, pdfEnding);
 
   /** What the doctor has chosen: to ask back, or to answer. */
   protected readonly freeClarificationRequired = signal(this.draft.freeClarificationRequired);

@@ -21,10 +21,11 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
+import { pdfEnding } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { QuestionAnswer } from '@model/records/question';
 import { ConversationStore } from '../conversation-store';
-import { answerFileName, messageFiles, questionFolder } from '../message-files';
+import { messageFiles, questionFolder } from '../message-files';
 import { additionKey, AnswerDraft } from './answer-draft';
 import { answerControl, answerErrors } from './answer-rules';
 import { ConfirmAnswerChangeComponent } from './confirm-answer-change';
@@ -133,7 +134,7 @@ export class AnswerEdit {
       'Nu se poate include link către un cabinet virtual. Link-ul trebuie comunicat pe alte canale către pacienții tăi.',
   };
   protected readonly canEditAnswer = signal(true);
-  protected readonly files = messageFiles(this.store.questionId, answerFileName);
+  protected readonly files = messageFiles(this.store.questionId, pdfEnding);
   protected readonly folder = questionFolder(this.store.questionId);
   protected readonly noLimit = Infinity;
 

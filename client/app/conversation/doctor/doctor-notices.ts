@@ -66,7 +66,9 @@ export class DoctorNotices {
     const injector = inject(Injector);
     let hadField = false;
     effect(() => {
-      const [hasField] = [this.own.hasField(), this.own.hasAddition()];
+      const hasField = this.own.hasField();
+      // What else was written becomes an addition a moment after the answer was sent.
+      this.own.hasAddition();
       // By then the field that went has kept what was in it.
       const showText = () => {
         this.unsentText.set(hasField ? '' : this.own.unsentText());

@@ -93,7 +93,7 @@ export class WaitingNotices {
     if (chosenDoctor === dynamicDoctor._id) return this.dynamicEstimate.value() || defaultResponseTime;
     // The platform is looking for a doctor, perhaps since one has refused.
     if (!assignedDoctors?.length) return DEFAULT_AUTO_RESPONSE_TIME_HOURS;
-    const { activity, badges } = Users.get(assignedDoctors?.[0]?.doctorId)?.doctorProfile ?? {};
+    const { activity, badges } = Users.get(assignedDoctors[0]?.doctorId)?.doctorProfile ?? {};
     if (!activity?.helped) return undefined;
     return calculateResponseTimeEstimate(badges?.fastResponses?.meanResponseTime).human;
   });

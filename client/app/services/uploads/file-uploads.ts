@@ -50,6 +50,10 @@ export interface UploadPlace {
   inParts?: boolean;
 }
 
+/** Names a document so that it is known as one by its name too. */
+export const pdfEnding = (id: string, { type }: File): string =>
+  type === 'application/pdf' ? `${id}.pdf` : id;
+
 /** A list of files that the calling component's user uploads. What is under way when the component goes is given up. */
 export function fileUploads(place: UploadPlace): FileUploads {
   const connection = inject(PlatformConnection);

@@ -10,7 +10,7 @@ interface Fixtures {
   clientFolder: string;
   /** A platform of the test's own with demo data: its records can be read and changed. */
   platform: LocalPlatform;
-  signIn(role: UserRole, page?: Page): Promise<void>;
+  signIn(who: UserRole | User, page?: Page): Promise<void>;
 }
 
 /** The record of the user that `signIn` signs in. */
@@ -92,8 +92,8 @@ export const test = base.extend<Fixtures>({
   },
   baseURL: async ({ platform }, use) => use(platform.rootUrl),
   signIn: async ({ platform, page: ownPage }, use) =>
-    use(async (role, page = ownPage) => {
-      const { _id: userId } = userOf(platform, role);
+    use(async (who, page = ownPage) => {
+      const { _id: userId } = typeof who === 'string' ? userOf(platform, who) : who;
       const token = platform.services.credentials.issue(userId, 'login');
       await page.addInitScript(
         ([key, login]) => {

@@ -49,3 +49,7 @@ export const paymentIsPending = (question: Payment): boolean =>
 
 export const paymentIsRefunded = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PAYMENT_REFUNDED;
+
+/** What the answer brings its doctor, in lei. A refund cancels it. */
+export const answerFee = (question: Question): number =>
+  paymentIsRefunded(question) ? 0 : (question.type?.doctorFee ?? 0);

@@ -28,7 +28,8 @@ const isDoctorOfThread = ({ questions }: Reader, { baseId, index = 0 }: Question
 
 export function visibleQuestion(call: Reader, record: Question): Question | undefined {
   const { userId } = call;
-  if (isAdmin(call)) return record;
+  // Administrators read the same fee as the doctor who has taken the question.
+  if (isAdmin(call)) return record.acceptedBy ? withOwnFee(call, record, record.acceptedBy) : record;
   if (!userId) return undefined;
   if (record.owner === userId) return partFor('owner', record, question);
   if (isDoctorOf(record, userId) || isDoctorOfThread(call, record, userId)) {
@@ -63,6 +64,6 @@ const views: Views = {
 };
 
 export const visiblePart = (call: Reader, table: keyof Tables, record: object): Fields | undefined =>
-  isAdmin(call)
+  isAdmin(call) && table !== 'questions'
     ? (record as Fields)
     : (views[table] as ((call: Reader, record: object) => Fields | undefined) | undefined)?.(call, record);

@@ -70,7 +70,17 @@ export const questionHandlingMethods = forAdministrators({
       taskQuestions: questions
         .find((question) => needsDoctor(call, question))
         .sort((a, b) => Number(a.createdAt) - Number(b.createdAt))
-        .map((question) => pick(question, ['_id', 'title', 'isFreeClarification', 'type', 'createdAt'])),
+        .map((question) =>
+          pick(question, [
+            '_id',
+            'title',
+            'isFreeClarification',
+            'type',
+            'createdAt',
+            'assignedDoctors',
+            'answers',
+          ]),
+        ),
       taskDoctors: doctors(hasAskedForFees),
       unverifiedDoctors: doctors(hasDocumentsToVerify),
       identityCards: doctors(lacksCardDetails),

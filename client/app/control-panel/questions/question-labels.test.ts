@@ -38,6 +38,11 @@ test.each<[string, Partial<Question>, string]>([
     'money bill alternate | 1,250.00 lei | Preț întrebare: 1,250.00 lei',
   ],
   [
+    'a fee that was cancelled',
+    { ...paid(1, 1002), type: { doctorFee: 22 } },
+    'user md | 0.00 lei | Onorariu doctor: 0.00 lei',
+  ],
+  [
     'a discount',
     { discountProperties: { value: 20, valueType: 'PERCENTAGE' } },
     'gift | 20 % | Discount: 20 %',

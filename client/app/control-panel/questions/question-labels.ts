@@ -8,7 +8,7 @@ import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { doctorName } from '@model/rules/doctor-title';
-import { isRefundable } from '@model/rules/payments';
+import { answerFee, isRefundable } from '@model/rules/payments';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { promisedTime } from '@model/rules/response-time';
 
@@ -183,8 +183,8 @@ export function questionLabels(
     },
     {
       icons: ['user md'],
-      text: `${decimal(type.doctorFee)} lei`,
-      tooltip: `Onorariu doctor: ${decimal(type.doctorFee)} lei`,
+      text: `${decimal(answerFee(question))} lei`,
+      tooltip: `Onorariu doctor: ${decimal(answerFee(question))} lei`,
     },
 
     question.firstQuestion && {

@@ -30,7 +30,7 @@ export interface TaskRow {
 }
 
 export const questionTask = (question: Question, now: Date): TaskRow => {
-  const { _id, title = '', createdAt, type, isFreeClarification } = question;
+  const { _id, title = '', createdAt, type, isFreeClarification, assignedDoctors, answers } = question;
   const age = getHumanRelativeTime(createdAt, true, now);
   return {
     _id,
@@ -44,7 +44,7 @@ export const questionTask = (question: Question, now: Date): TaskRow => {
       { icons: ['clock outline'], text: `Acum ${age}`, tooltip: `Postată acum ${age}` },
     ],
     section: 'questions',
-    query: questionsInPanel(_id, { assigned: false, answered: false }),
+    query: questionsInPanel(_id, { assigned: !!assignedDoctors?.length, answered: !!answers?.length }),
   };
 };
 

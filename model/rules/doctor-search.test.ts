@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { User } from '../records/user';
-import { matchesDoctor } from './doctor-search';
+import { doctorSearch } from './doctor-search';
 
 const doctor = {
   _id: 'DoctorX',
@@ -28,11 +28,11 @@ test.each([
   ['stefan popescu', false],
   ['stefan ecografie', false],
 ])('"%s" finds the doctor: %s', (term, isFound) => {
-  expect(matchesDoctor(term, doctor)).toBe(isFound);
+  expect(doctorSearch(term)(doctor)).toBe(isFound);
 });
 
 test('readers of English find a doctor by the specialty as they read it', () => {
   const translate = (text: string) => (text === 'Medicină internă' ? 'Internal medicine' : text);
-  expect(matchesDoctor('internal', doctor, translate)).toBe(true);
-  expect(matchesDoctor('internal', doctor)).toBe(false);
+  expect(doctorSearch('internal', translate)(doctor)).toBe(true);
+  expect(doctorSearch('internal')(doctor)).toBe(false);
 });

@@ -1,7 +1,7 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { User } from '../records/user';
 import { doctorName } from './doctor-title';
-import { holds } from './word-search';
+import { wordSearch } from './word-search';
 
 /** What people look for a doctor by: what every list shows of one. */
 const searchedTexts = (doctor: DoctorProfile): (string | undefined)[] => [
@@ -15,16 +15,20 @@ const searchedTexts = (doctor: DoctorProfile): (string | undefined)[] => [
 ];
 
 /**
- * Whether a doctor is meant by what was typed: the whole id, or words that stand together in what lists show, also as
- * readers of other languages see it.
+ * Finds the doctors who are meant by what was typed: the whole id, or words that stand together in what lists show,
+ * also as readers of other languages see it.
  */
-export const matchesDoctor = (
+export function doctorSearch(
   term: string,
-  { _id, doctorProfile }: User,
   translate: (text: string) => string = (text) => text,
-): boolean =>
-  _id.toLowerCase() === term.trim().toLowerCase() ||
-  (!!doctorProfile &&
-    searchedTexts(doctorProfile).some(
-      (text) => holds([text], term) || holds([text && translate(text)], term),
-    ));
+): (doctor: User) => boolean {
+  const id = term.trim().toLowerCase();
+  const isFoundIn = wordSearch(term);
+  const isShownIn = (text = '') => {
+    if (isFoundIn([text])) return true;
+    const translated = text && translate(text);
+    return translated !== text && isFoundIn([translated]);
+  };
+  return ({ _id, doctorProfile }) =>
+    _id.toLowerCase() === id || (!!doctorProfile && searchedTexts(doctorProfile).some(isShownIn));
+}

@@ -17,7 +17,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
 import { bySpecialty } from '@model/rules/by-specialty';
-import { matchesDoctor } from '@model/rules/doctor-search';
+import { doctorSearch } from '@model/rules/doctor-search';
 import {
   NgMultiLabelTemplateDirective,
   NgOptionTemplateDirective,
@@ -129,9 +129,7 @@ export class DoctorSelect {
   private readonly found = computed(() => {
     const term = this.term();
     const translated = (text: string) => this.translate.instant(text);
-    const found = term
-      ? this.doctors().filter((doctor) => matchesDoctor(term, doctor, translated))
-      : this.doctors();
+    const found = term ? this.doctors().filter(doctorSearch(term, translated)) : this.doctors();
     return [...bySpecialty(found).values()].flat();
   });
   protected readonly limit = linkedSignal({ source: this.term, computation: () => AT_ONCE });

@@ -16,9 +16,14 @@ test.each([
   [' GINECOLOGIE ', ['Obstetrică-Ginecologie']],
   ['orl', ['Otorinolaringologie (ORL)']],
   ['psihiatru', ['Psihiatrie']],
+  ['Reumatologie. ', ['Reumatologie']],
   ['', DoctorCategoriesSearch],
 ])('the query "%s" finds its specialties, in order', (text, found) => {
   expect(names(text)).toEqual(found);
+});
+
+test('every specialty is found by its name as it is written', () => {
+  for (const name of DoctorCategoriesSearch) expect(names(name)).toContain(name);
 });
 
 test('readers of other languages find the specialties by the names that they read', () => {

@@ -19,10 +19,12 @@ export interface SearchRecommendations<Doctor extends User = User> {
   doctors: DoctorRecommendation<Doctor>[];
 }
 
-/** What is compared. Of the hyphens in a query only the first counts as a blank. */
-const plain = (text: string) => withoutDiacritics(text.replace('-', ' '), 'NFKD').toLowerCase().trim();
-
-const wordsOf = (name: string) => plain(name).split(/[-,.()\s]+/);
+/** What is compared, of names and queries alike: phones end words with dots, and names hold commas and hyphens. */
+const wordsOf = (text: string) =>
+  withoutDiacritics(text, 'NFKD')
+    .toLowerCase()
+    .split(/[-,.()\s]+/)
+    .filter(Boolean);
 
 /** People also type how a doctor is addressed. */
 const titles = ['dr', 'prof', 'univ', 'conf', 'doctor', 'doctorul', 'doamna', 'domnul', 'd-na'];
@@ -55,7 +57,7 @@ export function searchCategories(
   specialtiesMappings?: Pick<SpecialtiesMappings, 'mappings'>,
   translate: Translate = () => '',
 ): CategoryRecommendation[] {
-  const query = plain(text);
+  const query = wordsOf(text).join(' ');
   const ignored = stopWords.filter((word) => query.startsWith(word));
   const found = specialties
     .filter(({ categoryName, words }) => {
@@ -77,7 +79,7 @@ export function searchDoctors<Doctor extends User>(
   doctors: Doctor[],
   text: string,
 ): DoctorRecommendation<Doctor>[] {
-  const words = wordsOf(text).filter(Boolean);
+  const words = wordsOf(text);
   return doctors
     .filter(({ doctorProfile }) => {
       if (!doctorProfile?.verified || doctorProfile.hidden) return false;

@@ -151,6 +151,34 @@ test.describe('The public profile', () => {
     await expect(page).toHaveURL('/profile/overview');
   });
 
+  test('takes back no text that was given up, or that another device has overtaken', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await signIn('doctor');
+    const about = page.getByLabel('Despre mine');
+    const openForm = async () => {
+      await page.goto(EDITOR);
+      await page.getByRole('button', { name: 'Editare Profil' }).click();
+    };
+    await openForm();
+    await about.fill('Mai bine nu');
+    await page.getByRole('link', { name: 'Înapoi' }).click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Anulează' }).click();
+    await page.getByRole('link', { name: 'Înapoi' }).click();
+    await expect(page).toHaveURL('/profile/overview');
+    await openForm();
+    await expect(about).toHaveValue(profileOf(platform).about!);
+
+    await about.fill('Început pe telefon');
+    await page.evaluate(() => dispatchEvent(new Event('pagehide')));
+    changeDoctor(platform, { about: 'Scris pe laptop' });
+    page.on('dialog', (question) => question.accept());
+    await openForm();
+    await expect(about).toHaveValue('Scris pe laptop');
+  });
+
   test('stays as it is when a save is refused, and says so', async ({ page, platform, signIn }) => {
     await refuse(page, 'updateDoctorProfile');
     await signIn('doctor');
@@ -194,6 +222,11 @@ test.describe('The public profile', () => {
     await page.getByLabel('Prenume').fill('');
     await page.getByRole('button', { name: 'Există erori în formular!' }).click();
     await expect(page.getByLabel('Prenume')).toBeFocused();
+    await page.getByRole('button', { name: 'Modifică' }).click();
+    const broken = { name: 'poza.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('?') };
+    await page.locator('input[type=file]').setInputFiles(broken);
+    await expect(page.getByText('Imaginea nu poate fi citită.')).toBeVisible();
+    await page.getByRole('dialog').getByRole('button', { name: 'Anulează' }).click();
     // What can't be saved is not asked about: the preview shows, and the form keeps it.
     await page.getByRole('link', { name: 'Înapoi' }).click();
     await expect(page).toHaveURL(EDITOR);

@@ -47,6 +47,7 @@ export class DoctorEditProfileComponent {
   private readonly outcome = inject(Outcome);
   private readonly path = currentPath();
   private readonly saveDoctorProfileModal = viewChild.required(KvModalComponent);
+  private readonly fields = viewChild(ProfileFields);
 
   protected readonly isInAccount = computed(() => this.path() === '/profile/edit-doctor');
   protected readonly profile = ownDoctorProfile();
@@ -56,7 +57,7 @@ export class DoctorEditProfileComponent {
 
   private readonly stored = computed(() => editedPart(this.profile() ?? {}), { equal: isEqual });
   /** Follows the record until the doctor changes something, and again once that is saved. */
-  private readonly edit = linkedSignal<
+  protected readonly edit = linkedSignal<
     ReturnType<typeof editedPart>,
     { form: ProfileForm; filled: ReturnType<typeof editedPart> }
   >({
@@ -75,7 +76,7 @@ export class DoctorEditProfileComponent {
   /** From the dialog: the preview is there at once, and shows the changes when they are stored. */
   protected readonly saveDoctorProfile = userAction(async () => {
     const form = this.doctorProfileForm();
-    this.dontSaveDoctorProfile();
+    this.turnToPreview();
     try {
       await this.save();
     } catch (error) {
@@ -104,8 +105,13 @@ export class DoctorEditProfileComponent {
     return false;
   }
 
-  /** The changes stay in the form, but hold nobody back. */
   protected dontSaveDoctorProfile(): void {
+    this.fields()?.discardDraft();
+    this.turnToPreview();
+  }
+
+  /** The changes stay in the form, but hold nobody back. */
+  private turnToPreview(): void {
     this.editProfileState.set(false);
     this.saveDoctorProfileModal().hide();
     this.doctorProfileForm().markAsPristine();

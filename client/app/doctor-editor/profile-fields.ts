@@ -17,6 +17,7 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { SUPPORT_EMAIL } from '@model/deployment';
+import type { DoctorProfile } from '@model/records/doctor-profile';
 import { TitleCategories } from '@model/tables/prices';
 import { DoctorCategories } from '@model/tables/specialties';
 import { TitlePrefixes } from '@model/tables/title-prefixes';
@@ -27,6 +28,12 @@ import type { ProfileForm } from './profile-form';
 
 /** The key of what a doctor is writing about themself. */
 export const ABOUT_DRAFT = 'about-me';
+
+interface AboutDraft {
+  about?: string;
+  /** The stored text that it is to replace. */
+  before?: string;
+}
 
 /** The form of a doctor's public profile. */
 @Component({
@@ -54,6 +61,8 @@ export class ProfileFields {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly form = input.required<ProfileForm>();
+  /** What was stored when the form was filled. */
+  readonly filled = input.required<Partial<DoctorProfile>>();
   readonly email = input.required<string>();
   readonly isSaving = input.required<boolean>();
   readonly saved = output();
@@ -68,22 +77,30 @@ export class ProfileFields {
   protected readonly about = signal<string | undefined>(undefined);
   private readonly kept = keepDraft(
     () => ABOUT_DRAFT,
-    () => (this.isSaving() ? undefined : { about: this.about() }),
+    (): AboutDraft | undefined =>
+      this.isSaving() ? undefined : { about: this.about(), before: untracked(this.filled).about },
   );
 
   constructor() {
     const drafts = inject(Drafts);
     effect(() => {
       const { about } = this.form().controls;
-      const written = drafts.read<{ about: string }>(ABOUT_DRAFT)?.about;
+      const { about: written, before } = drafts.read<AboutDraft>(ABOUT_DRAFT) ?? {};
       if (typeof written !== 'string' || written === (about.value ?? '')) return;
+      // Another device has saved a newer text.
+      if (before !== untracked(this.filled).about) return;
       untracked(() => about.setValue(written));
       about.markAsDirty();
     });
   }
 
-  protected cancel(): void {
+  /** What was written is given up. */
+  discardDraft(): void {
     this.kept.discard();
+  }
+
+  protected cancel(): void {
+    this.discardDraft();
     this.cancelled.emit();
   }
 

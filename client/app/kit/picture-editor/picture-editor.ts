@@ -35,6 +35,7 @@ export class PictureEditorComponent implements ControlValueAccessor {
 
   protected readonly picture = signal<PictureReference | null>(null);
   protected readonly file = signal<File | undefined>(undefined);
+  protected readonly isUnreadable = signal(false);
   protected readonly croppedImage = signal<string | null>(null);
 
   private changed: (picture: PictureReference | null) => void = () => {};
@@ -60,6 +61,7 @@ export class PictureEditorComponent implements ControlValueAccessor {
   protected chooseFile({ files }: HTMLInputElement): void {
     if (!files?.length) return;
     this.croppedImage.set(null);
+    this.isUnreadable.set(false);
     this.file.set(files[0]);
   }
 

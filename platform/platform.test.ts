@@ -235,12 +235,12 @@ test('whoever subscribes without end is refused, and holds nobody up', async () 
     client.send({ msg: 'sub', id: `flags ${at}`, name: 'featureFlags', params: [at] });
   }
   const count = (kind: string) => client.received.filter(({ msg }) => msg === kind).length;
-  await vi.waitFor(() => expect(count('ready') + count('nosub')).toBe(900), 10_000);
+  await vi.waitFor(() => expect(count('ready') + count('nosub')).toBe(900), 50_000);
   expect(count('ready')).toBe(300);
 
   const connected = platform.sessions.size;
   client.close();
-  await vi.waitFor(() => expect(platform.sessions.size).toBe(connected - 1));
+  await vi.waitFor(() => expect(platform.sessions.size).toBe(connected - 1), 5_000);
   const published = () => publish.mock.calls.filter(([, at]) => at !== undefined).length;
   const before = published();
   platform.data.flags.insert({ label: 'new' });

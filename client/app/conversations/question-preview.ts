@@ -11,7 +11,7 @@ import type { Question } from '@model/records/question';
 @Component({
   selector: 'question-preview-answer',
   template: `
-    <sm-accordion>
+    <sm-accordion class="styled">
       @for (answer of question().answers; track $index) {
         <sm-accordion-item
           [active]="openItem() === $index"

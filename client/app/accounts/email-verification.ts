@@ -31,17 +31,6 @@ const NEXT_PAGE = '/profile/overview';
 @Component({
   selector: 'email-verification',
   templateUrl: './email-verification.html',
-  styles: `
-    :host {
-      display: block;
-      max-width: 450px;
-      margin: 2rem auto;
-      padding: 0 1rem;
-    }
-    .button {
-      margin-top: 1rem;
-    }
-  `,
   imports: [BusyDirective, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -43,6 +43,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
         @defer (when wasShown(); prefetch on idle) {
           <login-panel
             #panel
+            [class.from-menu]="isFromMainMenu"
             [selectedDoctor]="selectedDoctor()"
             [virtualPracticeUsername]="virtualPracticeUsername()"
             [showCreateDoctorAccountButton]="isFromMainMenu"
@@ -50,7 +51,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
             (showRecoverPasswordModalEvent)="showRecoverPasswordModal()"
           />
         } @placeholder {
-          <div class="panel-placeholder"></div>
+          <div class="panel-placeholder" [class.from-menu]="isFromMainMenu"></div>
         } @error {
           <not-loaded />
         }
@@ -65,8 +66,13 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
     }
   `,
   styles: `
-    .panel-placeholder {
-      height: 26rem;
+    /* The panel is empty for a moment before it is drawn. */
+    .panel-placeholder,
+    login-panel {
+      min-height: 22.5rem;
+    }
+    .from-menu {
+      min-height: 29.5rem;
     }
   `,
   imports: [

@@ -9,7 +9,7 @@ import { ReportProblemComponent } from './report-problem';
   selector: 'support-links',
   template: `
     @if (store.shows('support')) {
-      {{ 'Ai o problemă cu Kelvora?' | i18n }}
+      <span class="question">{{ 'Ai o problemă cu Kelvora?' | i18n }}</span>
       @if (store.supportChat()) {
         <a
           class="roomy-link"
@@ -23,7 +23,7 @@ import { ReportProblemComponent } from './report-problem';
       } @else {
         <button
           type="button"
-          class="plain-button link"
+          class="plain-button link roomy-link"
           [title]="'Asistență clienți' | i18n"
           (click)="reportProblem().open(store.questionId, true)"
         >
@@ -31,10 +31,10 @@ import { ReportProblemComponent } from './report-problem';
         </button>
       }
     } @else if (store.shows('problemReport')) {
-      {{ 'Întâmpini dificultăți cu această întrebare?' | i18n }}
+      <span class="question">{{ 'Întâmpini dificultăți cu această întrebare?' | i18n }}</span>
       <button
         type="button"
-        class="plain-button link"
+        class="plain-button link roomy-link"
         [title]="'Raportează problemă' | i18n"
         (click)="reportProblem().open(store.questionId)"
       >
@@ -44,6 +44,12 @@ import { ReportProblemComponent } from './report-problem';
     <report-problem />
   `,
   styleUrl: './patient/patient-panel.css',
+  styles: `
+    /* The way to the answer stands beside all of it, or below. */
+    .question {
+      display: inline-block;
+    }
+  `,
   imports: [ReportProblemComponent, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -38,7 +38,7 @@ import { ValueTable } from './value-table';
     td {
       width: 70%;
     }
-    td > span {
+    td > small {
       display: block;
     }
   `,

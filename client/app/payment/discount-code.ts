@@ -88,6 +88,9 @@ import type { OpenOrder } from './open-order';
       gap: 0.5rem;
       margin: 0;
     }
+    b {
+      white-space: nowrap;
+    }
   `,
   imports: [BusyDirective, DecimalPipe, ReactiveFormsModule, TranslatePipe, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -33,7 +33,7 @@ import { ReportPicker } from './report-picker';
           }
         </select>
       </form-field>
-      <div>
+      <div class="reports">
         <p>{{ 'Încarcă fișierele raportului medical în format PNG / JPG / PDF' | i18n }}</p>
         <report-picker kind="medical report" [at]="at()" [uploads]="row().reports" />
         @if (isChecked() && !row().reports.items().length) {

@@ -65,8 +65,14 @@ import { VideoMeeting } from '../video-meeting';
     </kv-modal>
   `,
   styles: `
-    .button {
-      margin: 0.25rem 0 0;
+    :host {
+      display: block;
+      margin-top: 1rem;
+    }
+    #slot-label {
+      display: block;
+      margin-bottom: 0.25rem;
+      font-weight: bold;
     }
     [aria-disabled='true'] {
       color: var(--muted);

@@ -42,14 +42,11 @@ export interface Choice {
     :host {
       display: block;
     }
-    form-field {
-      margin-bottom: 0;
-    }
     /* Keeps its room while there is nothing to choose yet. */
     div {
       display: flex;
       gap: 1.5rem;
-      margin-top: -0.5rem;
+      margin-top: -1rem;
       min-height: var(--touch);
     }
   `,

@@ -2,6 +2,7 @@ import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:f
 import { AddressInfo, connect, createServer, Socket } from 'node:net';
 import { join } from 'node:path';
 import type { Browser, Page } from '@playwright/test';
+import { hashPassword } from '../model/rules/credentials';
 import type { LocalPlatform } from '../platform/platform';
 import { expect, test, userOf } from './fixtures';
 
@@ -203,6 +204,44 @@ test.describe('With each message lost in turn', () => {
       await expect(page.getByText('expirat')).toHaveCount(0);
     });
   });
+
+  for (const [way, method] of [
+    ['change', 'changePassword'],
+    ['reset', 'resetPassword'],
+  ] as const) {
+    test(`a password is new after its ${way}, or a second try makes it so`, async ({
+      browser,
+      platform,
+      signIn,
+    }) => {
+      const { data, rootUrl } = platform;
+      const { credentials } = platform.services;
+      await loseEachMessage(browser, platform, [method], async (page, cut, number) => {
+        const { _id } = data.users.insert({ roles: ['patient'], patientProfile: {} });
+        data.users.update(_id, { emails: [{ address: `eva.${number}@example.org` }] });
+        await credentials.setPassword(_id, hashPassword('veche'));
+        if (way === 'change') await signIn(data.users.get(_id)!, page);
+        const link = `reset-password/${credentials.issue(_id, 'reset-password')}`;
+        await page.goto(rootUrl + (way === 'change' ? 'profile/change-password' : link));
+        const fields = page.locator('input[type=password]');
+        await expect(fields.last()).toBeVisible();
+        if (way === 'change') await fields.first().fill('veche');
+        await page.getByLabel('Parolă nouă').fill('parola nouă');
+        await page.getByLabel('Repetă parola').fill('parola nouă');
+        cut.begin();
+        const save = page.getByRole('button', { name: 'Salvează' });
+        await save.click();
+
+        const isUnsure = page.getByText('Conexiunea');
+        const next = way === 'change' ? '/profile/overview' : '/login';
+        const isDone = () => new URL(page.url()).pathname === next;
+        await expect.poll(async () => isDone() || (await isUnsure.isVisible())).toBe(true);
+        if (!isDone()) await save.click();
+        await expect.poll(isDone).toBe(true);
+        expect(await credentials.checkPassword(_id, hashPassword('parola nouă'))).toBe(true);
+      });
+    });
+  }
 
   test('a preference is shown as it is stored', async ({ browser, platform, signIn }) => {
     await loseEachMessage(browser, platform, ['updateMarketingCommunicationOptions'], async (page, cut) => {

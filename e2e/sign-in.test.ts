@@ -194,6 +194,33 @@ test('the page that wanted a login gets its visitor back, and the login page is 
   await expect.poll(() => path(page)).toBe('/profile/overview');
 });
 
+test('whoever signs in in one tab is in in the others, and finds nothing that somebody else was writing', async ({
+  context,
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('patient');
+  await page.goto('/profile/edit-patient');
+  const name = page.getByLabel('Prenume');
+  await expect(name).toHaveValue('Maria');
+  await name.fill('Marioara');
+
+  const ion = demoLogins[1]!;
+  const { _id: uid } = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === ion.email)!;
+  const other = await context.newPage();
+  const token = platform.services.credentials.issue(uid, 'one-time-login');
+  await other.goto(`${platform.rootUrl}profile/overview?token=${token}&uid=${uid}`);
+  await expect(name).toHaveValue('Ion');
+
+  await button(other, 'Logout').click();
+  await button(page, 'Folosește un alt cont').click();
+  await button(other, 'Login').click();
+  await field(other, 'Parolă').fill(ion.password);
+  await button(other, 'Conectează-te').click();
+  await expect(name).toHaveValue('Ion');
+});
+
 test('a login over a doctor leaves the address, the title and the way back as they were', async ({
   page,
 }) => {

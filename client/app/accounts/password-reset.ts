@@ -7,8 +7,10 @@ import { Loader } from '@app/kit/loader';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { Users } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { HelpersService } from '@app/services/helpers.service';
+import type { LinkOwner } from '@model/contract/passwords';
 import { hashPassword } from '@model/rules/credentials';
 import { filter, firstValueFrom } from 'rxjs';
 import { PasswordFormComponent } from './password-form';
@@ -34,8 +36,12 @@ export class PasswordResetComponent {
   protected readonly resetPasswordForm = new FormGroup(newPasswordFields());
 
   protected readonly resetPassword = async (): Promise<void> => {
-    const { newPassword } = this.resetPasswordForm.getRawValue();
-    const { id } = await this.connection.call('resetPassword', this.token(), hashPassword(newPassword));
+    const password = hashPassword(this.resetPasswordForm.getRawValue().newPassword);
+    const { address: email } = this.owner() as LinkOwner;
+    const { id } = await createOnce(
+      () => this.connection.call('resetPassword', this.token(), password),
+      () => this.connection.call('login', { user: { email }, password }),
+    );
     await this.rememberUser(id);
     // The reset signs the connection in, but the user is to do so with the new password.
     this.connection.notify('logout');

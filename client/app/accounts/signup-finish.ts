@@ -19,7 +19,7 @@ import { WayBack } from './way-back';
 })
 export class SignupFinishComponent {
   constructor() {
-    inject(WayBack).leaveIfSignedIn();
+    inject(WayBack).leaveOnceSignedIn();
     explainRefusedLogins('agreementError');
   }
 }

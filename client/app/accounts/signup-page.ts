@@ -24,7 +24,7 @@ export class SignupPageComponent {
   private readonly wayBack = inject(WayBack);
 
   constructor() {
-    this.wayBack.leaveIfSignedIn();
+    this.wayBack.leaveOnceSignedIn();
     explainRefusedLogins('drServiceLoginError', 'nameError');
   }
 

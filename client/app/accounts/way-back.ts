@@ -3,6 +3,7 @@ import { ParamMap, Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { currentPath } from '@app/services/current-path';
 import { NO_FLOWS } from '@app/services/flow-outlets';
+import { navigateWhen } from '@app/services/navigate-when';
 import { Outcome } from '@app/services/outcome';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
@@ -59,9 +60,9 @@ export class WayBack {
     if (this.isOnPassingPage && !this.router.currentNavigation()) void this.goTo(this.afterLogin());
   }
 
-  /** The sign-in pages have nothing for somebody who is signed in. */
-  leaveIfSignedIn(): void {
-    if (this.accounts.userId()) void this.goTo(this.refusedPage() ?? '/profile');
+  /** The sign-in pages have nothing for somebody who is signed in, maybe only since then and in another tab. */
+  leaveOnceSignedIn(): void {
+    navigateWhen(this.accounts.userId, () => this.goTo(this.refusedPage() ?? '/profile'));
   }
 
   /** The new user is welcomed there, or on the page to which they have gone on in the meantime. */

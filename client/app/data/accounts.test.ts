@@ -72,7 +72,9 @@ it('a stored login outlives a fault of the server, which is asked again', async 
   vi.useRealTimers();
 });
 
-it('a refusal ends the refused login alone: another one that the device keeps takes its place', async () => {
+it('a refusal ends the refused login alone: with another one that the device keeps the page begins anew', async () => {
+  const reload = vi.fn();
+  vi.stubGlobal('location', { reload });
   for (const [who, kept] of [
     ['somebody who has signed in anew in another tab while this one slept', localStorage],
     ['an administrator who was acting as a user in this tab', sessionStorage],
@@ -82,18 +84,17 @@ it('a refusal ends the refused login alone: another one that the device keeps ta
     kept.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
     accounts = TestBed.inject(Accounts);
     localStorage.setItem('login', JSON.stringify({ userId: 'u2', token: 'new' }));
-    call.mockImplementation(async (_, credentials) => {
-      if ((credentials as { resume: string }).resume !== 'new') throw new PlatformError(403);
-      return { ...login, id: 'u2', token: 'new' };
-    });
+    call.mockRejectedValue(new PlatformError(403));
 
+    reload.mockClear();
     await accounts.resume();
-    expect(accounts.userId(), who).toBe('u2');
-    expect(accounts.isImpersonating()).toBe(false);
+    expect(reload, who).toHaveBeenCalledOnce();
     expect({ ...localStorage }).toEqual({ login: JSON.stringify({ userId: 'u2', token: 'new' }) });
     expect(sessionStorage.length).toBe(0);
   }
-  call.mockRejectedValue(new PlatformError(403));
+  vi.unstubAllGlobals();
+
+  localStorage.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
   await accounts.resume();
   expect(accounts.isLoginLost()).toBe(true);
   expect(localStorage.length).toBe(0);

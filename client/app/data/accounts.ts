@@ -100,9 +100,15 @@ export class Accounts {
 
   /** The login that the device keeps is what counts: another tab may have changed it, even while this one slept. */
   private async follow(): Promise<void> {
-    if (stored(LOGIN)) return this.renew(storedLogin()!);
-    this.endSoon(storedVisit());
-    this.signedOut(true);
+    const login = stored(LOGIN) && storedLogin();
+    if (!login) {
+      this.endSoon(storedVisit());
+      return this.signedOut(true);
+    }
+    // What one user was writing here is not for the next one to read, nor to send.
+    const userId = untracked(this.userId);
+    if (userId && userId !== login.userId) return location.reload();
+    return this.renew(login);
   }
 
   async loginWithPassword(email: string, password: string): Promise<void> {

@@ -27,19 +27,23 @@ function encode(value: unknown): Json {
   return looksMarked(fields) ? { $escape: fields } : fields;
 }
 
-const mapFields = (value: object, change: (field: Json) => unknown): Record<string, unknown> =>
-  Object.fromEntries(Object.entries(value).map(([key, field]) => [key, change(field as Json)]));
-
+/** In place: what JSON has just read belongs to nobody else, and large answers keep phones busy. */
 function decode(value: Json): unknown {
   if (value === null || typeof value !== 'object') return value;
-  if (Array.isArray(value)) return value.map(decode);
-  if (looksMarked(value)) {
-    if ('$date' in value) return new Date(value['$date'] as number);
-    if ('$binary' in value) return fromBase64(value['$binary'] as string);
-    if ('$InfNaN' in value) return value['$InfNaN'] === 0 ? NaN : (value['$InfNaN'] as number) * Infinity;
-    return mapFields(value['$escape'] as object, decode);
+  if (Array.isArray(value) || !looksMarked(value)) return decodeFields(value);
+  if ('$date' in value) return new Date(value['$date'] as number);
+  if ('$binary' in value) return fromBase64(value['$binary'] as string);
+  if ('$InfNaN' in value) return value['$InfNaN'] === 0 ? NaN : (value['$InfNaN'] as number) * Infinity;
+  return decodeFields(value['$escape'] as Json[]);
+}
+
+function decodeFields(value: Json[] | { [key: string]: Json }): unknown {
+  const fields = value as Record<string, unknown>;
+  for (const key of Object.keys(fields)) {
+    const field = fields[key];
+    if (typeof field === 'object') fields[key] = decode(field as Json);
   }
-  return mapFields(value, decode);
+  return value;
 }
 
 export const toBase64 = (bytes: Uint8Array): string => {

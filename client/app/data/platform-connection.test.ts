@@ -239,9 +239,19 @@ test('two holders share a subscription; it ends with the last', () => {
   expect(Socket.latest.sent('sub')).toHaveLength(1);
   one.stop();
   one.stop();
+  vi.advanceTimersByTime(1000);
   expect(Socket.latest.sent('unsub')).toHaveLength(0);
   other.stop();
+  vi.advanceTimersByTime(1000);
   expect(Socket.latest.sent('unsub')).toHaveLength(1);
+});
+
+test('what the next screen asks goes before the end of a subscription, but what it subscribes to after it', () => {
+  const order = () => Socket.latest.received.slice(-3).map(({ msg }) => msg);
+  connection.subscribe('user', 'a').stop();
+  connection.notify('tasks');
+  connection.subscribe('user', 'b');
+  expect(order()).toEqual(['method', 'unsub', 'sub']);
 });
 
 test('a silent connection is given up and replaced: soon while somebody waits, and sooner after a pause', () => {

@@ -43,6 +43,8 @@ interface Logins {
 
 /** How long a call waits for a connection before it fails. */
 const PATIENCE = 15_000;
+/** In this time a new screen has asked for what it shows. */
+const ARRIVAL = 500;
 
 /**
  * The one connection to the platform server: method calls, subscriptions and the upkeep of both. When it
@@ -63,6 +65,8 @@ export class PlatformConnection {
   private readonly store = new RecordStore(collections);
   private readonly calls = new Map<string, Call>();
   private readonly subscriptions = new Map<string, OpenSubscription>();
+  /** Ended, and the server doesn't know yet. */
+  private ended: string[] = [];
   /** What must arrive before the records gathered after a reconnection are complete. */
   private readonly awaited = new Set<string>();
   /** Subscriptions whose records are here, but perhaps not yet in the collections. */
@@ -175,14 +179,22 @@ export class PlatformConnection {
     const subscription: OpenSubscription = { message, state: signal('asked'), holders: 0 };
     this.subscriptions.set(id, subscription);
     if (this.awaited.size) this.awaited.add(id);
+    // When it is ready, nothing is left of what the last screen had.
+    this.tellEnded();
     if (this.isConnected()) this.line.send(message);
     return subscription;
   }
 
+  /** The server takes a list's records away one by one: what the next screen asks goes first. */
   private endSubscription({ message: { id } }: OpenSubscription): void {
     this.subscriptions.delete(id);
     this.arrived(id);
-    if (this.isConnected()) this.line.send({ msg: 'unsub', id });
+    if (this.ended.push(id) === 1) setTimeout(() => this.tellEnded(), ARRIVAL);
+  }
+
+  private tellEnded(): void {
+    const ended = this.ended.splice(0);
+    if (this.isConnected()) ended.forEach((id) => this.line.send({ msg: 'unsub', id }));
   }
 
   private isConnected(): boolean {
@@ -202,6 +214,7 @@ export class PlatformConnection {
   }
 
   private lost(unsent: readonly ClientMessage[]): void {
+    this.ended = [];
     for (const call of this.calls.values()) {
       if (unsent.includes(call.message)) call.isSent = false;
       // The answer was here, only the records that belong to it were not: they come with the next connection.

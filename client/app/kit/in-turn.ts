@@ -41,10 +41,14 @@ class Rows {
     this.sizes.unobserve(row.element);
   }
 
-  /** All places are read before a row is drawn, so that the browser lays the page out once. */
+  /**
+   * First what is in sight, then what is near it, too. All places are read before a row is drawn, so that the browser
+   * lays the page out once.
+   */
   private drawNear(further = 0): void {
+    const reach = further ? innerHeight / 2 : 0;
     [...this.waiting]
-      .filter((row) => isNear(row.element) || this.wouldMoveReader(row))
+      .filter((row) => isWithin(row.element, reach) || this.wouldMoveReader(row))
       .forEach((row) => this.draw(row));
     [...this.waiting].slice(0, further).forEach((row) => this.draw(row));
     if (this.waiting.size) requestAnimationFrame(() => this.drawNear(ROWS_PER_FRAME));
@@ -64,10 +68,10 @@ class Rows {
   }
 }
 
-/** Within half a screen of what is seen. */
-function isNear(element: Element): boolean {
+/** No further from what is seen than so many pixels. */
+function isWithin(element: Element, reach: number): boolean {
   const { top, bottom, height } = element.getBoundingClientRect();
-  return height > 0 && bottom > -innerHeight / 2 && top < innerHeight * 1.5;
+  return height > 0 && bottom > -reach && top < innerHeight + reach;
 }
 
 /**

@@ -217,7 +217,10 @@ test.describe('With each message lost in turn', () => {
       const { data, rootUrl } = platform;
       const { credentials } = platform.services;
       await loseEachMessage(browser, platform, [method], async (page, cut, number) => {
-        const { _id } = data.users.insert({ roles: ['patient'], patientProfile: {} });
+        const { _id } = data.users.insert({
+          roles: ['patient'],
+          patientProfile: { firstName: 'Eva', lastName: 'Ene' },
+        });
         data.users.update(_id, { emails: [{ address: `eva.${number}@example.org` }] });
         await credentials.setPassword(_id, hashPassword('veche'));
         if (way === 'change') await signIn(data.users.get(_id)!, page);

@@ -1,11 +1,11 @@
 import type { Question } from '../records/question';
 import { QuestionFilter, questionFilters } from '../tables/limits';
 import { getAnonymousId, referenceOf } from './anonymous-id';
-import { paymentIsRefunded, paymentIsSuccessful } from './payments';
+import { isClosed, isOpen, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
 /** It is on its way, and nobody has answered it. */
 export const awaitsAnswer = (question: Question): boolean =>
-  paymentIsSuccessful(question) && !question.answers?.length && !question.noAnswerNeeded;
+  isOpen(question) && paymentIsSuccessful(question);
 
 /** The doctor has asked back, and takes the answer free of charge: it belongs to what the patient has paid for. */
 export const awaitsClarification = (question: Question | undefined): boolean =>
@@ -16,11 +16,11 @@ export const awaitsClarification = (question: Question | undefined): boolean =>
  * asked for another answer.
  */
 export function isWaitingFor(question: Question, userId: string): boolean {
-  const { assignedDoctors, answers = [], childId, noAnswerNeeded } = question;
+  const { assignedDoctors, answers = [], childId } = question;
   const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
   // A patient who pays for two follow-ups at once is owed two answers.
   const isContinued = !!childId && answers.length > 0;
-  if (!assigned || isContinued || noAnswerNeeded || paymentIsRefunded(question)) return false;
+  if (!assigned || isContinued || isClosed(question)) return false;
   return !answers.some(
     ({ doctorId, createdAt }) => doctorId === userId || Number(createdAt) >= Number(assigned.assignedAt),
   );

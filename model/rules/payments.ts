@@ -28,12 +28,16 @@ export function paymentIsSuccessful(question: Payment): boolean {
   );
 }
 
+/** An administrator has ended it, or the money went back: nobody is to answer it any more, or to pay for it. */
+export const isClosed = (question: Question): boolean =>
+  !!question.noAnswerNeeded || paymentIsRefunded(question);
+
+/** Nobody has answered it, but somebody still may. */
+export const isOpen = (question: Question): boolean => !question.answers?.length && !isClosed(question);
+
 /** It goes nowhere until it is paid for. */
 export const awaitsPayment = (question: Question): boolean =>
-  !paymentIsSuccessful(question) &&
-  !paymentIsRefunded(question) &&
-  !question.noAnswerNeeded &&
-  !question.answers?.length;
+  isOpen(question) && !paymentIsSuccessful(question);
 
 /** Money or credits were paid, and can be given back. */
 export const isRefundable = (question: Question): boolean =>

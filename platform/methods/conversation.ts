@@ -1,6 +1,6 @@
 import type { OpenConversationMethods } from '../../model/contract/conversation';
 import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
-import { paymentIsSuccessful } from '../../model/rules/payments';
+import { isOpen, paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { standingProposal } from '../../model/rules/video-meeting-slots';
 import {
@@ -20,11 +20,10 @@ import { proposedTimes } from '../questions/proposed-times';
 import { restorePayment } from '../questions/payment';
 import { freeSlot } from '../questions/slots';
 
-/** The caller's own question, as long as nobody has answered it. */
-function ownUnanswered(call: Call, questionId: string): Question {
+/** The caller's own question, as long as it waits for an answer or for its payment. */
+function ownOpen(call: Call, questionId: string): Question {
   const question = call.questions.get(questionId);
-  if (!question || question.owner !== requireUser(call)._id) throw notAllowed();
-  if (question.answers?.length || question.noAnswerNeeded) throw notAllowed();
+  if (question?.owner !== requireUser(call)._id || !isOpen(question)) throw notAllowed();
   return question;
 }
 
@@ -68,7 +67,7 @@ export const openConversationMethods = {
   isQuestionPaid: ({ questions }, childId) => paymentIsSuccessful(questions.get(childId)),
 
   editQuestion(call, questionId, title, description, files) {
-    const { isVideoMeeting, parentId, type, ...stored } = ownUnanswered(call, questionId);
+    const { isVideoMeeting, parentId, type, ...stored } = ownOpen(call, questionId);
     // What the question has stays as it is: who added it, and where it lies.
     const known = (file: QuestionFile) => stored.files?.find(({ uuid }) => uuid === file.uuid);
     const most = type?.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
@@ -82,7 +81,7 @@ export const openConversationMethods = {
     });
   },
   updateQuestionVideoMeetingQuestions(call, questionId, _doctorId, details) {
-    const question = ownUnanswered(call, questionId);
+    const question = ownOpen(call, questionId);
     if (!question.isVideoMeeting || paymentIsSuccessful(question)) throw notAllowed();
     const videoMeetingDetails = freeSlot(call, question.chosenDoctor!, details);
     call.questions.update(questionId, { videoMeetingDetails, updatedAt: call.now() });

@@ -7,7 +7,7 @@ import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { createPlatform } from '../platform';
 import { canUseCode } from './codes';
-import { recordPayment } from './payment';
+import { recordPayment, restorePayment } from './payment';
 
 let backend: Backend;
 beforeEach(() => {
@@ -96,6 +96,13 @@ test('of two payments for one slot, one code or one balance the second is declin
     expect(stored(second).assignedDoctors).toBeUndefined();
   }
   expect(backend.invoices.find().map(({ number }) => number)).toEqual([10_001, 10_002, 10_003]);
+});
+
+test('nobody pays for a question that was closed', () => {
+  const id = ask({ noAnswerNeeded: true });
+  expect(() => restorePayment(backend, stored(id), 60, '')).toThrow();
+  expect(recordPayment(backend, id)).toBe(MobilpayErrorCode.TRANSACTION_DECLINED);
+  expect(stored(id).assignedDoctors).toBeUndefined();
 });
 
 test("a friend's code rewards its owner", () => {

@@ -5,6 +5,7 @@ import { awaitsAnswer } from '../../model/rules/listed-questions';
 import {
   PAYMENT_AWAITED,
   PRICE_CHANGED,
+  isClosed,
   isRefundable,
   paymentIsPending,
   paymentIsRefunded,
@@ -44,7 +45,7 @@ export function restorePayment(
   origin: string,
 ): CardPaymentForm {
   requirePayments(backend);
-  if (isPaid(question.transactions?.[0]?.errorCode) || paymentIsRefunded(question)) throw refused();
+  if (isPaid(question.transactions?.[0]?.errorCode) || isClosed(question)) throw refused();
   if (backend.cardProcessor.awaitsResult(question._id, backend.now()))
     throw new PlatformError(PAYMENT_AWAITED);
   const { chosenDoctor: doctorId = '', type } = question;
@@ -64,7 +65,7 @@ export function restorePayment(
 /**
  * Records how the payment of a question ended, whichever way it was to be paid. One that succeeded sends the
  * question on its way; hearing of it again changes nothing. Returns the result that the question then shows:
- * a payment that came too late for its slot or its discount is declined.
+ * a payment that came too late for its slot or its discount, or after the question was closed, is declined.
  */
 export function recordPayment(
   backend: Backend,
@@ -77,10 +78,9 @@ export function recordPayment(
   const [latest, ...earlier] = question.transactions ?? [];
   if (isPaid(latest?.errorCode) || paymentIsRefunded(question)) return latest!.errorCode!;
 
-  const errorCode =
-    isPaid(result) && !(bookedSlotIsFree(backend, question) && discountsStillHold(backend, question))
-      ? MobilpayErrorCode.TRANSACTION_DECLINED
-      : result;
+  const isInTime =
+    !isClosed(question) && bookedSlotIsFree(backend, question) && discountsStillHold(backend, question);
+  const errorCode = isPaid(result) && !isInTime ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
   const transaction = { errorCode, updatedAt: backend.now() };
   const paid = backend.questions.update(questionId, {
     transactions: [transaction, ...(latest && !paymentIsPending(question) ? [latest] : []), ...earlier],

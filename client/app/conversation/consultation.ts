@@ -19,7 +19,7 @@ import { userAction, whenRefused } from '@app/services/user-action';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { paymentIsRefunded } from '@model/rules/payments';
+import { isClosed } from '@model/rules/payments';
 import { agreedConsultation, standingProposal } from '@model/rules/video-meeting-slots';
 import { ConsultationDetails } from './consultation-details';
 import { ConfirmFinalConsultationDateComponent } from './patient/confirm-final-consultation-date';
@@ -112,7 +112,7 @@ export class Consultation {
     const question = this.question();
     const call = agreedConsultation(question);
     const isHeld = !!call && call.endingTime < currentTime();
-    return !isHeld && (!!question.noAnswerNeeded || paymentIsRefunded(question));
+    return !isHeld && isClosed(question);
   });
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 

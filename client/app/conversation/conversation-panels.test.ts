@@ -18,12 +18,13 @@ const always: ConversationPanel[] = ['support', 'problemReport'];
 
 test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['not paid', { transactions: [{ errorCode: PENDING }] }, ['questionEdit', 'paymentError']],
-  ['refunded', { transactions: [{ errorCode: PAYMENT_REFUNDED }] }, ['questionEdit']],
+  ['refunded', { transactions: [{ errorCode: PAYMENT_REFUNDED }] }, []],
   ['waiting', assigned, ['questionEdit', 'secondOpinion']],
   ['answered', answered, ['followUp', 'secondOpinion']],
   ['followed up', { ...answered, childId: 'N' }, ['secondOpinion']],
   ['a follow-up', { ...answered, parentId: 'B' }, ['followUp']],
   ['ended', { ...paid, noAnswerNeeded: true }, ['endedQuestion', 'secondOpinion']],
+  ['ended before it was paid', { noAnswerNeeded: true }, ['endedQuestion']],
   ['a remote consultation', { ...answered, remoteConsultation: {} }, []],
 ])('what a patient finds in a question: %s', (_, question, panels) => {
   expect(shown(patient, question)).toEqual(panels);

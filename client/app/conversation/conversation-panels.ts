@@ -1,7 +1,7 @@
 import type { Question } from '@model/records/question';
 import type { UserRole } from '@model/records/user';
 import { isWaitingFor } from '@model/rules/listed-questions';
-import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 import { standingProposal } from '@model/rules/video-meeting-slots';
 
 /** Who has a conversation open. */
@@ -26,12 +26,11 @@ export interface Circumstances {
 
 /** What the table below tells apart. */
 function situationOf(question: Question, reader: Reader, circumstances: Circumstances) {
-  const { acceptedBy, answers = [], assignedDoctors = [], noAnswerNeeded } = question;
+  const { acceptedBy, answers = [], assignedDoctors = [] } = question;
   const isReader = ({ doctorId }: { doctorId: string }) => doctorId === reader._id;
   const hasWritten = answers.some(isReader);
   const wasAsked = reader.role === 'doctor' && assignedDoctors.some(isReader) && !hasWritten;
   const isAsked = wasAsked && isWaitingFor(question, reader._id ?? '');
-  const isClosed = !!noAnswerNeeded || paymentIsRefunded(question);
   const hasAccepted = acceptedBy === reader._id;
   return {
     ...question,
@@ -39,26 +38,27 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isPatient: reader.role === 'patient',
     isDoctor: reader.role === 'doctor',
     isAnswered: answers.length > 0,
+    isClosed: isClosed(question),
     /** The doctor has yet to say whether there will be an answer. */
     isDeciding: isAsked && !hasAccepted,
     /** The doctor has taken the question and owes the answer. */
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
-    isTakenByOther: wasAsked && !isClosed && (isAsked ? !!acceptedBy && !hasAccepted : answers.length > 0),
+    isTakenByOther:
+      wasAsked && !isClosed(question) && (isAsked ? !!acceptedBy && !hasAccepted : answers.length > 0),
     /** Nobody is to answer it any more. */
-    isClosedForDoctor: wasAsked && isClosed,
+    isClosedForDoctor: wasAsked && isClosed(question),
     hasWritten,
     /** The times for a consultation that count are the doctor's own. */
     hasProposed: !!reader._id && standingProposal(question)?.doctorId === reader._id,
     isPaid: paymentIsSuccessful(question),
-    isRefunded: paymentIsRefunded(question),
   };
 }
 type Situation = ReturnType<typeof situationOf>;
 
 /** When each panel of a conversation is there, in their order on the screen. */
 const panels = {
-  questionEdit: (now) => now.isPatient && !now.isAnswered && !now.noAnswerNeeded,
+  questionEdit: (now) => now.isPatient && !now.isAnswered && !now.isClosed,
   /** The doctor adds to an answer that was sent. A paid follow-up builds on the answer as it is. */
   answerEdit: (now) => now.hasWritten && !now.remoteConsultation && !now.isFollowUpPaid,
 
@@ -81,7 +81,7 @@ const panels = {
     !now.remoteConsultation &&
     !now.parentId,
 
-  paymentError: (now) => now.isPatient && !now.isPaid && !now.isRefunded,
+  paymentError: (now) => now.isPatient && !now.isPaid && !now.isClosed,
 
   followUp: (now) => now.isPatient && now.isAnswered && !now.remoteConsultation && !now.childId,
   endedQuestion: (now) => now.isPatient && !!now.noAnswerNeeded && !now.childId,

@@ -1,5 +1,5 @@
 import type { Question } from '@model/records/question';
-import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 import { lacksDoctor } from '@model/rules/question-doctors';
 
 type VideoMeetingStatus =
@@ -20,7 +20,7 @@ export function videoMeetingStatus(question: Question, now: Date): VideoMeetingS
   const { interval, url, dailyCoRoomName } = videoMeetingDetails ?? {};
   if (!isVideoMeeting || !interval) return undefined;
   const isOver = now > interval.endingTime;
-  if (question.noAnswerNeeded || paymentIsRefunded(question)) {
+  if (isClosed(question)) {
     return isOver ? 'meetingExpired' : 'meetingCancelled';
   }
   if (!paymentIsSuccessful(question)) return 'questionNotPaid';

@@ -172,8 +172,9 @@ export const conversation = {
   'Răspunsul a fost trimis.': 'The answer has been sent.',
   'Răspuns nou de la': 'New answer from',
   'Ai primit răspunsul între timp': 'The answer has arrived in the meantime',
-  'Modificările tale nu au fost trimise. Le poți folosi într-o întrebare suplimentară:':
-    'Your changes have not been sent. You can use them in a follow-up question:',
+  'Întrebarea s-a încheiat între timp': 'The question has been closed in the meantime',
+  'Modificările tale nu au fost trimise. Le poți folosi într-o altă întrebare:':
+    'Your changes have not been sent. You can use them in another question:',
   'Copiază textul': 'Copy the text',
   'Textul a fost copiat.': 'The text has been copied.',
   'Întrebarea nu a putut fi modificată.': 'The question could not be changed.',

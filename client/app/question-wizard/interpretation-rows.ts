@@ -52,6 +52,13 @@ export class MedicalTestRow {
   });
   readonly isReady = this.reports.areReady;
 
+  /** The same test as the doctor offers it now, perhaps at another price or without the chosen part of the body. */
+  renewChoice(test: SupportedMedicalTest): void {
+    const { medicalTestSubtype: chosen } = this.form.getRawValue();
+    const medicalTestSubtype = test.subtypes.find((subtype) => subtype._id === chosen?._id) ?? null;
+    this.form.setValue({ medicalTestType: test, medicalTestSubtype });
+  }
+
   /** The part of the body and the report belong to the former test. */
   clearChoice(): void {
     this.form.controls.medicalTestSubtype.reset();
@@ -102,6 +109,14 @@ export class MedicalImagisticRow {
   });
   /** An archive doesn't count where a link was chosen instead. */
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
+
+  /** The same imaging as the doctor offers it now. Where a chosen segment is gone, the patient chooses anew. */
+  renewChoice(imaging: SupportedMedicalTest): void {
+    const { medicalImagisticSubtype: chosen } = this.form.getRawValue();
+    const offered = imaging.subtypes.filter((segment) => this.hasSegment(segment));
+    const medicalImagisticSubtype = offered.length === chosen.length ? offered : [];
+    this.form.patchValue({ medicalImagisticType: imaging, medicalImagisticSubtype });
+  }
 
   /** The segments belong to the former kind of imaging. */
   clearChoice(): void {

@@ -1,4 +1,4 @@
-import { computed, effect, inject, Injectable } from '@angular/core';
+import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { liveQuery } from '@app/data/collection';
 import { MedicalTests } from '@app/data/collections';
@@ -48,11 +48,12 @@ export class QuestionInterpretations {
     !choice || this.offer().some((test) => isSameTest(test, choice));
 
   constructor() {
-    // Prices may have changed since a draft was written.
+    // What the doctor offers may have changed since a draft was written, and changes while one writes.
     effect(() => {
-      for (const { choice } of [...this.tests.list(), ...this.imaging.list()]) {
-        const current = this.offer().find((test) => isSameTest(test, choice.value));
-        if (current && current !== choice.value) choice.setValue(current);
+      for (const row of [...this.tests.list(), ...this.imaging.list()]) {
+        const { value } = row.choice;
+        const current = this.offer().find((test) => isSameTest(test, value));
+        if (current && current !== value) untracked(() => row.renewChoice(current));
       }
     });
   }

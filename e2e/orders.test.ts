@@ -139,10 +139,17 @@ test.describe('The same words', () => {
     expect(agesAsked(platform)).toEqual([3, 9]);
   });
 
+  async function attachPicture(page: Page): Promise<void> {
+    await page.locator('image-extra input[type=file]').setInputFiles('platform/demo/files/eczema.png');
+    await expect(page.locator('image-extra').getByRole('img')).toBeVisible();
+  }
+
   /** Two tabs of one browser, with one draft. */
   async function twoTabs(context: BrowserContext, first: Page, signIn: (page: Page) => Promise<void>) {
     await openWizard(first);
     await write(first, 3);
+    await dialog(first).getByLabel('Adaugă imagini').check();
+    await attachPicture(first);
     const second = await context.newPage();
     await signIn(second);
     // Who turns to another tab leaves this one covered.
@@ -179,11 +186,17 @@ test.describe('The same words', () => {
   }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
     await dialog(second).getByLabel('Vârstă').fill('9');
-    for (const tab of [second, page]) {
+    const pay = async (tab: Page) => {
       await press(tab, 'Continuă');
       await press(tab, 'Plătește');
-      await expect(onCardPage(tab, 'Aprobă plata')).toBeVisible();
-    }
+    };
+    await pay(second);
+    await expect(onCardPage(second, 'Aprobă plata')).toBeVisible();
+    await pay(page);
+    await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi sau nu mai există.')).toBeVisible();
+    await attachPicture(page);
+    await pay(page);
+    await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
     expect(agesAsked(platform)).toEqual([9, 3]);
   });
 });
@@ -415,7 +428,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
   });
 
-  test('a test that the doctor no longer interprets', async ({ page, platform }) => {
+  test('a test of which the doctor interprets a part, and then nothing any more', async ({ page, platform }) => {
     await openWizard(page);
     await write(page);
     await dialog(page).getByLabel('Adaugă analize').check();
@@ -424,6 +437,17 @@ test.describe('What changes between the summary and the press is told, and nothi
     await dialog(page).getByLabel('Specificul investigației medicale').selectOption({ index: 1 });
     await page.locator('report-picker input').setInputFiles('platform/demo/files/ekg.png');
     await expect(page.locator('report-picker').getByRole('img')).toBeVisible();
+    await press(page, 'Continuă');
+    const { medicalTests = [] } = platform.data.users.get(doctor)!.doctorProfile!;
+    const withoutFirst = medicalTests.map(({ medicalTestSubtypeIds = [], ...offered }) => ({
+      ...offered,
+      medicalTestSubtypeIds: medicalTestSubtypeIds.slice(1),
+    }));
+    changeDoctor(platform, doctor, { medicalTests: withoutFirst });
+    await press(page, 'Plătește');
+    const part = dialog(page).getByLabel('Specificul investigației medicale');
+    await expect(part).toBeFocused();
+    await part.selectOption({ index: 1 });
     await press(page, 'Continuă');
     changeDoctor(platform, doctor, { medicalTests: [] });
     await press(page, 'Plătește');

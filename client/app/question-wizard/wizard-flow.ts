@@ -18,7 +18,7 @@ import { Outcome } from '@app/services/outcome';
 import { awaitsClarification } from '@model/rules/listed-questions';
 import { WizardEvents } from './wizard-events';
 import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { FILES_LOST, WrittenQuestion } from './written-question';
 
 /** As the address names it. */
 type Step = 'schedule-meeting' | 'write-question' | 'confirm-payment';
@@ -64,6 +64,10 @@ export class WizardFlow {
     isFreeInRomanianOnly: !this.target.entry!.isFreeClarification,
     attempt: this.target.entry!.isFreeClarification ? undefined : 'Attemt',
     tellRefusal: ({ error }) => {
+      if (error === FILES_LOST) {
+        this.goToForm();
+        return true;
+      }
       if (error !== 'Interval already booked') return false;
       this.intervalAlreadyBooked.set(true);
       this.written.videoMeetingDetails.update((details) => details && { ...details, interval: null });
@@ -89,7 +93,7 @@ export class WizardFlow {
     this.isChecked.set(true);
     const isComplete = this.written.isComplete();
     if (isComplete && this.written.areFilesReady()) return true;
-    if (this.step() !== 'write-question') this.goTo('write-question');
+    this.goToForm();
     // What is missing besides fields is told from the next render on.
     const show = () => showErrors(this.written.form, this.dialog.modal);
     afterNextRender({ read: show }, { injector: this.injector });
@@ -114,6 +118,10 @@ export class WizardFlow {
 
   close(): void {
     this.dialog.hide();
+  }
+
+  private goToForm(): void {
+    if (this.step() !== 'write-question') this.goTo('write-question');
   }
 
   private isReady(): boolean {

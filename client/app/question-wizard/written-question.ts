@@ -1,14 +1,13 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { OpenOrder } from '@app/payment/open-order';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
-import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { VeterinaryDetails } from '@model/records/question';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { isEqual } from '@model/ddp/ejson';
+import { PlatformError } from '@model/ddp/messages';
 import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
 import { openDraft, QuestionDraft } from './question-draft';
@@ -16,12 +15,14 @@ import { givenOptions, questionFields } from './question-fields';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
 
+/** Why an order stops whose files are gone: the patient has to attach them once more, or do without. */
+export const FILES_LOST = 'Files lost';
+
 /** Everything that the patient has put together so far, what it costs, and its draft. */
 @Injectable()
 export class WrittenQuestion {
   private readonly analytics = inject(AnalyticsService);
   private readonly attachments = inject(QuestionAttachments);
-  private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);
   private readonly interpretations = inject(QuestionInterpretations);
   private readonly target = inject(WizardTarget);
@@ -70,7 +71,7 @@ export class WrittenQuestion {
     form: this.question,
     takesCredits: true,
     draftKey: this.draftKey,
-    renew: () => (this.target.entry!.isFollowUp ? this.target.conversationsExpire.ask() : Promise.resolve()),
+    renew: () => this.renew(),
   });
 
   /** Nothing but interpretations is asked for, and there is nothing to interpret. */
@@ -163,43 +164,46 @@ export class WrittenQuestion {
       if (fields[name] !== undefined) this.form.controls[name].markAsDirty();
     }
     this.order.reduction.code.setValue(promoCode);
-    const checks = [
-      this.restoreFiles(this.attachments.images, files),
-      this.restoreFiles(this.attachments.videos, video ? [video] : []),
-      ...medicalTests.map(({ files: reports, ...entry }) => {
-        const row = this.interpretations.tests.add();
-        row.form.patchValue(entry);
-        return this.restoreFiles(row.reports, reports);
-      }),
-      ...medicalImagistics.flatMap(({ files: reports, archive, ...entry }) => {
-        const row = this.interpretations.imaging.add();
-        row.form.patchValue({ ...entry, medicalImagisticSubtype: entry.medicalImagisticSubtype ?? [] });
-        return [
-          this.restoreFiles(row.reports, reports),
-          this.restoreFiles(row.archives, archive, '-archive'),
-        ];
-      }),
-    ];
-    void Promise.all(checks).then((results) => {
+    this.attachments.images.restore(files);
+    this.attachments.videos.restore(video ? [video] : []);
+    for (const { files: reports, ...entry } of medicalTests) {
+      const row = this.interpretations.tests.add();
+      row.form.patchValue(entry);
+      row.reports.restore(reports);
+    }
+    for (const { files: reports, archive, ...entry } of medicalImagistics) {
+      const row = this.interpretations.imaging.add();
+      row.form.patchValue({ ...entry, medicalImagisticSubtype: entry.medicalImagisticSubtype ?? [] });
+      row.reports.restore(reports);
+      row.archives.restore(archive);
+    }
+    void this.hasAllFiles().then((hasAll) => {
       // What was sent after all has taken its files along.
-      if ((lacksFiles || results.includes(false)) && !this.order.sent()) this.tellMissingFiles();
+      if ((lacksFiles || !hasAll) && !this.order.sent()) this.tellMissingFiles();
     });
   }
 
-  /** Uploads don't wait for ever: those that are gone are taken out. Resolves with whether all are there. */
-  private async restoreFiles(
-    uploads: FileUploads,
-    files: readonly { uuid: string }[],
-    keyEnding = '',
-  ): Promise<boolean> {
-    uploads.restore(files);
-    const folder = this.attachments.folder();
-    const checks = files.map(async ({ uuid }) => {
-      const key = `${folder}/${uuid}${keyEnding}`;
-      const exists = await this.connection.call('fileExistsBucket', key).catch(() => true);
-      if (!exists) uploads.remove(uuid);
-      return exists;
-    });
-    return (await Promise.all(checks)).every(Boolean);
+  /** Asks for what may have changed since it was read, and doesn't come by itself. */
+  private async renew(): Promise<void> {
+    const [hasAll] = await Promise.all([
+      this.hasAllFiles(),
+      this.target.entry!.isFollowUp && this.target.conversationsExpire.ask(),
+    ]);
+    if (hasAll || this.order.sent()) return;
+    this.tellMissingFiles();
+    throw new PlatformError(FILES_LOST);
+  }
+
+  /** Uploads don't wait for ever, and another tab may have sent them: those that are gone are taken out. */
+  private async hasAllFiles(): Promise<boolean> {
+    const { images, videos } = this.attachments;
+    const { tests, imaging } = this.interpretations;
+    const uploads = [
+      ...[images, videos],
+      ...tests.list().map(({ reports }) => reports),
+      ...imaging.list().flatMap(({ reports, archives }) => [reports, archives]),
+    ];
+    const checks = await Promise.all(uploads.map((files) => files.removeLost()));
+    return checks.every(Boolean);
   }
 }

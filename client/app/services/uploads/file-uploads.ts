@@ -35,6 +35,8 @@ export interface FileUploads {
   remove(uuid: string): void;
   /** Puts files in place that are in the storage already: of a draft, or of a record. */
   restore(files: readonly (QuestionFile & { name?: string })[]): void;
+  /** Takes out what the storage no longer has. Resolves with whether all is there. */
+  removeLost(): Promise<boolean>;
 }
 
 export interface UploadPlace {
@@ -65,6 +67,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
   const running = new Map<string, AbortController>();
   inject(DestroyRef).onDestroy(() => running.forEach((upload) => upload.abort()));
 
+  const keyOf = (uuid: string) => `${place.folder()}/${uuid}${place.keyEnding ?? ''}`;
   const change = (uuid: string, changes: Partial<Upload>) =>
     items.update((all) => all.map((item) => (item.uuid === uuid ? { ...item, ...changes } : item)));
   const remove = (uuid: string) => {
@@ -77,7 +80,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
     const file = unsent.get(uuid);
     if (!file || running.has(uuid)) return false;
     const type = place.typeOf?.(file) ?? file.type;
-    const key = `${place.folder()}/${uuid}${place.keyEnding ?? ''}`;
+    const key = keyOf(uuid);
     const controller = new AbortController();
     running.set(uuid, controller);
     const { signal } = controller;
@@ -135,5 +138,14 @@ export function fileUploads(place: UploadPlace): FileUploads {
       items.set(
         files.map(({ uuid, type = '', name = '' }) => ({ uuid, type, name, state: 'stored', progress: 1 })),
       ),
+    async removeLost() {
+      const stored = untracked(items).filter(({ state }) => state === 'stored');
+      const checks = stored.map(async ({ uuid }) => {
+        const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch(() => true);
+        if (!exists) remove(uuid);
+        return exists;
+      });
+      return (await Promise.all(checks)).every(Boolean);
+    },
   };
 }

@@ -34,10 +34,10 @@ function decode(value: Json): unknown {
   if ('$date' in value) return new Date(value['$date'] as number);
   if ('$binary' in value) return fromBase64(value['$binary'] as string);
   if ('$InfNaN' in value) return value['$InfNaN'] === 0 ? NaN : (value['$InfNaN'] as number) * Infinity;
-  return decodeFields(value['$escape'] as Json[]);
+  return decodeFields(value['$escape'] as object);
 }
 
-function decodeFields(value: Json[] | { [key: string]: Json }): unknown {
+function decodeFields(value: object): object {
   const fields = value as Record<string, unknown>;
   for (const key of Object.keys(fields)) {
     const field = fields[key];

@@ -428,7 +428,10 @@ test.describe('What changes between the summary and the press is told, and nothi
     await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
   });
 
-  test('a test of which the doctor interprets a part, and then nothing any more', async ({ page, platform }) => {
+  test('a test of which the doctor interprets a part, and then nothing any more', async ({
+    page,
+    platform,
+  }) => {
     await openWizard(page);
     await write(page);
     await dialog(page).getByLabel('Adaugă analize').check();

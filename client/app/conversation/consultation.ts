@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
+import { Questions } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -130,7 +131,7 @@ export class Consultation {
       const { _id: questionId } = this.question();
       await createOnce(
         () => this.connection.call('sendFinalConsultationDate', questionId, selectedDate),
-        () => this.proposal().finalConsultationDate,
+        () => agreedConsultation(Questions.get(questionId)!),
       );
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },

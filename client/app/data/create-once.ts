@@ -2,6 +2,15 @@ import { isLost, NOT_SENT, Unanswered } from './unanswered';
 
 type Found<T> = T | null | undefined | false;
 
+/** What is being created, and may have to be looked for. */
+const underWay = new Set<Promise<unknown>>();
+
+/** Acts once it is known what became of it all: until then the records stay among which it would be found. */
+export function whenAllIsKnown(act: () => void): void {
+  if (underWay.size) void Promise.allSettled(underWay).then(() => whenAllIsKnown(act));
+  else act();
+}
+
 /**
  * Runs a call that creates something on the platform. If its answer is lost, `lookUp` finds out on the next
  * connection whether the thing exists: what it finds stands for the answer. If it finds nothing, nothing was created
@@ -13,9 +22,23 @@ type Found<T> = T | null | undefined | false;
  *     );
  *
  * `lookUp` must tell this very thing from an earlier one. It runs with the user signed in again and all subscribed
- * records up to date, so that it may look among them too. Until then the promise stays open: nobody can press again.
+ * records up to date, so that it may look among them too: also among those of a screen that the user has left meanwhile,
+ * but not in its inputs. Until then the promise stays open: nobody can press again.
  */
 export async function createOnce<T, F>(
+  create: () => Promise<T>,
+  lookUp: () => Found<F> | Promise<Found<F>>,
+): Promise<T | F> {
+  const outcome = createOrFind(create, lookUp);
+  underWay.add(outcome);
+  try {
+    return await outcome;
+  } finally {
+    underWay.delete(outcome);
+  }
+}
+
+async function createOrFind<T, F>(
   create: () => Promise<T>,
   lookUp: () => Found<F> | Promise<Found<F>>,
 ): Promise<T | F> {

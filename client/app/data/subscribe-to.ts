@@ -1,6 +1,7 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import type { PublicationName, Publications } from '@model/contract/contract';
 import { isEqual } from '@model/ddp/ejson';
+import { whenAllIsKnown } from './create-once';
 import { PlatformConnection, Subscription } from './platform-connection';
 
 /**
@@ -34,7 +35,7 @@ export function subscribeTo<N extends PublicationName>(
   effect(() => {
     if (current()?.ready() || current()?.isRefused()) stopAllBut(1);
   });
-  inject(DestroyRef).onDestroy(() => stopAllBut(0));
+  inject(DestroyRef).onDestroy(() => whenAllIsKnown(() => stopAllBut(0)));
 
   return {
     ready: computed(() => current()?.ready() ?? false),

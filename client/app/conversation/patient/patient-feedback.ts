@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
+import { Questions } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -106,7 +107,7 @@ export class PatientFeedback {
     this.canChangeThumb.set(false);
     await createOnce(
       () => this.connection.call('userFeedbackText', feedbackText, feedbackNickname, 0, questionId),
-      () => this.feedback()?.userFeedbackText === feedbackText,
+      () => Questions.get(questionId)?.answers?.[0]?.feedback?.userFeedbackText === feedbackText,
     );
     this.wasSent.set(true);
     this.drafts.remove(this.draftKey());

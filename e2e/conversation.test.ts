@@ -4,7 +4,7 @@ import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
-import { expect, refuse, test, userOf } from './fixtures';
+import { expect, loseAnswer, refuse, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
@@ -157,15 +157,18 @@ test.describe('An answer on its way', () => {
     ]);
   });
 
-  for (const isCarriedOut of [true, false]) {
-    test(`survives a broken line: ${isCarriedOut ? 'the platform has it' : 'it never got there'}`, async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+  for (const [what, isCarriedOut, isLeft] of [
+    ['the platform has it', true, false],
+    ['the platform has it, and its doctor has gone on', true, true],
+    ['it never got there', false, false],
+  ] as const) {
+    test(`survives a broken line: ${what}`, async ({ page, platform, signIn }) => {
       let isBroken = false;
+      let goOn = () => {};
+      const hasGoneOn = new Promise<void>((resolve) => (goOn = resolve));
       await page.routeWebSocket('**/websocket', (socket) => {
         const server = socket.connectToServer();
+        if (isBroken && isLeft) server.onMessage((text) => void hasGoneOn.then(() => socket.send(text)));
         socket.onMessage((text) => {
           if (isBroken || JSON.parse(String(text)).method !== 'answerQuestion') return server.send(text);
           isBroken = true;
@@ -178,7 +181,14 @@ test.describe('An answer on its way', () => {
       await signIn('doctor');
       await write(page);
       await page.locator('#acceptQuestionButton').click();
-      if (isCarriedOut) {
+      if (isLeft) {
+        const isUnsent = () => page.evaluate((id) => `${id}-leaving` in localStorage, demoId('tensiune'));
+        await page.getByRole('link', { name: 'Înapoi' }).click();
+        await expect(page).toHaveURL(/conversations$/);
+        expect(await isUnsent()).toBe(true);
+        goOn();
+        await expect.poll(isUnsent).toBe(false);
+      } else if (isCarriedOut) {
         await expect(page.getByText('Ai solicitat clarificări')).toBeVisible();
       } else {
         await expect(page.locator('#acceptQuestionButton')).toBeEnabled();
@@ -324,8 +334,10 @@ test('a doctor adds to an answer that was sent, and can change none of it', asyn
   platform,
   signIn,
 }) => {
-  const sent = questionOf(platform, 'extrasistole').answers![0]!.answer!;
+  const [answered] = questionOf(platform, 'extrasistole').answers!;
+  const sent = answered!.answer!;
   const refusal = page.getByText('Nu se poate modifica răspunsul inițial');
+  await loseAnswer(page, 'editAnswer');
   await signIn('doctor');
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
@@ -348,12 +360,18 @@ test('a doctor adds to an answer that was sent, and can change none of it', asyn
   await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
 
   await button(page, 'Salvează').click();
+  // Meanwhile another device of the doctor's has saved.
+  const both = `${sent}\nBeți apă.\nReveniți peste o lună.`;
+  platform.data.questions.update(demoId('extrasistole'), {
+    answers: [{ ...answered!, answer: `${sent}\nBeți apă.` }],
+  });
+  await expect(page.locator('answer-edit textarea')).toHaveValue(both);
   await button(page, 'Da, notifică').click();
   await expect(button(page, 'Modifică răspuns')).toBeVisible();
   await expect(page.locator('answer-card')).toContainText('Reveniți peste o lună.');
   const [saved] = questionOf(platform, 'extrasistole').answers!;
   expect(saved).toMatchObject({
-    answer: `${sent}\nReveniți peste o lună.`,
+    answer: both,
     files: [{ type: 'application/pdf' }],
   });
   const [notification] = userOf(platform, 'patient').notifications!.notifications!;

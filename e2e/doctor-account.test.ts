@@ -3,7 +3,7 @@ import type { DoctorProfile } from '../model/records/doctor-profile';
 import { DiscountType } from '../model/tables/codes';
 import { ContractType } from '../model/tables/contracts';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, savedFile, test, userOf } from './fixtures';
+import { expect, loseAnswer, refuse, savedFile, test, userOf } from './fixtures';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
 
@@ -159,18 +159,7 @@ test.describe('The fees', () => {
     const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
     changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });
     earn(platform, _id, 150);
-    let isLost = false;
-    await page.routeWebSocket('**/websocket', (socket) => {
-      const server = socket.connectToServer();
-      socket.onMessage((text) => {
-        server.send(text);
-        if (isLost || !String(text).includes('cashOutDoctorFee')) return;
-        isLost = true;
-        // The platform has it; nothing comes back any more.
-        server.onMessage(() => undefined);
-        setTimeout(() => socket.close(), 300);
-      });
-    });
+    await loseAnswer(page, 'cashOutDoctorFee');
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');
     await page.getByRole('button', { name: 'Retrage onorariile' }).click();

@@ -3,7 +3,7 @@ import { signedIn } from '../platform/ddp/test-client';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
 import { changeFeedback } from '../platform/questions/feedback';
-import { expect, refuse, test, userOf } from './fixtures';
+import { expect, loseAnswer, refuse, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const thanksField = (page: Page) => page.getByPlaceholder('Oferă un mesaj de mulțumire doctorului');
@@ -170,15 +170,8 @@ test('a thank-you whose answer gets lost was sent, and nothing else is said', as
   signIn,
 }) => {
   const questionId = answered(platform);
-  await page.routeWebSocket('**/websocket', (socket) => {
-    const server = socket.connectToServer();
-    socket.onMessage((text) => {
-      server.send(text);
-      if (JSON.parse(String(text)).method !== 'userFeedbackText') return;
-      server.onMessage(() => undefined);
-      setTimeout(() => socket.close(), 200);
-    });
-  });
+  await loseAnswer(page, 'userFeedbackText');
+
   await signIn('patient');
   await page.goto(`/conversations/${questionId}`);
   await button(page, 'Da').click();

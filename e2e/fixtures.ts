@@ -31,6 +31,21 @@ export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
     });
   });
 
+/** The platform carries the call out, and the line breaks before it can say so. */
+export function loseAnswer(page: Page, method: string): Promise<void> {
+  let isLost = false;
+  return page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => {
+      server.send(text);
+      if (isLost || JSON.parse(String(text)).method !== method) return;
+      isLost = true;
+      server.onMessage(() => undefined);
+      setTimeout(() => socket.close(), 200);
+    });
+  });
+}
+
 /** Each message of the platform takes so many milliseconds more. */
 export const slowDown = (page: Page, pause: number): Promise<void> =>
   page.routeWebSocket('**/websocket', (socket) => {

@@ -37,7 +37,7 @@ import { SentText } from './sent-text';
   selector: 'answer-edit',
   template: `
     <form class="ui form" [formGroup]="form" (ngSubmit)="editAnswer()">
-      <form-field labelInside label="Răspuns" [errors]="errors">
+      <form-field labelInside label="Răspuns" [errors]="errors" [inert]="isSaving()">
         <textarea
           rows="10"
           formControlName="answer"
@@ -57,6 +57,7 @@ import { SentText } from './sent-text';
       <attached-images [answer]="answer()" [questionId]="store.questionId" />
       <file-picker
         fieldId="addfileinput"
+        [inert]="isSaving()"
         [uploads]="files.uploads"
         [folder]="folder"
         [max]="noLimit"
@@ -115,6 +116,8 @@ export class AnswerEdit {
   private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly notice = viewChild.required(ConfirmAnswerChangeComponent);
+  /** What would be added now would go with the form. */
+  protected readonly isSaving = computed(() => this.notice().sendAnswer.isBusy());
 
   readonly answer = input.required<QuestionAnswer>();
   /** The answer's place among those to the question. */
@@ -185,12 +188,18 @@ export class AnswerEdit {
 
   protected editAnswer(): void {
     if (this.form.invalid) return showErrors(this.form, this.element);
-    const files = [...(this.answer().files ?? []), ...this.files.uploads.files()];
-    const text = this.form.getRawValue().answer;
-    this.notice().open(this.store.questionId, this.index(), text, files, () => {
-      // By now the doctor may be on another screen.
-      if (!this.destroyRef.destroyed) this.close();
-      else this.kept.discard();
+    this.notice().open({
+      questionId: this.store.questionId,
+      answerIndex: this.index(),
+      content: () => ({
+        answer: this.form.getRawValue().answer,
+        files: [...(this.answer().files ?? []), ...this.files.uploads.files()],
+      }),
+      saved: () => {
+        // By now the doctor may be on another screen.
+        if (!this.destroyRef.destroyed) this.close();
+        else this.kept.discard();
+      },
     });
   }
 }

@@ -1,4 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { Questions } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
@@ -8,8 +10,8 @@ import type { QuestionFile } from '@model/records/question';
 interface AnswerChange {
   questionId: string;
   answerIndex: number;
-  answer: string;
-  files: QuestionFile[];
+  /** Read when it is sent: another device may have added to the answer since the dialog opened. */
+  content: () => { answer: string; files: QuestionFile[] };
   saved: () => void;
 }
 
@@ -51,22 +53,24 @@ export class ConfirmAnswerChangeComponent {
   }
 
   /** `saved` is called once the platform has the change. Until then what was typed is the host's to keep. */
-  open(
-    questionId: string,
-    answerIndex: number,
-    answer: string,
-    files: QuestionFile[],
-    saved: () => void,
-  ): void {
-    this.change.set({ questionId, answerIndex, answer, files, saved });
+  open(change: AnswerChange): void {
+    this.change.set(change);
     this.confirmAnswerChangeModal().show();
   }
 
   /** Busy while the change is on its way. */
   readonly sendAnswer = userAction(async (notifyPatient: boolean) => {
-    const { questionId, answerIndex, answer, files, saved } = this.change()!;
+    const { questionId, answerIndex, content, saved } = this.change()!;
+    const { answer, files } = content();
     this.confirmAnswerChangeModal().hide();
-    await this.connection.call('editAnswer', questionId, answerIndex, answer, files, notifyPatient);
+    await createOnce(
+      () => this.connection.call('editAnswer', questionId, answerIndex, answer, files, notifyPatient),
+      () => {
+        const stored = Questions.get(questionId)?.answers?.[answerIndex];
+        const isStored = ({ uuid }: QuestionFile) => stored?.files?.some((file) => file.uuid === uuid);
+        return !!stored?.answer?.startsWith(answer) && files.every(isStored);
+      },
+    );
     saved();
   }, 'Răspunsul nu a putut fi modificat.');
 }

@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { untilAnswered } from '@app/data/unanswered';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
@@ -101,7 +102,7 @@ export class QuestionEdit {
       'ClickSubmitQuestionUpdate',
       told`Link: ${{ page: absoluteUrl(`conversations/${questionId}`) }}`,
     );
-    await this.connection.call('editQuestion', questionId, title, description, files);
+    await untilAnswered(() => this.connection.call('editQuestion', questionId, title, description, files));
     // By now the patient may be on another screen.
     if (!this.destroyRef.destroyed) this.closed.emit();
   }, 'Întrebarea nu a putut fi modificată.');

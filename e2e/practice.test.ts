@@ -32,8 +32,12 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await expect(save).toBeDisabled();
   await row.getByLabel('Discount', { exact: true }).selectOption('60%');
   await row.getByLabel('Cod discount', { exact: true }).fill('Vara');
-  // A patient uses a code, and another is renamed: neither loses its uses.
-  const [first, , third] = practiceOf(platform).discountCodes!;
+  await page
+    .getByRole('group', { name: 'Codul de discount 2' })
+    .getByRole('button', { name: 'Șterge cod discount' })
+    .click();
+  // Patients use a code that is being renamed, and one that is being removed: neither loses its uses.
+  const [first, second, third] = practiceOf(platform).discountCodes!;
   // What the doctor saves from another device stays, too.
   changePractice(platform, {
     followupPrice: 17,
@@ -43,7 +47,9 @@ test('a practice is what its doctor makes it, for every visitor', async ({
     },
     discountCodes: [
       ...practiceOf(platform).discountCodes!.map((code) =>
-        code === first ? { ...code, usages: [...code.usages!, { usedAt: new Date() }] } : code,
+        [first, second].includes(code)
+          ? { ...code, usages: [...code.usages!, { usedAt: new Date() }] }
+          : code,
       ),
       { code: 'TOAMNA', discount: 0.2, active: true, usages: [] },
     ],
@@ -58,11 +64,12 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   expect(followupPrice).toBe(17);
   expect(discountCodes!.map(({ code, discount, usages }) => [code, discount, usages!.length])).toEqual([
     ['INIMA', 0.2, 2],
-    ['CONTROL', 1, 0],
+    ['CONTROL', 1, 1],
     [third!.code, 0.4, 1],
     ['TOAMNA', 0.2, 0],
     ['VARA', 0.6, 0],
   ]);
+  expect(discountCodes![1]!.active).toBe(false);
   expect(remoteConsultation!.videoCall).toEqual({ enabled: false, price: 120, duration: 20 });
 
   const visitor = await browser.newPage({ baseURL: platform.rootUrl });

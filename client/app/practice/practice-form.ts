@@ -109,7 +109,7 @@ export function practiceIn(
     ...texts,
     basePrice: basePrice!,
     followupPrice: followupPrice!,
-    discountCodes: codesIn(own!, old!, present!).map(({ id, code, discount, active }) => ({
+    discountCodes: codesIn(own!, old!, present!, stored).map(({ id, code, discount, active }) => ({
       id,
       code: code.toUpperCase(),
       discount: discount!,
@@ -126,13 +126,15 @@ type PracticeValue = ReturnType<PracticeForm['getRawValue']>;
 type Codes = PracticeValue['discountCodes'];
 
 /** Codes that another device has added come along, and those that it has removed go. */
-function codesIn(edited: Codes, before: Codes, latest: Codes): Codes {
+function codesIn(edited: Codes, before: Codes, latest: Codes, stored: VirtualPracticeSettings): Codes {
   const like = (codes: Codes, { id }: Codes[number]) => codes.find((code) => code.id === id);
   const kept = latest.flatMap((code) => {
     const [own, old] = [like(edited, code), like(before, code)];
     // One that was added here is there already if the answer to the last save got lost.
     if (!old) return own ?? code;
-    return own ? ownChanges(own, old, code) : [];
+    if (own) return ownChanges(own, old, code);
+    // Removed here, and used by a patient meanwhile: used codes are only switched off.
+    return usagesOf(code.id, stored).length ? { ...code, active: false } : [];
   });
   return [...kept, ...edited.filter((code) => !like(before, code) && !like(latest, code))];
 }

@@ -178,7 +178,7 @@ test.describe('On a phone', () => {
     await expect(profile(page)).toBeVisible();
     await page.waitForLoadState('networkidle');
     await page.getByRole('link', { name: 'Înapoi' }).click();
-    await expect(found).toBeVisible();
+    await expect(found).toBeFocused();
 
     // Only what somebody has picked is remembered.
     await box(page).fill('');

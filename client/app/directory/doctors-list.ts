@@ -246,11 +246,10 @@ export class DoctorsListComponent {
   /** Takes the patient to where they left this view. A focus that went away with the last one comes along. */
   private enter(): void {
     const place = this.places.get(this.view.name());
-    const area = this.scrollArea().nativeElement;
     if (this.hadFocus && document.activeElement === document.body) {
-      const links = [...area.querySelectorAll('a')];
+      const links = [...this.host.querySelectorAll('a')];
       const link = links.find((other) => other.getAttribute('href') === place?.link);
-      (link ?? area).focus({ preventScroll: true });
+      (link ?? this.scrollArea().nativeElement).focus({ preventScroll: true });
     }
     this.scroller().scrollTop = place?.scrollTop ?? 0;
   }

@@ -160,6 +160,8 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await expect(ask(page)).toBeInViewport();
       await expect(page.getByRole('figure')).toHaveCount(11);
       expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
+      await page.goBack();
+      await expect(page.getByRole('link', { name: 'Testimoniale' })).toBeInViewport();
     });
 
     test('nothing moves while the data arrives, in whatever order', async ({ page, platform }) => {

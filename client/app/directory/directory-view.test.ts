@@ -54,9 +54,17 @@ it.each([
 ])('the text of a search stays with what it has found, until %s is chosen', (_what, query) => {
   const view = viewAfter(['overview', search]);
   view.searchText.set('cardio');
+  view.isChosenInSearch.set(true);
   view.follow('overview', heart);
   expect(view.searchText()).toBe('cardio');
   view.follow('overview', query);
+  expect(view.searchText()).toBe('');
+});
+
+it('the text of a search that was given up leaves with it', () => {
+  const view = viewAfter(['overview', heart], ['overview', search]);
+  view.searchText.set('ana');
+  view.follow('overview', heart, true);
   expect(view.searchText()).toBe('');
 });
 

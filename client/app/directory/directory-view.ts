@@ -87,9 +87,10 @@ export class DirectoryView {
     const { search } = query;
     const isNewSearch = search !== this.query().search;
     this.query.set(query);
+    const isFound = !!query.specialty && !query.type && this.isChosenInSearch();
     if (search && isNewSearch) this.searchText.set(search);
     // Only a specialty that was found by a text keeps it.
-    else if (!this.isSearching() && (query.type || !query.specialty)) this.searchText.set('');
+    else if (!this.isSearching() && !isFound) this.searchText.set('');
     const category = this.selectedCategory();
     if (category) this.dynamicDoctor.setSpecialty(category);
   }

@@ -1,6 +1,16 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { RouterLink } from '@angular/router';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  input,
+  output,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
@@ -48,4 +58,18 @@ export class DoctorActivity {
   /** Missing where no testimonials are shown. */
   readonly testimonials = input<number>();
   readonly testimonialsAsked = output();
+
+  private readonly toTestimonials = viewChild<ElementRef<HTMLElement>>('toTestimonials');
+
+  constructor() {
+    const { lastSuccessfulNavigation: latest } = inject(Router);
+    const opening = untracked(latest);
+    // The step back from the testimonials leads to where they were asked for.
+    afterRenderEffect(() => {
+      const navigation = latest();
+      const isBack = navigation !== opening && navigation?.trigger === 'popstate';
+      if (isBack && navigation.previousNavigation?.finalUrl?.fragment)
+        untracked(this.toTestimonials)?.nativeElement.focus();
+    });
+  }
 }

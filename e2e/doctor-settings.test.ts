@@ -147,6 +147,36 @@ test('what is being written stays while the rest of the record changes, and is s
   expect(stored()?.address).toEqual({ street: 'Teilor' });
 });
 
+test('what a colleague saves while the line is down stays, and so does what is typed after a save', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  let isDown = false;
+  let hangUp: (() => Promise<void>) | undefined;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    if (isDown) return void socket.close({ code: 1011 });
+    socket.connectToServer();
+    hangUp = () => socket.close({ code: 1011 });
+  });
+  await signIn('admin');
+  const dialog = await openSettings(page, internist, 'Contract');
+  const company = (name: string) => dialog.getByLabel(name, { exact: true }).first();
+  await company('Forma PJ').fill('SRL');
+  isDown = true;
+  await hangUp!();
+  await dialog.getByRole('button', { name: 'Salvează' }).last().click();
+  await company('Nume PJ').fill('Cabinetul');
+  const profile = profileOf(platform, internist);
+  const contract = { ...profile.contract, legalPerson: { bank: 'BT' } };
+  platform.data.users.update(internist, { doctorProfile: { ...profile, contract } });
+  isDown = false;
+  await expect(page.getByText('S-a actualizat contractul')).toBeVisible();
+  expect(profileOf(platform, internist).contract!.legalPerson).toMatchObject({ position: 'SRL', bank: 'BT' });
+  await expect(company('Banca')).toHaveValue('BT');
+  await expect(company('Nume PJ')).toHaveValue('Cabinetul');
+});
+
 test('settings are kept at once, those that were refused go back, and a doctor who leaves the list stays open', async ({
   page,
   platform,

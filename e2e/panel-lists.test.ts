@@ -45,6 +45,20 @@ test('the address tells which users are listed: after a reload, and all the way 
   await expect(search).toHaveValue('pacient+9999@');
 });
 
+test('an administrator takes no place on the pages of the others', async ({ page, platform, signIn }) => {
+  for (let number = 1; number < 20; number++) {
+    platform.data.users.insert({
+      roles: ['admin'],
+      adminProfile: { firstName: 'Ion', lastName: `${number}` },
+    });
+  }
+  await signIn('admin');
+  await page.goto('/control-panel/users?role=admin&page=2');
+  await expect(page.locator('tbody strong')).toHaveText(
+    Array.from({ length: 10 }, (_, at) => `Ion ${at + 10}`),
+  );
+});
+
 test('a pending event runs once, whether by hand or by the clock, and can be removed', async ({
   page,
   platform,

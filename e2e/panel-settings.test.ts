@@ -1,3 +1,4 @@
+import type { DynamicDoctorsGroups } from '../model/records/settings-record';
 import { expect, test, userOf } from './fixtures';
 
 test('administrators list, open and export invoices, and nobody else does', async ({
@@ -80,9 +81,7 @@ test('a specialty gets its groups of doctors, its response time and its switch',
     .locator('tbody')
     .filter({ has: page.getByRole('rowheader', { name: 'Cardiologie', exact: true }) });
   const groups = () =>
-    platform.data.settings.findOne(({ name }) => name === 'dynamic_doctors_groups') as {
-      categories?: Record<string, { groups: string[][] }>;
-    };
+    platform.data.settings.findOne(({ name }) => name === 'dynamic_doctors_groups') as DynamicDoctorsGroups;
   const before = groups().categories!['Cardiologie']!.groups.length;
   await specialty.getByText(/^Grupuri/).click();
   await specialty.getByRole('button', { name: 'Adauga un grup nou' }).click();
@@ -97,4 +96,15 @@ test('a specialty gets its groups of doctors, its response time and its switch',
   await specialty.getByLabel(/^Timp răspuns/).selectOption('2-4 ore');
   await specialty.getByRole('button', { name: /^Salvează timpul/ }).click();
   await expect(page.getByText('Timpul mediu de raspuns pentru Cardiologie a fost actualizat')).toBeVisible();
+
+  // A colleague has put another one in the place of the group that is to go.
+  const { _id, categories } = groups();
+  const cardiology = { groups: [['other'], ['first']], currentGroupPointer: 0 };
+  const changed: Partial<DynamicDoctorsGroups> = { categories: { ...categories, Cardiologie: cardiology } };
+  platform.data.settings.update(_id, changed);
+  const deletion = specialty.getByRole('button', { name: 'Șterge grupul 0' });
+  await deletion.click();
+  await expect(page.getByText('Grupurile s-au schimbat între timp.')).toBeVisible();
+  await deletion.click();
+  await expect.poll(() => groups().categories!['Cardiologie']!.groups).toEqual([['first']]);
 });

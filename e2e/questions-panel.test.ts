@@ -178,9 +178,18 @@ test('nothing that is open empties while a colleague works and new questions com
   await page.keyboard.press('Escape');
   await button(page, 'Adaugă notă').click();
   await field('Notă').fill('Sună');
+  questions.update(question._id, { note: { content: 'Revine luni.' } });
+  await expect(dialog).toContainText('un coleg a notat: „Revine luni.”');
   questions.remove(question._id);
   await expect(dialog).toContainText('Întrebarea a fost ștearsă între timp.');
   await expect(field('Notă')).toHaveValue('Sună');
+
+  const awaited = ask(platform);
+  await page.goto(showing(awaited));
+  await button(page, 'Marchează întrebarea ca fiind încheiată').click();
+  await answer(awaited);
+  await expect(dialog).toContainText('Întrebarea a primit răspuns între timp.');
+  await expect(button(page, 'Marchează întrebarea')).toBeHidden();
 });
 
 test('a note that could not be saved is told, and stays', async ({ page, platform, signIn }) => {

@@ -23,8 +23,8 @@ export function ownChanges<T>(edited: T, before: T, latest: T): T {
  * knows what others have saved meanwhile.
  */
 export function ownChangesTo<T>(edited: T, stored: () => T | undefined): () => T {
-  const before = stored() ?? edited;
-  return () => ownChanges(edited, before, stored() ?? before);
+  const before = stored();
+  return () => (before ? ownChanges(edited, before, stored() ?? before) : edited);
 }
 
 const isIn = (list: readonly unknown[]) => (entry: unknown) => list.some((other) => isEqual(entry, other));

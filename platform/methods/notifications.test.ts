@@ -76,6 +76,7 @@ test('administrators notify everybody on the chosen channels', async () => {
       'ABCD/1',
     );
 
+  await expect(send('deleted', { app: true })).rejects.toMatchObject({ error: 404 });
   await send(ana._id, { app: true, sms: true });
   expect(ana.record().notifications).toMatchObject({
     unAcknowledgedNotifications: 1,

@@ -1,4 +1,5 @@
 import type { NotificationMethods } from '../../model/contract/notifications';
+import { PlatformError } from '../../model/ddp/messages';
 import { isWaitingFor } from '../../model/rules/listed-questions';
 import { allConsentKeys } from '../../model/tables/notification-options';
 import { isDoctorOf } from '../../model/rules/question-doctors';
@@ -59,6 +60,7 @@ export const notificationMethods = {
       const { notification, channels } = agentNews(chat);
       return notifyUser(call, user._id, notification, channels);
     }
+    if (!user) throw new PlatformError(404, 'Contul nu mai există.');
     const notification = {
       text: text()(message),
       link: optionalText(link),
@@ -66,6 +68,6 @@ export const notificationMethods = {
       linkLabel: optionalText(linkLabel),
       reference: optionalText(reference),
     };
-    notifyUser(call, user?._id, notification, notificationChannels(channels));
+    notifyUser(call, user._id, notification, notificationChannels(channels));
   },
 } satisfies Handlers<NotificationMethods>;

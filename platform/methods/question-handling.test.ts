@@ -68,7 +68,9 @@ test('nobody gets a question that is at its end, and a patient who paid for noth
   expect(await refusal(ended!)).toContain('încheiată');
   await admin.call('refundQuestion', refunded!);
   expect(await refusal(refunded!)).toContain('restituită');
+  await expect(admin.call('updateQuestionDoctorFee', refunded!, 30)).rejects.toThrow();
   platform.data.questions.update(answered!, { answers: [{ doctorId, answer: 'Ceai.' }] });
+  await expect(admin.call('markQuestionAsEnded', answered!)).rejects.toMatchObject({ error: 409 });
   const before = told();
   await admin.call('deleteQuestion', refunded!);
   await admin.call('deleteQuestion', answered!);

@@ -4,7 +4,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { awaitsAnswer } from '../../model/rules/listed-questions';
-import { isRefundable } from '../../model/rules/payments';
+import { isRefundable, paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
@@ -107,9 +107,10 @@ export const questionHandlingMethods = forAdministrators({
   },
   unassignDoctorFromQuestion: (call, doctorId, questionId) => unassignDoctor(call, questionId, doctorId),
   updateQuestionDoctorFee(call, questionId, fee) {
-    const { type } = existing(call, questionId);
+    const question = existing(call, questionId);
+    if (paymentIsRefunded(question)) throw new PlatformError(400, 'Plata întrebării a fost restituită.');
     const doctorFee = sum(0, LARGEST_DOCTOR_FEE)(fee);
-    call.questions.update(questionId, { type: { ...type, doctorFee, hasFinalFee: true } });
+    call.questions.update(questionId, { type: { ...question.type, doctorFee, hasFinalFee: true } });
   },
   updateVideoMeetingTimeSlotInterval(call, questionId, details, _ownerId, doctorId) {
     moveMeeting(call, existing(call, questionId), doctorId, slot(details));
@@ -133,6 +134,7 @@ export const questionHandlingMethods = forAdministrators({
 
   markQuestionAsEnded(call, questionId) {
     const question = existing(call, questionId);
+    if (question.answers?.length) throw new PlatformError(409, 'Întrebarea a primit răspuns între timp.');
     endQuestion(call, question);
     tellIfInVain(call, question);
   },

@@ -13,7 +13,7 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
   belongs?: Condition<T>;
   /** Needed only where a record can join the page that is shown. */
   order?: Order<T>;
-  /** How many records a page has. Needed only where an open dialog holds one that new records push off it. */
+  /** How many records a page has. Needed only where something else than the page may hold a record of the list. */
   size?: number;
 }
 
@@ -32,7 +32,11 @@ export function recordsPage<T extends Identified, N extends PublicationName>({
   const subscription = subscribeTo(publication, args, { isExclusive: true });
   const here = liveQuery(records, belongs, order);
   return linkedSignal<readonly T[] | undefined, readonly T[] | undefined>({
-    source: () => (subscription.ready() ? here().slice(0, size) : undefined),
+    source: () => {
+      if (!subscription.ready()) return undefined;
+      // What was here before the page, such as the administrator in the list of them, came first.
+      return size && !order ? here().slice(-size) : here().slice(0, size);
+    },
     computation: (page, before) => page ?? before?.value,
   });
 }

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import { phoneOf } from '@model/rules/phone-of';
 import { PhoneRegex } from '@model/tables/limits';
@@ -94,7 +94,7 @@ export class PhoneNumber {
           : this.connection.call('updatePatientPhoneNumber', phone, _id, this.isForQuestion()),
       () => phoneOf(this.user()) === phone,
     );
-    if (this.typed() === phone) this.form.markAsPristine();
+    markSaved(this.form, { phone });
     this.onSaved()();
   }, 'Numărul de telefon nu a putut fi salvat.');
 }

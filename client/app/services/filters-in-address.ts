@@ -49,7 +49,7 @@ export function filtersInAddress<F extends Filters>(
 
   const chosen = (key: string) => {
     const choice = query().get(key);
-    return choice !== null && choice in filters[key]!.choices ? choice : undefined;
+    return choice !== null && Object.hasOwn(filters[key]!.choices, choice) ? choice : undefined;
   };
   const pageNumber = computed(() => {
     const page = parseInt(query().get('page') ?? '', 10);

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -87,7 +87,7 @@ export class SavedField {
     async () => {
       const text = this.text();
       await this.change().save(text);
-      if (this.text() === text) this.form.markAsPristine();
+      markSaved(this.form, { text });
       this.toasts.success(this.change().success(text));
     },
     whenRefused(() => this.toasts.error(this.change().failure())),

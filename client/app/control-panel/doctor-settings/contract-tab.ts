@@ -4,15 +4,16 @@ import { createOnce } from '@app/data/create-once';
 import { BusyDirective } from '@app/kit/busy';
 import { DigitsOnlyDirective } from '@app/kit/form/digits-only';
 import { FormField } from '@app/kit/form/form-field';
-import { followRecord } from '@app/kit/form/form-value';
+import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import type { ContractData } from '@model/contract/doctor-settings';
+import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getContractValues, getIdentityCardValues } from './contract-data';
+import { ownChangesTo } from '@model/rules/own-changes';
 import { pick } from '@model/rules/pick';
-import { withoutNulls } from '@model/rules/without-nulls';
 import { ContractAddressFields } from './contract-address';
 import { DoctorPart } from './doctor-part';
 
@@ -43,6 +44,11 @@ function copy(values: object, target: FormGroup): void {
     }
   }
 }
+
+const valuesIn = ({ identityCard, contract }: DoctorProfile) => ({
+  identityCard: getIdentityCardValues(identityCard),
+  contract: getContractValues(contract),
+});
 
 const INVALID = 'Camp invalid';
 
@@ -119,10 +125,7 @@ export class ContractTab extends DoctorPart {
     serie.setValidators(exactly(2));
     nr.setValidators(exactly(6));
     cnp.setValidators(exactly(13));
-    followRecord(this.form, () => ({
-      identityCard: getIdentityCardValues(this.profile().identityCard),
-      contract: getContractValues(this.profile().contract),
-    }));
+    followRecord(this.form, () => valuesIn(this.profile()));
   }
 
   protected copyDoctorSpecialityFromProfile(): void {
@@ -144,13 +147,17 @@ export class ContractTab extends DoctorPart {
   protected readonly submitContractForm = userAction(
     async () => {
       const written = this.form.getRawValue();
-      const data = this.withOldAddress(written);
-      const stored = () => pick(this.profile(), ['identityCard', 'contract']);
+      const stored = () => valuesIn(this.latestProfile());
+      const wanted = ownChangesTo(written, stored);
       await createOnce(
-        () => this.connection.call('updateDoctorProfileContract', data, this.doctor()._id),
-        () => isEqual(withoutNulls(data), stored()),
+        () =>
+          this.connection.callFromRecords('updateDoctorProfileContract', () => [
+            this.withOldAddress(wanted()),
+            this.doctor()._id,
+          ]),
+        () => isEqual(wanted(), stored()),
       );
-      if (isEqual(this.form.getRawValue(), written)) this.form.markAsPristine();
+      markSaved(this.form, written);
       this.toasts.success(`S-a actualizat contractul pentru ${this.writtenName()}`);
     },
     whenRefused(() =>

@@ -3,11 +3,9 @@ import { FormArray, Validators } from '@angular/forms';
 import { CareerEntries } from '@app/doctor-editor/career-entries';
 import type { EntryList } from '@app/doctor-editor/career-lists';
 import { CareerEntry, careerEntry } from '@app/doctor-editor/profile-form';
-import { Users } from '@app/data/collections';
 import { BusyDirective } from '@app/kit/busy';
-import { valueOf } from '@app/kit/form/form-value';
+import { markSaved, valueOf } from '@app/kit/form/form-value';
 import { userAction, whenRefused } from '@app/services/user-action';
-import { isEqual } from '@model/ddp/ejson';
 import type { DoctorArticle } from '@model/records/doctor-profile';
 import { ownChanges } from '@model/rules/own-changes';
 import { WebsiteRegex } from '@model/tables/limits';
@@ -88,13 +86,11 @@ export class DoctorArticles extends DoctorPart {
         );
         return;
       }
-      const doctorId = this.doctor()._id;
-      const stored = () => Users.get(doctorId)?.doctorProfile?.medicalArticles ?? [];
       await this.connection.callFromRecords('updateKelvoraArticles', () => [
-        ownChanges(rows, this.filled, stored()),
-        doctorId,
+        ownChanges(rows, this.filled, this.latestProfile().medicalArticles ?? []),
+        this.doctor()._id,
       ]);
-      if (isEqual(this.articles.getRawValue(), rows)) this.articles.markAsPristine();
+      markSaved(this.articles, rows);
       this.toasts.success(this.withName('S-au actualizat articolele Kelvora pentru'));
     },
     whenRefused(() =>

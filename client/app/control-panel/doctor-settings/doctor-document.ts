@@ -1,6 +1,5 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output, viewChild } from '@angular/core';
-import { Users } from '@app/data/collections';
 import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
 import { iban } from '@app/kit/form/form-rules';
@@ -75,9 +74,8 @@ export class DoctorDocumentComponent extends DoctorPart {
 
   protected readonly ibanRule = iban;
 
-  /** As it is by now, also while the screen still shows what was. */
   private stored(): DoctorDocument {
-    return Users.get(this.doctor()._id)?.doctorProfile?.documents?.[this.key()] ?? {};
+    return this.latestProfile().documents?.[this.key()] ?? {};
   }
 
   protected readonly fileChange = userAction(async (chooser: HTMLInputElement) => {

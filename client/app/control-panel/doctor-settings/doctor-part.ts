@@ -1,6 +1,8 @@
 import { computed, Directive, inject, input } from '@angular/core';
+import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
+import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
 
 /** What the parts of a doctor's settings share: the record as it is stored, and the way to change it. */
@@ -11,6 +13,11 @@ export abstract class DoctorPart {
 
   readonly doctor = input.required<User>();
   protected readonly profile = computed(() => this.doctor().doctorProfile!);
+
+  /** As it is by now, also while the screen still shows what was. */
+  protected latestProfile(): DoctorProfile {
+    return Users.get(this.doctor()._id)?.doctorProfile ?? this.profile();
+  }
 
   /** A message that ends with the doctor's name. */
   protected withName(text: string): string {

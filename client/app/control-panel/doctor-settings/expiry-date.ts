@@ -3,7 +3,7 @@ import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { currentTime } from '@app/data/clock';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import { expiryDateOf } from '@model/rules/documents';
 import { homeDay } from '@model/rules/time-zones';
@@ -83,6 +83,6 @@ export class ExpiryDate {
     this.isRefused.set(!date);
     if (!date) return;
     await this.save()(date);
-    if (this.parts() === written) this.form.markAsPristine();
+    markSaved(this.form, written);
   }, 'Data expirării nu a putut fi salvată.');
 }

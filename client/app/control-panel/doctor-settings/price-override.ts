@@ -3,18 +3,23 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { money } from '@app/kit/form/form-rules';
-import { followRecord } from '@app/kit/form/form-value';
+import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { IconButton } from '@app/kit/icon-button';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction, whenRefused } from '@app/services/user-action';
-import type { PriceSettings } from '@model/records/doctor-profile';
+import type { DoctorProfile, PriceSettings } from '@model/records/doctor-profile';
+import { ownChangesTo } from '@model/rules/own-changes';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { DoctorPart } from './doctor-part';
 
 const price = () => new FormControl<number | null>(null, [Validators.required, Validators.min(1), money]);
+
+/** The doctor's own prices, if there are any. */
+const pricesIn = (profile: DoctorProfile) =>
+  profile.priceSettings && (getPriceSettingsForDoctor(profile) ?? undefined);
 
 const services = [
   { name: 'Prima întrebare', price: 'basePrice', fee: 'baseFee', hint: 'prima intrebare' },
@@ -99,7 +104,7 @@ export class PriceOverride extends DoctorPart {
 
   constructor() {
     super();
-    followRecord(this.form, () => (this.isStored() ? getPriceSettingsForDoctor(this.profile())! : undefined));
+    followRecord(this.form, () => pricesIn(this.profile()));
   }
 
   protected toggleOverwritePrices(): void {
@@ -136,8 +141,9 @@ export class PriceOverride extends DoctorPart {
   protected readonly saveOverwritePrices = userAction(
     async () => {
       const prices = this.form.getRawValue() as PriceSettings;
-      await this.connection.call('updateDoctorPriceSettings', prices, this.doctor()._id);
-      this.form.markAsPristine();
+      const wanted = ownChangesTo(prices, () => pricesIn(this.latestProfile()));
+      await this.connection.callFromRecords('updateDoctorPriceSettings', () => [wanted(), this.doctor()._id]);
+      markSaved(this.form, prices);
       this.toasts.success(this.withName('Prețurile au fost suprascrise pentru'));
     },
     whenRefused(() => this.toasts.error(this.withName('EROARE! Prețurile NU au fost suprascrise pentru'))),

@@ -90,8 +90,11 @@ export class SpecialtySettings {
   protected readonly pictureOf = (doctorId: string) => Users.get(doctorId)?.doctorProfile?.profilePicture;
 
   protected readonly toggle = async (specialty: string, isOn: boolean) => {
-    await this.connection.call('updateDynamicQuestionSettings', specialty, isOn, 'categories');
-    await this.settingsAnswer().ask();
+    try {
+      await this.connection.call('updateDynamicQuestionSettings', specialty, isOn, 'categories');
+    } finally {
+      await this.settingsAnswer().ask();
+    }
   };
 
   protected readonly saveTime = userAction(async () => {
@@ -119,8 +122,11 @@ export class SpecialtySettings {
   );
 
   private readonly changeGroups: PlatformConnection['call'] = async (name, ...args) => {
-    const result = await this.connection.call(name, ...args);
-    await this.groupsAnswer().ask();
-    return result;
+    try {
+      return await this.connection.call(name, ...args);
+    } finally {
+      // A refusal means that a colleague has changed them.
+      await this.groupsAnswer().ask();
+    }
   };
 }

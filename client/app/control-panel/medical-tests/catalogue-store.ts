@@ -14,6 +14,7 @@ import type {
 } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
 import { ownChangesTo } from '@model/rules/own-changes';
+import { pick } from '@model/rules/pick';
 import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
@@ -135,24 +136,30 @@ export class CatalogueStore {
     const variantAt = () => placeOf(test()?.variants, variantId);
     const types = (): InterpretationType[] | undefined =>
       (variantId ? test()?.variants?.[variantAt()] : test())?.interpretation;
-    const typeAt = () => placeOf(types(), typeId);
+    const own = ownChangesTo<Pick<InterpretationType, 'price' | 'fee'>>({ price, fee }, () =>
+      types()?.find(({ _id }) => _id === typeId),
+    );
+    const edited = () => [placeOf(types(), typeId), own().price!, own().fee!] as const;
     const { connection } = this;
     const change = () => {
       if (variantId && typeId) {
-        const at = [variantAt(), typeAt()] as const;
-        return connection.call('editMedicalTestInterpretationTypeOnVariant', testId, ...at, price, fee);
+        return connection.callFromRecords('editMedicalTestInterpretationTypeOnVariant', () => [
+          testId,
+          variantAt(),
+          ...edited(),
+        ]);
       }
       if (variantId) {
         const at = variantAt();
         return connection.call('addMedicalTestInterpretationTypeOnVariant', testId, at, name!, price, fee);
       }
       return typeId
-        ? connection.call('editMedicalTestInterpretationType', testId, typeAt(), price, fee)
+        ? connection.callFromRecords('editMedicalTestInterpretationType', () => [testId, ...edited()])
         : connection.call('addMedicalTestInterpretationType', testId, name!, price, fee);
     };
     return this.save(
       change,
-      hasBecome(types, typeId, () => ({ price, fee })),
+      hasBecome(types, typeId, () => pick(own(), ['price', 'fee'])),
     );
   }
 

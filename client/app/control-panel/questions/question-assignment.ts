@@ -20,7 +20,7 @@ import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { money } from '@app/kit/form/form-rules';
-import { followRecord } from '@app/kit/form/form-value';
+import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -31,6 +31,7 @@ import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { refusalNotice, userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
+import { answerFee, paymentIsRefunded } from '@model/rules/payments';
 import { assignmentObstacle } from '@model/rules/question-doctors';
 import { LARGEST_DOCTOR_FEE } from '@model/tables/prices';
 import { onlineDoctors } from '../shared/online-doctors';
@@ -84,6 +85,8 @@ export class QuestionAssignment {
   );
   protected readonly obstacle = computed(() => assignmentObstacle(this.question()));
   protected readonly owner = computed(() => Users.get(this.question().owner));
+  protected readonly paymentIsRefunded = paymentIsRefunded;
+  protected readonly answerFee = answerFee;
 
   protected readonly doctorFee = new FormControl<number | null>(null, [
     Validators.required,
@@ -107,7 +110,7 @@ export class QuestionAssignment {
       const fee = this.doctorFee.value;
       if (fee === null || this.doctorFee.invalid) return;
       await this.connection.call('updateQuestionDoctorFee', this.question()._id, fee);
-      this.feeForm.markAsPristine();
+      markSaved(this.feeForm, { doctorFee: fee });
       this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
     },
     whenRefused(() => this.toasts.error('EROARE! Nu s-a putut actualiza onorariul.')),

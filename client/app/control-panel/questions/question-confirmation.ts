@@ -24,6 +24,8 @@ interface Step {
   isDone(question: Question | undefined): boolean;
   /** Told when somebody else has carried it out. */
   done?: string;
+  /** What has happened meanwhile and leaves no room for it. */
+  obstacle?(question: Question | undefined): string | false;
 }
 
 const steps = {
@@ -61,6 +63,7 @@ const steps = {
     carryOut: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
     isDone: (question) => !!question?.noAnswerNeeded,
     done: 'Întrebarea este deja încheiată.',
+    obstacle: (question) => !!question?.answers?.length && 'Întrebarea a primit răspuns între timp.',
   },
   refund: {
     title: 'Ești sigur că vrei să restitui plata întrebării?',
@@ -144,8 +147,9 @@ export class QuestionConfirmation extends QuestionDialog {
   protected override news(): string {
     // What is being carried out here is no news.
     if (this.confirm.isBusy()) return '';
-    const { isDone, done = '' } = this.step();
-    return isDone(this.question()) ? done : super.news();
+    const { isDone, done = '', obstacle } = this.step();
+    const question = this.question();
+    return isDone(question) ? done : obstacle?.(question) || super.news();
   }
 
   protected readonly confirm = userAction(

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  effect,
   inject,
   output,
   signal,
@@ -17,6 +18,7 @@ import { followRecord } from '@app/kit/form/form-value';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { Chat } from '@model/records/chat';
+import { colleaguesNote } from './colleagues-note';
 
 interface Subject {
   userId: string;
@@ -67,7 +69,10 @@ export class OnboardNoteComponent {
   );
 
   constructor() {
-    followRecord(this.form, () => ({ note: this.subject().stored() ?? '' }));
+    const stored = () => this.subject().stored();
+    followRecord(this.form, () => ({ note: stored() ?? '' }));
+    const colleagues = colleaguesNote(this.form.controls.note, stored);
+    effect(() => this.modal().notice.set(colleagues()));
   }
 
   open(subject: Subject): void {

@@ -60,10 +60,15 @@ export function panelList<
 }: ListRequest<T, F, P, C>): PanelList<T, F> {
   const address = filtersInAddress(filters, { clearsSearch });
   const { values, page } = address;
-  const total = answerOf(count, () => {
-    const wanted = values();
-    return wanted ? countArgs(wanted) : null;
-  });
+  const total = answerOf(
+    count,
+    () => {
+      const wanted = values();
+      return wanted ? countArgs(wanted) : null;
+    },
+    // Colleagues make the list longer and shorter.
+    { anewWith: page },
+  );
   return {
     ...address,
     records: recordsPage({

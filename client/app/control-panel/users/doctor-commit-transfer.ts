@@ -22,7 +22,7 @@ import { ContractType } from '@model/tables/contracts';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { notifier } from '../shared/notifier';
 import { UserHeading } from '../shared/user-heading';
-import { ibanNotice, transferText } from './fee-transfer';
+import { ibanNotice, pendingTransfer, transferText } from './fee-transfer';
 import { UserDialog } from '../shared/user-dialog';
 
 const lastTransferOf = (userId: string | undefined) => Users.get(userId)?.doctorProfile?.feeTransfers?.at(-1);
@@ -64,6 +64,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
   });
 
   private readonly profile = computed(() => this.user()?.doctorProfile);
+  private readonly isPending = computed(() => !!this.profile() && !!pendingTransfer(this.profile()!)?.amount);
   private readonly contract = computed(() => {
     const profile = this.profile();
     return profile && activeContract(profile);
@@ -93,7 +94,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
     () => !!this.user()?.marketingCommunicationOptions && !!phoneOf(this.user()),
   );
   protected readonly formsAreValid = computed(
-    () => !!this.lastTransfer()?.amount && !!this.message() && isOnAnyChannel(this.channels()),
+    () => this.isPending() && !!this.message() && isOnAnyChannel(this.channels()),
   );
   /** Why the money may not arrive. */
   protected readonly notice = computed(() => this.profile() && ibanNotice(this.profile()!));
@@ -103,6 +104,11 @@ export class DoctorCommitTransferComponent extends UserDialog {
     super.open(userId, { autofocus: false });
     // Nobody without a number gets the SMS that the last doctor got.
     if (!this.hasPhoneNumber()) this.channels.update((channels) => ({ ...channels, sms: false }));
+  }
+
+  protected override news(): string {
+    if (this.commitTransfer.isBusy()) return '';
+    return this.lastTransfer()?.committed ? 'Transferul a fost deja aprobat.' : super.news();
   }
 
   protected viewInvoice(invoiceData: InvoiceData): void {

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
-import { followRecord, valueOf } from './form-value';
+import { followRecord, markSaved, valueOf } from './form-value';
 
 test('a form follows its record, but for what the user has changed', () => {
   const form = new FormGroup({
@@ -22,7 +22,10 @@ test('a form follows its record, but for what the user has changed', () => {
   TestBed.tick();
   expect(value()).toEqual({ city: 'Cluj', name: { first: 'Anca' } });
 
-  form.markAsPristine();
+  markSaved(form, { city: 'Cluj', name: { first: 'Anc' } });
+  TestBed.tick();
+  expect(value()).toEqual({ city: 'Cluj', name: { first: 'Anca' } });
+  markSaved(form, value());
   TestBed.tick();
   expect(value()).toEqual(record());
   record.set({ city: 'Cluj', name: { first: 'Anca Maria' } });

@@ -1,6 +1,7 @@
 import { effect, Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormArray, FormGroup, PristineChangeEvent } from '@angular/forms';
+import { isEqual } from '@model/ddp/ejson';
 import { filter, map, startWith } from 'rxjs';
 
 /** A form's or a control's value as a signal, disabled fields included. */
@@ -15,7 +16,7 @@ export const valueOf = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
 
 /**
  * Fills a form from a stored record, now and whenever the record changes, but for what the user has changed. Call
- * `form.markAsPristine()` once it is saved: from then on the record speaks again.
+ * `markSaved` once that is saved: from then on the record speaks again.
  */
 export function followRecord<T extends object>(form: FormGroup, values: () => T | undefined): void {
   const isGivenBack = filter((event) => event instanceof PristineChangeEvent && event.pristine);
@@ -25,6 +26,13 @@ export function followRecord<T extends object>(form: FormGroup, values: () => T 
     const stored = values();
     if (stored) untracked(() => fill(form, stored as Record<string, unknown>));
   });
+}
+
+/** Gives back to the record what was saved of a form. What the user has typed since then stays. */
+export function markSaved(control: AbstractControl, saved: unknown): void {
+  if (control instanceof FormGroup) {
+    for (const [name, part] of Object.entries(control.controls)) markSaved(part, Object(saved)[name]);
+  } else if (isEqual(control.value, saved)) control.markAsPristine();
 }
 
 function fill(group: FormGroup, stored: Record<string, unknown>): void {

@@ -205,6 +205,30 @@ test('a note that could not be saved is told, and stays', async ({ page, platfor
   await expect(note).toHaveValue('Sună pacientul');
 });
 
+test('what is added to a note while it is being saved stays open', async ({ page, platform, signIn }) => {
+  const question = ask(platform);
+  let letGo: (() => void) | undefined;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => {
+      if (String(text).includes('"updateQuestionNote"')) letGo = () => server.send(text);
+      else server.send(text);
+    });
+  });
+  await signIn('admin');
+  await page.goto(showing(question));
+  await button(page, 'Adaugă notă').click();
+  const note = page.getByRole('textbox', { name: 'Notă' });
+  await note.fill('Sună');
+  await button(page, 'Salvează').click();
+  await expect.poll(() => !!letGo).toBe(true);
+  await note.fill('Sună luni');
+  letGo!();
+  await expect.poll(() => platform.data.questions.get(question._id)!.note?.content).toBe('Sună');
+  await expect(button(page, 'Salvează')).toBeEnabled();
+  await expect(note).toHaveValue('Sună luni');
+});
+
 test('a correction goes to the answer on which it was begun, and is forgotten with the dialog', async ({
   page,
   platform,

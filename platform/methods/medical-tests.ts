@@ -1,4 +1,5 @@
 import type { MedicalTestMethods, MedicalTestPublications } from '../../model/contract/medical-tests';
+import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorMedicalTest } from '../../model/records/doctor-profile';
 import type { InterpretationType, MedicalTest, MedicalTestVariant } from '../../model/records/medical-test';
 import { newId } from '../../model/rules/new-id';
@@ -52,7 +53,10 @@ function withInterpretation(
 ): InterpretationType[] {
   const { ro } = bilingual(sentName);
   const kind = SupportedInterpretationTypes.find(({ name }) => name.ro === ro);
-  if (!kind || interpretations.some(({ name }) => name?.ro === ro)) throw refused();
+  if (!kind) throw refused();
+  if (interpretations.some(({ name }) => name?.ro === ro)) {
+    throw new PlatformError(409, 'Tipul de interpretare există deja.');
+  }
   const added = { _id: newId(), name: kind.name, price: price(sentPrice), fee: fee(sentFee) };
   return [...interpretations, added];
 }

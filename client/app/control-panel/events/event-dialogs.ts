@@ -64,11 +64,11 @@ export class EventDialog {
   readonly refusal = input('');
 
   protected readonly events = signal<readonly ScheduledEvent[]>([]);
+  private readonly toasts = inject(Toasts);
 
   open(eventId: string): void {
     const event = ScheduledEvents.get(eventId);
-    // Somebody else may have removed it just now.
-    if (!event) return;
+    if (!event) return this.toasts.info('Evenimentul nu mai există.');
     this.events.set([event]);
     this.modal().show();
   }
@@ -154,12 +154,18 @@ export class ScheduledEventDeleteComponent {
   constructor() {
     effect(() => {
       const awaited = this.awaited();
-      if (awaited && this.subscription.ready()) untracked(() => this.open(awaited.eventId));
+      if (awaited && this.subscription.ready()) untracked(() => this.openAwaited(awaited.eventId));
     });
   }
 
   open(eventId: string): void {
     this.dialog().open(eventId);
+  }
+
+  private openAwaited(eventId: string): void {
+    this.open(eventId);
+    // A colleague, or the clock, was faster.
+    if (!ScheduledEvents.get(eventId)) this.deleted.emit();
   }
 
   openAndSubscribe(eventId: string, eventType: ScheduledEventType, questionId: string): void {

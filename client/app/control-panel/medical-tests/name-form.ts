@@ -57,7 +57,11 @@ export class NameForm {
 
   protected readonly submit = userAction(async () => {
     if (this.form.invalid) return showErrors(this.form, this.element);
-    await this.save()(this.form.getRawValue());
-    this.form.reset();
+    const name = this.form.getRawValue();
+    await this.save()(name);
+    // The next one may have been begun meanwhile.
+    const { ro, en } = this.form.controls;
+    if (ro.value === name.ro) ro.reset();
+    if (en.value === name.en) en.reset();
   }, 'Numele nu a putut fi salvat.');
 }

@@ -7,7 +7,7 @@ import { recordsPage } from '@app/data/records-page';
 import { NewsItem } from '@app/doctor-account/news-item';
 import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
-import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
@@ -100,13 +100,16 @@ export class NewsComponent {
 
   protected readonly modifyNews = userAction(async () => {
     const newsId = this.editedId()!;
-    const texts = ownChangesTo(this.editForm.getRawValue(), () => textsOf(newsId));
+    const written = this.editForm.getRawValue();
+    const texts = ownChangesTo(written, () => textsOf(newsId));
     await this.connection.callFromRecords('updateNews', () => {
       const { title, meta, content } = texts();
       return [newsId, title, meta, content];
     });
     // Another item may have been opened meanwhile.
-    if (this.editedId() === newsId) this.editedId.set(undefined);
+    if (this.editedId() !== newsId) return;
+    markSaved(this.editForm, written);
+    if (this.editForm.pristine) this.editedId.set(undefined);
   }, 'Noutatea nu a putut fi modificată.');
 
   protected readonly toggleVisibility = userAction(

@@ -7,7 +7,7 @@ import { TestimonialImage } from '@app/doctor-profile/testimonial-image';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { followRecord } from '@app/kit/form/form-value';
+import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
@@ -93,14 +93,15 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   protected readonly updateFeedback = userAction(async () => {
     const [questionId, answerIndex] = [this.questionId()!, this.edited()!];
-    const texts = ownChangesTo(this.form.getRawValue(), () =>
-      textsOf(Questions.get(questionId), answerIndex),
-    );
+    const written = this.form.getRawValue();
+    const texts = ownChangesTo(written, () => textsOf(Questions.get(questionId), answerIndex));
     await this.connection.callFromRecords('updateFeedback', () => {
       const { text, nickname } = texts();
       return [questionId, text, nickname, answerIndex];
     });
-    if (this.questionId() === questionId && this.edited() === answerIndex) this.edited.set(undefined);
+    if (this.questionId() !== questionId || this.edited() !== answerIndex) return;
+    markSaved(this.form, written);
+    if (this.form.pristine) this.edited.set(undefined);
   }, 'Feedback-ul nu a putut fi modificat.');
 
   protected readonly displayFeedback = (answerIndex: string, isShown: boolean) => {

@@ -3,7 +3,7 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { followRecord } from '@app/kit/form/form-value';
+import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import { colleaguesNote } from '../shared/colleagues-note';
@@ -59,7 +59,10 @@ export class QuestionNoteComponent extends QuestionDialog {
   /** What was written stays until it is saved. */
   protected readonly saveNote = userAction(async () => {
     const questionId = this.questionId()!;
-    await this.connection.call('updateQuestionNote', questionId, this.form.getRawValue().content);
-    if (this.questionId() === questionId) this.modal().hide();
+    const written = this.form.getRawValue();
+    await this.connection.call('updateQuestionNote', questionId, written.content);
+    if (this.questionId() !== questionId) return;
+    markSaved(this.form, written);
+    if (this.form.pristine) this.modal().hide();
   }, 'Nota nu a putut fi salvată.');
 }

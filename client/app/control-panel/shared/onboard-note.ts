@@ -14,7 +14,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { followRecord } from '@app/kit/form/form-value';
+import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { Chat } from '@model/records/chat';
@@ -83,10 +83,12 @@ export class OnboardNoteComponent {
 
   protected readonly saveNote = userAction(async () => {
     const subject = this.subject();
-    const { note } = this.form.getRawValue();
-    await this.connection.call('updateUserNotes', subject.userId, note, subject.role, currentTime());
+    const written = this.form.getRawValue();
+    await this.connection.call('updateUserNotes', subject.userId, written.note, subject.role, currentTime());
+    this.onNoteSave.emit(written.note);
     // Another one may have been opened meanwhile.
-    if (this.subject() === subject) this.modal().hide();
-    this.onNoteSave.emit(note);
+    if (this.subject() !== subject) return;
+    markSaved(this.form, written);
+    if (this.form.pristine) this.modal().hide();
   }, 'Nota nu a putut fi salvată.');
 }

@@ -38,6 +38,15 @@ function change(
 const without = (groups: string[][], doctorId: string) =>
   groups.map((group) => group.filter((id) => id !== doctorId));
 
+/** A group of nobody would look as if it could answer. */
+export function leaveAllGroups(call: Call, doctorId: string): void {
+  const { categories } = groupsOf(call);
+  for (const specialty of DoctorCategories) {
+    const isIn = categories![specialty]!.groups.flat().includes(doctorId);
+    if (isIn) change(call, specialty, ({ groups }) => ({ groups: without(groups, doctorId) }));
+  }
+}
+
 export const dynamicQuestionsMethods = forAdministrators({
   getDynamicQuestionsSettings: (call) => settingsNamed(call, settings.DYNAMIC_QUESTIONS_CATEGORIES),
   updateDynamicQuestionSettings(call, specialty, value, field) {

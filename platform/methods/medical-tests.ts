@@ -55,7 +55,7 @@ function withInterpretation(
   const kind = SupportedInterpretationTypes.find(({ name }) => name.ro === ro);
   if (!kind) throw refused();
   if (interpretations.some(({ name }) => name?.ro === ro)) {
-    throw new PlatformError(409, 'Tipul de interpretare există deja.');
+    throw new PlatformError(400, 'Tipul de interpretare există deja.');
   }
   const added = { _id: newId(), name: kind.name, price: price(sentPrice), fee: fee(sentFee) };
   return [...interpretations, added];

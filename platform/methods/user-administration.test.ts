@@ -40,6 +40,15 @@ test('a deleted account can no longer sign in, nor can administrators delete the
   await expect(call('deleteUser', admin._id)).rejects.toMatchObject({ error: 400 });
 });
 
+test('a deleted doctor leaves the groups that first available doctors are looked for in', async () => {
+  const { _id } = await signedIn(platform, { roles: ['doctor'], doctorProfile: person });
+  await call('addNewGroupToCategory', 'Cardiologie');
+  await call('addDoctorToDynamicGroup', _id, 'Cardiologie', 0);
+  await call('deleteUser', _id);
+  const { categories } = (await call('getDynamicDoctorsGroups'))!;
+  expect(categories!['Cardiologie']!.groups).toEqual([[]]);
+});
+
 test('an administrator acts as a patient for as long as they are one, and the patient stays as active as before', async () => {
   const patient = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
   const { _id, client } = await signedIn(platform, { roles: ['admin'], adminProfile: person });

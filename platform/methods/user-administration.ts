@@ -8,6 +8,7 @@ import { keptPicture } from '../accounts/profile-pictures';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
 import { date, flag, line, oneOf, optional, refused } from '../ddp/shapes';
 import { unassignDoctor } from '../questions/assignment';
+import { leaveAllGroups } from './dynamic-questions';
 
 const unknownUser = () => new PlatformError(404, 'Utilizatorul nu există');
 
@@ -60,6 +61,7 @@ function cell(value: string): string {
 export const userAdministrationMethods = forAdministrators({
   deleteUser(call, userId) {
     if (userId === call.userId) throw new PlatformError(400, 'Nu îți poți șterge propriul cont');
+    leaveAllGroups(call, userId);
     // Whoever waits for this doctor gets another one.
     call.questions
       .find((question) => isWaitingFor(question, userId))

@@ -39,11 +39,14 @@ export function withOwnFee(backend: Backend, question: Question, doctorId: strin
   return { ...question, type: { ...question.type, doctorFee } };
 }
 
-/** The answers that a question ends with: whoever first asked for a clarification answers that one. */
+/**
+ * The answers that a question ends with: whoever first asked for a clarification answers that one. Each doctor who was
+ * asked for an answer has read the fee, and earns it.
+ */
 function finalAnswers(backend: Backend, { answers = [], childId }: Question): QuestionAnswer[] {
   const given = answers.filter((answer) => !answer.freeClarificationRequired);
   const next = backend.questions.get(childId);
-  return given.length || !next?.isFreeClarification ? given : finalAnswers(backend, next);
+  return next?.isFreeClarification ? [...given, ...finalAnswers(backend, next)] : given;
 }
 
 interface Fee {

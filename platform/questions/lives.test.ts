@@ -149,6 +149,21 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 90, fee: 40, owed: 40, invoices: [90], mailed: [] },
   ],
   [
+    'a colleague who is asked too earns the same, and takes nothing from the doctor who has asked back',
+    async () => {
+      const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
+      const question = await ask(patient, doctor._id);
+      await answer(doctor, question, true);
+      await admin.client.call('assignDoctorToQuestion', colleague._id, question);
+      expect(await promisedTo(colleague, question)).toBe(22);
+      await answer(colleague, question);
+      expect(await owedTo(colleague)).toBe(22);
+      await answer(doctor, await ask(patient, doctor._id, { isFreeClarification: true }, question));
+      return { question, patient, doctor };
+    },
+    { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
+  ],
+  [
     'a doctor who answers free of charge since then is paid for what was asked before',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];

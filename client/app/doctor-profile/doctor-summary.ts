@@ -44,7 +44,7 @@ import { ProfileSection } from './profile-section';
   styles: `
     dl {
       display: grid;
-      grid-template-columns: minmax(7rem, 2fr) 3fr;
+      grid-template-columns: minmax(min-content, 2fr) 3fr;
       gap: 0.5rem 1rem;
       margin: 0;
     }

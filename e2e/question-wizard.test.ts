@@ -71,6 +71,14 @@ test.describe('On a phone', () => {
     await openWizard(page);
     await goOn(page, 'Continuă');
     await expect(wizard(page).getByLabel('Localitate')).toBeFocused();
+    // Its name is in sight too, not under the dialog's title.
+    const name = wizard(page).getByText('Localitate', { exact: true });
+    const isInSight = () =>
+      name.evaluate((label) => {
+        const { x, y } = label.getBoundingClientRect();
+        return document.elementFromPoint(x + 1, y + 1) === label;
+      });
+    await expect.poll(isInSight).toBe(true);
     await write(page);
     await wizard(page).getByLabel('Prioritizează întrebarea').check();
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();

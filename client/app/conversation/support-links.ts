@@ -9,7 +9,7 @@ import { ReportProblemComponent } from './report-problem';
   selector: 'support-links',
   template: `
     @if (store.shows('support')) {
-      <span class="question">{{ 'Ai o problemă cu Kelvora?' | i18n }}</span>
+      <span class="question">{{ 'Ai o problemă cu Kelvora?' | i18n }}</span>&ngsp;
       @if (store.supportChat()) {
         <a
           class="roomy-link"
@@ -31,7 +31,7 @@ import { ReportProblemComponent } from './report-problem';
         </button>
       }
     } @else if (store.shows('problemReport')) {
-      <span class="question">{{ 'Întâmpini dificultăți cu această întrebare?' | i18n }}</span>
+      <span class="question">{{ 'Întâmpini dificultăți cu această întrebare?' | i18n }}</span>&ngsp;
       <button
         type="button"
         class="plain-button link roomy-link"

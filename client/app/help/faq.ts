@@ -29,6 +29,9 @@ import { ownChat, supportChatIsOn } from './own-chat';
     .agents {
       text-align: center;
     }
+    .agents > .muted {
+      margin-top: 0.75rem;
+    }
   `,
   imports: [BackBar, BusyDirective, KvAccordionComponent, KvAccordionItemComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,7 @@
 import { effect, inject, Injector, runInInjectionContext, untracked } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivateFn, Router, UrlTree } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
+import type { FlowOutlet } from '@app/services/flow-outlets';
 import { followLoginLink } from './login-link';
 import { tokenLoginGuard } from './token-login.guard';
 
@@ -12,11 +13,14 @@ export const authGuard: CanActivateFn = (route, state) => {
   return inject(Accounts).userId() ? true : login;
 };
 
-const loginGuardOf = ({ routeConfig }: ActivatedRouteSnapshot): CanActivateFn | undefined =>
-  [authGuard, tokenLoginGuard].find((guard) => routeConfig?.canActivate?.includes(guard));
+/** Over a page that everybody may read, a patient who is signed in may be writing to a doctor. */
+const FLOWS: readonly string[] = ['modal', 'videoConsultation'] satisfies FlowOutlet[];
 
-const guardedRoute = (route: ActivatedRouteSnapshot): ActivatedRouteSnapshot | undefined =>
-  loginGuardOf(route) ? route : route.children.map(guardedRoute).find((child) => child);
+const loginGuardsOf = ({ children, outlet, routeConfig }: ActivatedRouteSnapshot): CanActivateFn[] => [
+  ...(FLOWS.includes(outlet) ? [authGuard] : []),
+  ...[authGuard, tokenLoginGuard].filter((guard) => routeConfig?.canActivate?.includes(guard)),
+  ...children.flatMap(loginGuardsOf),
+];
 
 /** A login may be lost after its page has opened: then the guard is asked again. */
 export function guardOpenPage(): void {
@@ -29,8 +33,9 @@ export function guardOpenPage(): void {
     untracked(() => {
       accounts.isLoginLost.set(false);
       const { snapshot } = router.routerState;
-      const route = guardedRoute(snapshot.root);
-      const answer = route && runInInjectionContext(injector, () => loginGuardOf(route)!(route, snapshot));
+      const guards = loginGuardsOf(snapshot.root);
+      const guard = guards.includes(authGuard) ? authGuard : guards[0];
+      const answer = runInInjectionContext(injector, () => guard?.(snapshot.root, snapshot));
       if (answer instanceof UrlTree) void router.navigateByUrl(answer);
     });
   });

@@ -89,6 +89,7 @@ beforeEach(() => {
           canActivate: [authGuard],
           canDeactivate: [pendingChangesGuard],
         },
+        { path: ':state', outlet: 'modal', component: Screen },
         { path: '**', component: Screen },
       ]),
     ],
@@ -112,6 +113,14 @@ describe('a page for signed-in users', () => {
     answers['login'] = login;
     await accounts.resume();
     expect(await settled()).toBe(expected);
+  });
+
+  it('is any page over which a patient writes to a doctor', async () => {
+    start('u1');
+    await open('/doctors/auto(modal:write-question)');
+    answers['login'] = refuse(403);
+    await accounts.resume();
+    expect(await settled()).toBe('/login?redirect=doctors%2Fauto(modal:write-question)');
   });
 
   it('goes away when the login is refused while the page opens', async () => {

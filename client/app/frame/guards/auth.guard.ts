@@ -36,7 +36,8 @@ export function guardOpenPage(): void {
       const guards = loginGuardsOf(snapshot.root);
       const guard = guards.includes(authGuard) ? authGuard : guards[0];
       const answer = runInInjectionContext(injector, () => guard?.(snapshot.root, snapshot));
-      if (answer instanceof UrlTree) void router.navigateByUrl(answer);
+      // The login leads back here, and the way back from here on to the page before.
+      if (answer instanceof UrlTree) void router.navigateByUrl(answer, { replaceUrl: true });
     });
   });
 }

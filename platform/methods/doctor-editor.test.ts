@@ -134,7 +134,9 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
   expect(await client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(false);
   // Patients have links with the former name.
   expect(await another.client.call('virtualPracticeUsernameExists', 'ana.pop')).toBe(true);
-  await expect(another.save({ virtualPractice: { ...sent, username: 'ana.pop' } })).rejects.toThrow();
+  await expect(another.save({ virtualPractice: { ...sent, username: 'ana.pop' } })).rejects.toThrow(
+    'folosit deja',
+  );
   expect(await client.call('virtualPracticeUsernameExists', 'ana.pop')).toBe(false);
   await expect(another.save({ virtualPractice: sent })).rejects.toThrow();
   for (const change of [{ discountCodes: [] }, { username: 'Ana' }, { basePrice: 501 }]) {

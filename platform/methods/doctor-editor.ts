@@ -157,7 +157,6 @@ function editedPractice(
   const isValid =
     PRACTICE_USERNAME.test(username) &&
     username.length >= SHORTEST_PRACTICE_USERNAME &&
-    !isTaken(call, username) &&
     !!description &&
     isPrice(basePrice) &&
     isPrice(followupPrice) &&
@@ -165,6 +164,10 @@ function editedPractice(
     isValidOption(remoteConsultation.phoneCall) &&
     isValidOption(remoteConsultation.videoCall);
   if (!isValid) throw refused();
+  // It was free when the form asked: without the reason its doctor would look for a fault that doesn't show.
+  if (isTaken(call, username)) {
+    throw new PlatformError(400, 'Acest nume de utilizator este folosit deja de alt doctor');
+  }
   const names = new Set([...(current.formerUsernames ?? []), current.username ?? username]);
   return {
     ...current,

@@ -48,6 +48,9 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   const nextWeek = doctor.locator('sm-accordion-item').nth(3);
   await nextWeek.getByRole('heading').click();
   await nextWeek.getByRole('checkbox').first().check();
+  await nextWeek.getByRole('button', { name: 'Șterge intervalul' }).click();
+  await expect(nextWeek.getByRole('heading')).toBeFocused();
+  await nextWeek.getByRole('checkbox').first().check();
   await nextWeek.getByLabel('De la').selectOption('10:00');
   await nextWeek.getByLabel('Până la').selectOption('09:00');
   await expect(nextWeek.getByRole('alert')).toContainText('Alege un interval de timp final mai mare');

@@ -38,9 +38,9 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
     );
     if (found) return found as HTMLElement;
   }
-  const end = after?.parentElement === parent ? after : parent.lastElementChild;
+  const end = (after?.parentElement === parent ? after : parent.lastElementChild) ?? parent;
   const precedes = (heading: Element) =>
-    !end || !!(end.compareDocumentPosition(heading) & Node.DOCUMENT_POSITION_PRECEDING);
+    !!(end.compareDocumentPosition(heading) & Node.DOCUMENT_POSITION_PRECEDING);
   return [...layer.querySelectorAll<HTMLElement>('h1, h2, h3')].filter(isSeen).findLast(precedes);
 }
 

@@ -52,6 +52,7 @@ test.describe('The invitation of patients', () => {
     await page.getByRole('button', { name: 'Copiază cod' }).click();
     await expect(page.getByText('Textul nu a putut fi copiat.')).toBeVisible();
     await expect(page.getByText('Ai copiat')).toHaveCount(0);
+    await expect(page.getByRole('button', { name: 'Copiază cod' })).toBeFocused();
   });
 
   test('says so when there is no code, and is closed to patients and while the programme is off', async ({

@@ -4,6 +4,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 
 /** The way for web views that keep their clipboard from scripts: what is selected in a field may be copied. */
 function copyFromField(text: string): boolean {
+  const focused = document.activeElement as HTMLElement | null;
   const field = document.createElement('textarea');
   field.value = text;
   field.style.cssText = 'position: fixed; top: 0; left: 0; opacity: 0';
@@ -11,6 +12,7 @@ function copyFromField(text: string): boolean {
   field.select();
   const isCopied = document.execCommand?.('copy') ?? false;
   field.remove();
+  focused?.focus({ preventScroll: true });
   return isCopied;
 }
 

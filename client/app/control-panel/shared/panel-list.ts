@@ -15,6 +15,8 @@ export interface PanelList<T, F extends Filters = Filters> extends FiltersInAddr
   readonly pageCount: Signal<number | undefined>;
   /** How many records there are on all pages; empty until that is known. */
   readonly found: Signal<string>;
+  /** What is shown belongs to the former choice, and the next page is on its way. */
+  readonly isFormer: Signal<boolean>;
   /** Counts again: a record has come or gone. */
   count(): void;
 }
@@ -92,6 +94,8 @@ export function panelList<
         found === undefined ? before?.value : Math.ceil(found / DEFAULT_PAGE_SIZE),
     }),
     found: computed(() => String(total.value() ?? '')),
+    // The number and the page are asked for, and come, together.
+    isFormer: total.isLoading,
     count: () => void total.ask(),
   };
 }

@@ -76,7 +76,7 @@ export class PanelRow<T extends { _id: string }> {
           }
         </tr>
       </thead>
-      <tbody>
+      <tbody [attr.aria-busy]="list().isFormer()">
         @for (record of list().records(); track record._id) {
           <ng-container
             [ngTemplateOutlet]="row().template"

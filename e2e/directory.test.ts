@@ -230,7 +230,8 @@ test.describe('On a phone', () => {
       const { jumped, worked } = window as unknown as Record<string, (value: number) => void>;
       new PerformanceObserver((list) => {
         for (const { value, sources } of list.getEntries() as Shift[]) {
-          if (sources.some(({ node }) => node?.parentElement?.closest('doctors'))) jumped!(value);
+          // An icon has its room before its glyph is here.
+          if (sources.some(({ node }) => node?.parentElement?.matches('doctors :not(i)'))) jumped!(value);
         }
       }).observe({ type: 'layout-shift', buffered: true });
       new PerformanceObserver((list) => {

@@ -199,7 +199,8 @@ export class WrittenQuestion {
     const { images, videos } = this.attachments;
     const { tests, imaging } = this.interpretations;
     const uploads = [
-      ...[images, videos],
+      images,
+      videos,
       ...tests.list().map(({ reports }) => reports),
       ...imaging.list().flatMap(({ reports, archives }) => [reports, archives]),
     ];

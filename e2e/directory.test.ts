@@ -257,6 +257,10 @@ test.describe('On a phone', () => {
     await expect(doctors(page)).toHaveCount(301);
     await scrollSmoothly();
     await expect(doctors(page).last()).toBeInViewport();
+    await page.goBack();
+    await expect(specialty(page, 'Urologie')).toBeInViewport();
+    await page.goForward();
+    await expect(doctors(page).last()).toBeInViewport();
     expect(seen.jumps).toBe(0);
   });
 

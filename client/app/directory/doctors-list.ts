@@ -21,7 +21,7 @@ import { EmptyPlace } from '@app/kit/empty-place';
 import { LoadFailure } from '@app/kit/load-failure';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
-import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
+import { growingList, InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
@@ -47,6 +47,8 @@ import { SearchRecommendationsComponent } from './search-recommendations';
 
 /** A text that has rested this long, in milliseconds, is what the patient searches for. */
 const TYPING_PAUSE = 1000;
+/** No doctor's row is lower, in pixels. */
+const LOWEST_ROW = 80;
 
 /**
  * Where a patient chooses whom to ask: a search, the specialties with their doctors, and the ways to ask without
@@ -113,6 +115,11 @@ export class DoctorsListComponent {
     () =>
       this.store.isLoading() || (!!this.view.selectedCategory() && this.dynamicResponseTime() === undefined),
   );
+  /** Those of the open specialty: at first as many as reach down to where the patient left them. */
+  protected readonly doctors = growingList(this.store.currentListDoctors, () => {
+    const { scrollTop = 0 } = this.places.get(this.view.name()) ?? {};
+    return Math.ceil((scrollTop + innerHeight) / LOWEST_ROW);
+  });
   /** The ways to ask without choosing a doctor. */
   protected readonly pseudoDoctors = computed(() => {
     if (this.view.isStart()) return [autoDoctor, interpretMedicalTestDoctor];

@@ -1,19 +1,28 @@
 import {
   afterNextRender,
+  afterRenderEffect,
+  computed,
   DestroyRef,
   Directive,
   ElementRef,
+  EmbeddedViewRef,
   inject,
   Injectable,
   Injector,
   input,
+  linkedSignal,
   OnInit,
+  Signal,
   TemplateRef,
   ViewContainerRef,
 } from '@angular/core';
 
-/** So many that a phone still answers to a tap in between. */
-const ROWS_PER_FRAME = 5;
+/** So many rows get their room in a frame. */
+const ROOMS_PER_FRAME = 60;
+/** For so long a frame draws rows, in milliseconds: a phone still answers to a tap in between. */
+const DRAWING_TIME = 20;
+/** In place of a distance: Safari lets what is seen jump when a row above it needs another room than it was given. */
+const MOVES_READER = -1;
 
 /** Which rows are still to be drawn, and how high they were when they were last seen. */
 @Injectable({ providedIn: 'root' })
@@ -31,7 +40,7 @@ class Rows {
   private readonly drawn = new Map<Element, InTurnDirective>();
 
   add(row: InTurnDirective): void {
-    if (!this.waiting.size) afterNextRender({ read: () => this.drawNear() }, { injector: this.injector });
+    if (!this.waiting.size) afterNextRender({ read: () => this.drawNext() }, { injector: this.injector });
     this.waiting.add(row);
   }
 
@@ -42,22 +51,25 @@ class Rows {
   }
 
   /**
-   * First what is in sight, then what is near it, too. All places are read before a row is drawn, so that the browser
-   * lays the page out once.
+   * First what is in sight, then what is near it, then the rest. All places are read before a row is drawn, so that the
+   * browser lays the page out once.
    */
-  private drawNear(further = 0): void {
-    const reach = further ? innerHeight / 2 : 0;
-    [...this.waiting]
-      .filter((row) => isWithin(row.element, reach) || this.wouldMoveReader(row))
-      .forEach((row) => this.draw(row));
-    [...this.waiting].slice(0, further).forEach((row) => this.draw(row));
-    if (this.waiting.size) requestAnimationFrame(() => this.drawNear(ROWS_PER_FRAME));
+  private drawNext(): void {
+    const rows = [...this.waiting].map((row) => ({ row, distance: this.distanceOf(row) }));
+    const end = performance.now() + DRAWING_TIME;
+    for (const { row, distance } of rows.sort((one, other) => one.distance - other.distance)) {
+      if (performance.now() > end && distance !== MOVES_READER) break;
+      this.draw(row);
+    }
+    if (this.waiting.size) requestAnimationFrame(() => this.drawNext());
   }
 
-  /** Safari lets what is seen jump when a row above it needs another room than it was given. */
-  private wouldMoveReader({ element, inTurn }: InTurnDirective): boolean {
-    const isAbove = element.getBoundingClientRect().bottom < 0;
-    return isAbove && !this.heights.has(inTurn()) && !CSS.supports('overflow-anchor', 'auto');
+  /** From what is seen, in pixels. */
+  private distanceOf({ element, inTurn }: InTurnDirective): number {
+    const { top, bottom, height } = element.getBoundingClientRect();
+    if (!height) return Number.MAX_VALUE;
+    if (bottom >= 0) return Math.max(0, top - innerHeight);
+    return this.heights.has(inTurn()) || CSS.supports('overflow-anchor', 'auto') ? -bottom : MOVES_READER;
   }
 
   private draw(row: InTurnDirective): void {
@@ -66,12 +78,6 @@ class Rows {
     this.sizes.observe(row.element);
     row.draw();
   }
-}
-
-/** No further from what is seen than so many pixels. */
-function isWithin(element: Element, reach: number): boolean {
-  const { top, bottom, height } = element.getBoundingClientRect();
-  return height > 0 && bottom > -reach && top < innerHeight + reach;
 }
 
 /**
@@ -83,7 +89,7 @@ function isWithin(element: Element, reach: number): boolean {
  *       <record-row *whenDrawn [record]="record" />
  *     </li>
  *
- * The list's `--row-height` says how high a row usually is.
+ * The list's `--row-height` says how high a row usually is. Once a row was seen, it has its own.
  */
 @Directive({ selector: '[inTurn]' })
 export class InTurnDirective implements OnInit {
@@ -101,7 +107,8 @@ export class InTurnDirective implements OnInit {
 
   ngOnInit(): void {
     const height = this.rows.heights.get(this.inTurn());
-    this.element.style.minHeight = height ? `${height}px` : 'var(--row-height)';
+    if (height) this.element.style.setProperty('--row-height', `${height}px`);
+    this.element.style.minHeight = 'var(--row-height)';
   }
 
   hold(content: WhenDrawnDirective): void {
@@ -112,7 +119,8 @@ export class InTurnDirective implements OnInit {
   draw(): void {
     this.isDrawn = true;
     this.element.style.minHeight = '';
-    this.contents.splice(0).forEach((content) => content.draw());
+    // Now, so that `drawNext` can tell how long a row takes.
+    this.contents.splice(0).forEach((content) => content.draw().detectChanges());
   }
 }
 
@@ -126,7 +134,20 @@ export class WhenDrawnDirective {
     inject(InTurnDirective).hold(this);
   }
 
-  draw(): void {
-    this.container.createEmbeddedView(this.template);
+  draw(): EmbeddedViewRef<unknown> {
+    return this.container.createEmbeddedView(this.template);
   }
+}
+
+/**
+ * The records of a list of hundreds for its `@for`: `atFirst` so many, and the others in the next frames, since even the
+ * room of a row takes time to make.
+ */
+export function growingList<T>(records: () => readonly T[], atFirst: () => number): Signal<readonly T[]> {
+  const limit = linkedSignal(atFirst);
+  afterRenderEffect(() => {
+    const count = limit();
+    if (count < records().length) requestAnimationFrame(() => limit.set(count + ROOMS_PER_FRAME));
+  });
+  return computed(() => records().slice(0, limit()));
 }

@@ -1,3 +1,5 @@
+import { clockTime, dayKey } from './video-meeting-slots';
+
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const HOUR = 60 * MINUTE;
@@ -54,9 +56,9 @@ export function getRelativeDate(
 ): string | undefined {
   if (!date) return undefined;
   const midnight = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
-  if (date >= midnight(0))
-    return date.toLocaleTimeString(romanian ? 'ro-RO' : 'en-GB', { hour: '2-digit', minute: '2-digit' });
+  if (date >= midnight(0)) return clockTime(date);
   if (date >= midnight(1)) return romanian ? 'Ieri' : 'Yesterday';
   if (date > midnight(now.getDay())) return (romanian ? romanianWeekdays : englishWeekdays)[date.getDay()];
-  return date.toLocaleDateString('en-GB');
+  // The browser's own words for a date take so long that a list of them is late.
+  return dayKey(date).split('-').reverse().join('/');
 }

@@ -81,7 +81,7 @@ class Rows {
 }
 
 /**
- * A row of a long list, by its name. All rows have their room at once, but only those near the screen are drawn with
+ * A row of a long list, by a name that no other list has. All rows have their room at once, but only those near the screen are drawn with
  * it; the others follow a few at a time, since hundreds at once would hold up a phone. Whoever comes back to the list
  * finds it as high as it was.
  *

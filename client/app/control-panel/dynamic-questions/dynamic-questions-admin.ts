@@ -23,7 +23,7 @@ import { SpecialtySettings } from './specialty-settings';
       </thead>
       @for (specialty of specialties; track specialty) {
         <tbody
-          [inTurn]="specialty"
+          [inTurn]="'dynamic ' + specialty"
           [specialtySettings]="specialty"
           [doctors]="doctors() && (bySpecialty().get(specialty) ?? [])"
           [settingsAnswer]="settings"

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
+import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { bySpecialty } from '@model/rules/by-specialty';
 import { DoctorCategories } from '@model/tables/specialties';
 import { FoldedList } from '../shared/folded-list';
@@ -21,9 +22,9 @@ import { StoredSwitch } from '../stored-switch';
       </thead>
       <tbody>
         @for (specialty of specialties; track specialty) {
-          <tr>
+          <tr [inTurn]="'video ' + specialty">
             <th scope="row">{{ specialty }}</th>
-            <td>
+            <td *whenDrawn>
               <folded-list title="Doctori" [entries]="groups().get(specialty) ?? []">
                 <ng-template let-doctor>
                   <doctor-line [doctor]="doctor" />
@@ -41,7 +42,18 @@ import { StoredSwitch } from '../stored-switch';
       </tbody>
     </table>
   `,
-  imports: [DoctorLine, FoldedList, StoredSwitch],
+  styles: `
+    /* The room of a row that is still to be drawn. */
+    tbody tr {
+      --row-height: 8.45rem;
+    }
+    @media (min-width: 768px) {
+      tbody tr {
+        height: 5.5rem;
+      }
+    }
+  `,
+  imports: [DoctorLine, FoldedList, InTurnDirective, StoredSwitch, WhenDrawnDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoMeetingsAdminComponent {

@@ -19,8 +19,8 @@ import {
 
 /** So many rows get their room in a frame. */
 const ROOMS_PER_FRAME = 60;
-/** For so long a frame draws rows, in milliseconds: a phone still answers to a tap in between. */
-const DRAWING_TIME = 20;
+/** For so long a frame draws rows, in milliseconds: a phone still answers to a tap, and scrolls smoothly. */
+const DRAWING_TIME = { inSight: 20, further: 5 };
 /** In place of a distance: Safari lets what is seen jump when a row above it needs another room than it was given. */
 const MOVES_READER = -1;
 
@@ -56,9 +56,10 @@ class Rows {
    */
   private drawNext(): void {
     const rows = [...this.waiting].map((row) => ({ row, distance: this.distanceOf(row) }));
-    const end = performance.now() + DRAWING_TIME;
+    const start = performance.now();
     for (const { row, distance } of rows.sort((one, other) => one.distance - other.distance)) {
-      if (performance.now() > end && distance !== MOVES_READER) break;
+      const isLate = performance.now() - start > DRAWING_TIME[distance > 0 ? 'further' : 'inSight'];
+      if (isLate && distance !== MOVES_READER) break;
       this.draw(row);
     }
     if (this.waiting.size) requestAnimationFrame(() => this.drawNext());

@@ -86,7 +86,7 @@ test('only its patient changes a question, until it is answered', async () => {
   expect(question.record().answers![0]!.seen).toBe(true);
 });
 
-test('a follow-up takes the conversation away from its doctor only once it is paid', async () => {
+test('a follow-up takes the conversation away from its doctor only once it is paid, and theirs', async () => {
   const [patient, ana] = await people();
   const first = ask(patient, [], {
     baseId: 'Thread',
@@ -102,7 +102,15 @@ test('a follow-up takes the conversation away from its doctor only once it is pa
   await ana.client.subscribe('questions', 10, questionFilters.DOCTOR_ANSWERED, '');
   expect([...ana.client.records('questions').keys()]).toEqual([first._id]);
 
-  platform.data.questions.update('Next', { transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] });
+  const isAskedOf = (doctorId: string) =>
+    platform.data.questions.update('Next', {
+      transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+      assignedDoctors: [{ doctorId }],
+    });
+  isAskedOf('colleague');
+  expect(await latest(ana)).toBe(first._id);
+  expect([...ana.client.records('questions').keys()]).toEqual([first._id]);
+  isAskedOf(ana._id);
   expect(await latest(ana)).toBe('Next');
   expect([...ana.client.records('questions').keys()]).toEqual([]);
 });

@@ -2,25 +2,37 @@ import type { Question } from '../../model/records/question';
 import { isWaitingFor } from '../../model/rules/listed-questions';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import type { Backend } from '../backend';
-import type { Call } from '../ddp/handlers';
+import type { Call, Reader } from '../ddp/handlers';
 
-/** A follow-up that isn't paid is the patient's alone: for doctors the thread ends before it. */
-export function asDoctorsKnow({ questions }: Pick<Call, 'questions'>, question: Question): Question {
-  const next = questions.get(question.childId);
-  return next && !paymentIsSuccessful(next) ? { ...question, childId: undefined } : question;
-}
+const hasAnswered = ({ answers = [] }: Question, userId: string): boolean =>
+  answers.some(({ doctorId }) => doctorId === userId);
 
 /**
- * The question with which the thread ends for the caller. For doctors that is one that they have yet to answer, and no
- * follow-up before it is paid for.
+ * For doctors the thread ends before a follow-up that isn't paid, which is the patient's alone, and for the one who
+ * answered here also when all that follows went to colleagues.
  */
+function endsForDoctor({ questions, userId = '' }: Reader, question: Question): boolean {
+  const next = questions.get(question.childId);
+  if (next && !paymentIsSuccessful(next)) return true;
+  if (!next || !hasAnswered(question, userId)) return false;
+  for (let later: Question | undefined = next; later; later = questions.get(later.childId)) {
+    if (hasAnswered(later, userId) || isWaitingFor(later, userId)) return false;
+  }
+  return true;
+}
+
+/** As far as the thread goes for the reading doctor. */
+export const asDoctorsKnow = (reader: Reader, question: Question): Question =>
+  endsForDoctor(reader, question) ? { ...question, childId: undefined } : question;
+
+/** The question with which the thread ends for the caller. For doctors that is one that they have yet to answer. */
 export function latestOfThread(call: Call, questionId: string): Question | undefined {
   const { questions, user } = call;
   const latest = questions.get(questionId);
   const next = questions.get(latest?.childId);
   if (!latest || !next) return latest;
   const isDoctor = user?.roles?.[0] === 'doctor';
-  const endsHere = isDoctor && (!paymentIsSuccessful(next) || isWaitingFor(latest, user._id));
+  const endsHere = isDoctor && (endsForDoctor(call, latest) || isWaitingFor(latest, user._id));
   return endsHere ? latest : latestOfThread(call, next._id);
 }
 

@@ -22,6 +22,7 @@ export class FollowUp {
   protected readonly flow = followUpFlow();
   private readonly now = movingTime();
 
+  /** Missing once the account is deleted: then nothing is promised any more. */
   protected readonly doctor = computed(() =>
     this.store.profileOf(this.store.question().answers?.[0]?.doctorId),
   );
@@ -34,7 +35,11 @@ export class FollowUp {
   /** The conversation goes on at a lower price, for a while. */
   protected readonly expires = computed(
     () =>
-      !!this.store.scheduledEvents() && !this.isExpired() && !this.isPractice() && !this.isClarification(),
+      !!this.store.scheduledEvents() &&
+      !!this.doctor() &&
+      !this.isExpired() &&
+      !this.isPractice() &&
+      !this.isClarification(),
   );
   protected readonly canMeet = computed(() => takesQuestions(this.doctor()));
   protected readonly offersMeeting = computed(

@@ -291,13 +291,14 @@ test('what was to be added to an answer is at hand once the patient has paid for
   platform,
   signIn,
 }) => {
-  const { _id, baseId, owner, transactions } = questionOf(platform, 'extrasistole');
+  const { _id, acceptedBy, baseId, owner, transactions } = questionOf(platform, 'extrasistole');
+  const thread = { baseId, owner, transactions, assignedDoctors: [{ doctorId: acceptedBy! }] };
   await signIn('doctor');
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
   await expect(textBox(page)).toBeFocused();
   await page.keyboard.type(' Și încă ceva.');
-  platform.data.questions.insert({ _id: 'next', baseId, owner, transactions, index: 1, parentId: _id });
+  platform.data.questions.insert({ ...thread, _id: 'next', index: 1, parentId: _id });
   platform.data.questions.update(_id, { childId: 'next' });
   await expect(heading(page, 'Pacientul a scris o întrebare suplimentară')).toBeInViewport();
   await expect(page.locator('unsent-answer')).toContainText('Și încă ceva.');

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { QuestionForm, SupportedMedicalTest } from '../records/question-form';
 import { PriceTier1 } from '../tables/prices';
-import { changesSince, practiceReduction, reckon, reducedPrice } from './order';
+import { changesSince, practiceCode, practiceReduction, reckon, reducedPrice } from './order';
 import { Asked, questionLines, secondOpinionLines } from './order-lines';
 
 const files = (count: number) => Array.from({ length: count }, (_, at) => ({ uuid: `${at}` }));
@@ -119,6 +119,20 @@ test('a discount leaves whole bani, and nothing below zero', () => {
   expect(reducedPrice(99.99, { value: 33, valueType: 'PERCENTAGE' })).toBe(66.99);
   expect(reducedPrice(1.1, { value: 0, valueType: 'FLAT' })).toBe(1.1);
   expect(reducedPrice(10, { value: 15, valueType: 'FLAT' })).toBe(0);
+});
+
+test('a code of a practice that its doctor has given out anew is the one that is on', () => {
+  const codes = [
+    { code: 'VARA', discount: 0.2, active: false },
+    { code: 'VARA', discount: 0.6, active: true },
+    { code: 'IARNA', discount: 0.4, active: false },
+  ];
+  const practice = doctor({ virtualPractice: { discountCodes: codes } });
+  expect(['vara', 'Iarna', 'toamna'].map((text) => practiceCode(practice, text))).toEqual([
+    codes[1],
+    codes[2],
+    undefined,
+  ]);
 });
 
 test('a second opinion costs as much as a new question with the same extras', () => {

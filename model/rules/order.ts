@@ -42,12 +42,15 @@ export function reducedPrice(
   return cutToBani(Math.max(0, price - reduction));
 }
 
-/** A code of the doctor's practice, however it is written. */
-export const practiceCode = (
+/** A code of the doctor's practice, however it is written. Of several that go by one name, one that is on counts. */
+export function practiceCode(
   doctor: DoctorProfile | undefined,
   text: string,
-): VirtualPracticeDiscountCode | undefined =>
-  doctor?.virtualPractice?.discountCodes?.find(({ code }) => code.toUpperCase() === text.toUpperCase());
+): VirtualPracticeDiscountCode | undefined {
+  const codes = doctor?.virtualPractice?.discountCodes ?? [];
+  const namesakes = codes.filter(({ code }) => code.toUpperCase() === text.toUpperCase());
+  return namesakes.find(({ active }) => active) ?? namesakes[0];
+}
 
 export const practiceReduction = ({ code, discount }: VirtualPracticeDiscountCode): Reduction => ({
   by: 'practiceCode',

@@ -107,8 +107,9 @@ function usePracticeCode({ users }: Backend, question: Question, use: CodeUse): 
   const { doctorProfile } = users.get(chosenDoctor) ?? {};
   const practice = doctorProfile?.virtualPractice;
   if (!type?.isForVirtualPractice || !discountProperties?.code || !practice) return;
+  const used = practiceCode(doctorProfile, discountProperties.code);
   const discountCodes = practice.discountCodes?.map((code) =>
-    code.code === discountProperties.code ? { ...code, usages: [...(code.usages ?? []), use] } : code,
+    code === used ? { ...code, usages: [...(code.usages ?? []), use] } : code,
   );
   users.update(chosenDoctor!, {
     doctorProfile: { ...doctorProfile, virtualPractice: { ...practice, discountCodes } },

@@ -229,6 +229,7 @@ test.describe('The public profile', () => {
     await page.getByRole('dialog').getByRole('button', { name: 'Anulează' }).click();
     // What can't be saved is not asked about: the preview shows, and the form keeps it.
     await page.getByRole('link', { name: 'Înapoi' }).click();
+    await expect(page.getByText('Modificările tale nu sunt salvate.')).toBeVisible();
     await expect(page).toHaveURL(EDITOR);
     await page.getByRole('button', { name: 'Editare Profil' }).click();
     await expect(page.getByLabel('Prenume')).toHaveValue('');

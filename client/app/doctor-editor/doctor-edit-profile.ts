@@ -14,6 +14,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
 import { BackBar } from '@app/kit/back-bar';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
 import { currentPath } from '@app/services/current-path';
 import { Drafts } from '@app/services/drafts';
 import { Outcome } from '@app/services/outcome';
@@ -46,6 +47,7 @@ export class DoctorEditProfileComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly outcome = inject(Outcome);
   private readonly path = currentPath();
+  private readonly toasts = inject(Toasts);
   private readonly saveDoctorProfileModal = viewChild.required(KvModalComponent);
   private readonly fields = viewChild(ProfileFields);
 
@@ -97,11 +99,24 @@ export class DoctorEditProfileComponent {
     return !this.doctorProfileForm().dirty;
   }
 
-  /** Turns to the form or to the preview. On the way to the preview, changes that could be saved are asked about. */
+  /**
+   * Turns to the form or to the preview. On the way to the preview, changes that could be saved are asked about. Others
+   * hold the doctor back until they are mended or given up, which has to be said.
+   */
   switchState(toEdit: boolean): false {
     const form = this.doctorProfileForm();
-    if (!toEdit && form.dirty && form.valid) this.saveDoctorProfileModal().show();
-    else this.editProfileState.set(toEdit);
+    const hasChanges = !toEdit && form.dirty;
+    if (hasChanges && form.valid) {
+      this.saveDoctorProfileModal().show();
+      return false;
+    }
+    if (hasChanges) {
+      this.toasts.warning(
+        'Modificările tale nu sunt salvate. Corectează-le în „Editare Profil” sau renunță la ele cu „Anulează”.',
+        'Există erori în formular!',
+      );
+    }
+    this.editProfileState.set(toEdit);
     return false;
   }
 

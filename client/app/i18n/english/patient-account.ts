@@ -1,6 +1,6 @@
 export const patientAccount = {
   'Aici vei primi notificări pentru evenimente importante':
-    'This is where we write to you about important events',
+    'This is where you will receive notifications for important events',
   'Cardul nu a putut fi șters.': 'The card could not be deleted.',
   'Editare profil | Kelvora': 'Edit profile | Kelvora',
   Invitați: 'Invited people',

@@ -20,7 +20,7 @@ export const profile = {
   'Numărul de telefon personal': 'Your phone number',
   'Oameni ajutați': 'People helped',
   'Numărul de telefon nu a putut fi salvat.': 'The phone number could not be saved.',
-  'Pentru notificări prin SMS': 'For notifications by SMS',
+  'Pentru notificări prin SMS': 'For SMS notifications',
   'Pentru notificări prin e-mail': 'For notifications by e-mail',
   Portofel: 'Wallet',
   'Preferințe notificări': 'Notification preferences',

@@ -5,7 +5,7 @@ export const questionWizard = {
   '(estimat)': '(estimated)',
   '(prima gratuită)': '(the first one free)',
   'Acest timp este estimat folosind cele mai recente răspunsuri. Ocazional poate fi mai mare sau mai mic decât intervalul afișat.':
-    'This time is estimated from the latest answers. Now and then it may be longer or shorter than shown.',
+    'This time is estimated using the most recent answers. Occasionally it can be longer or shorter than the interval shown.',
   'Adaugă analize (raport medical)': 'Add medical tests (report)',
   'Adaugă analiză': 'Add a test',
   'Adaugă arhivă': 'Add an archive',

@@ -437,6 +437,51 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   expect([test!.medicalTestSubtype?.ro, test!.price, test!.files?.length]).toEqual(['Biochimie', 50, 1]);
 });
 
+test('how to log in to the images is asked for again, since drafts don’t keep it', async ({
+  page,
+  platform,
+}) => {
+  const start = () => openWizard(page, 'interpret-medical-test', 'Interpretează analize');
+  const instructions = wizard(page).getByLabel('Instrucțiuni de conectare');
+  await start();
+  await write(page);
+  await press(page, 'Adaugă o imagistică');
+  await press(page, 'Link');
+  await wizard(page).getByLabel('Inserează link-ul').fill('https://imagini.example/1');
+  await instructions.fill('Parola: 1234');
+  await wizard(page).getByLabel('Tipul investigației imagisticii').selectOption({ index: 1 });
+  await wizard(page).getByRole('group', { name: 'Segmente' }).getByRole('checkbox').first().check();
+
+  const comeBack = async () => {
+    await page.keyboard.press('Escape');
+    await start();
+    await expect(wizard(page).getByText('instrucțiunile nu s-au păstrat')).toBeVisible();
+  };
+  await comeBack();
+  // A glance is no answer: the next draft knows it too.
+  await comeBack();
+  await press(page, 'Continuă');
+  await expect(instructions).toBeFocused();
+  await instructions.fill('Parola: 1234');
+  await press(page, 'Continuă');
+  await press(page, 'Plătește');
+  await expect(page.getByRole('button', { name: 'Aprobă plata', exact: true })).toBeVisible();
+  expect(asked(platform)[0]!.medicalImagistics![0]!.uploadLinkInfo).toBe('Parola: 1234');
+});
+
+test('a look at other specialties says nothing of a question that names none', async ({ page }) => {
+  await page.goto('/doctors/overview');
+  await page.getByRole('link', { name: 'Veterinari' }).click();
+  await expect(page).toHaveURL(/specialty=/);
+  await page.goBack();
+  await page.getByText('Nu cunoști specialitatea?').click();
+  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await write(page);
+  await press(page, 'Continuă');
+  await expect(wizard(page).getByText('Sumar întrebare')).toBeVisible();
+  await expect(wizard(page).getByText('Specialitate preferată')).toHaveCount(0);
+});
+
 test('clarifications cost nothing and need nothing but themselves', async ({ page, platform }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const parent = platform.data.questions.findOne(
@@ -559,6 +604,8 @@ test.describe('A line that breaks at the last press', () => {
         await breakLine(page, moment);
         await openWizard(page);
         await write(page);
+        // The platform stores it tidied.
+        await wizard(page).getByLabel('Nume').fill('Maria  Popa');
         await press(page, 'Continuă');
         if (way === 'free') await press(page, 'Aplică creditele');
         const send = way === 'free' ? 'Trimite gratuit' : 'Plătește';

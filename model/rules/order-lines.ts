@@ -74,12 +74,11 @@ export function tariffOf({ doctorId, doctor }: Pick<Asked, 'doctorId' | 'doctor'
   return getPriceSettingsForDoctor(doctor) ?? AutoPriceSettings;
 }
 
-/** The specialty that is to answer: where the patient names no doctor, the one that was looked at last. */
+/** The specialty that is to answer: the doctor's, or the one whose first available doctor is asked. */
 export const specialtyAsked = (
   { doctorId, doctor }: Pick<Asked, 'doctorId' | 'doctor'>,
   preference: string | null | undefined,
-): string | undefined =>
-  ['auto', 'dynamic'].includes(doctorId) ? (preference ?? undefined) : doctor?.category;
+): string | undefined => (doctorId === 'dynamic' ? (preference ?? undefined) : doctor?.category);
 
 /** Skin is judged by its look: the first picture of a new question is free. */
 export const firstImageIsFree = (

@@ -24,6 +24,7 @@ import { MEGABYTE } from '@app/services/uploads/file-checks';
 import type { PlatformError } from '@model/ddp/messages';
 import type { Chat } from '@model/records/chat';
 import { isChatFile } from '@model/rules/file-types';
+import { isSameText } from '@model/rules/same-text';
 import { addToChat } from './add-to-chat';
 import { ChatUploadComponent } from './chat-upload';
 
@@ -126,7 +127,7 @@ export class ChatComposer implements OnInit {
         await this.addToChat(
           _id,
           () => this.connection.call('createMessage', _id, written, agentName),
-          (message) => message.text === written,
+          (message) => isSameText(message.text, written),
         );
         this.waiting.update((waiting) => waiting.slice(1));
         this.whenSent()?.(written);

@@ -11,6 +11,7 @@ import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import type { Asked } from '@model/rules/order-lines';
 import { PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
+import { isSameText } from '@model/rules/same-text';
 
 /** Marks an order, its draft and the question that it becomes: the moment at which it was begun, in milliseconds. */
 export interface Begun {
@@ -23,12 +24,12 @@ export interface Begun {
  */
 export const isOrder =
   ({ begunAt }: Begun, form: Partial<QuestionForm> | Partial<ConsultationRequestForm>) =>
-  ({ userEnv, title, description = '', patientDetails }: Question): boolean =>
+  ({ userEnv, title, description, patientDetails }: Question): boolean =>
     userEnv?.date.getTime() === begunAt &&
-    title === form.title &&
-    description === (('description' in form && form.description) || '') &&
-    (patientDetails?.age ?? undefined) === (form.age ?? undefined) &&
-    (patientDetails?.nickname ?? '') === (form.nickname ?? '');
+    isSameText(title, form.title) &&
+    isSameText(description, 'description' in form ? form.description : '') &&
+    isSameText(patientDetails?.nickname, form.nickname) &&
+    (patientDetails?.age ?? undefined) === (form.age ?? undefined);
 
 /** Has questions of every kind created, each exactly once, and begins their payments. */
 @Injectable({ providedIn: 'root' })

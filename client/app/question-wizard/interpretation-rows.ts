@@ -19,6 +19,7 @@ import type {
   SupportedMedicalTest,
 } from '@model/records/question-form';
 import { temporaryFolder } from './question-attachments';
+import type { ImagingDraft } from './question-draft';
 
 const { required, maxLength } = Validators;
 
@@ -80,6 +81,7 @@ export class MedicalImagisticRow {
     }),
   });
   readonly choice = this.form.controls.medicalImagisticType;
+  private readonly linkInfo = this.form.controls.uploadLinkInfo;
   readonly archives = fileUploads({
     folder: temporaryFolder(),
     keyEnding: '-archive',
@@ -102,13 +104,24 @@ export class MedicalImagisticRow {
   /** The imaging itself is there, or on its way: now it can be told what it shows. */
   readonly hasImaging = computed(() => !!this.fields().uploadLink || this.archives.items().length > 0);
   readonly isComplete = computed(() => {
-    const { uploadLink, uploadLinkInfo, medicalImagisticType, medicalImagisticSubtype } = this.fields();
-    const hasSource = this.isLink() ? !!uploadLink : this.archives.items().length > 0;
-    const isShort = uploadLinkInfo.length <= MOST_LINK_INFO_CHARS;
-    return hasSource && isShort && !!medicalImagisticType && medicalImagisticSubtype.length > 0;
+    const { uploadLink, medicalImagisticType, medicalImagisticSubtype } = this.fields();
+    const hasSource = this.isLink() ? !!uploadLink && this.linkInfo.valid : this.archives.items().length > 0;
+    return hasSource && !!medicalImagisticType && medicalImagisticSubtype.length > 0;
   });
   /** An archive doesn't count where a link was chosen instead. */
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
+
+  readonly draft = computed((): ImagingDraft => {
+    const { uploadLinkInfo, ...entry } = this.value();
+    return { ...entry, lacksLinkInfo: !!uploadLinkInfo || this.linkInfo.hasValidator(required) };
+  });
+
+  /** The patient had written how to log in, which drafts don't keep. Without it the doctor might see nothing. */
+  askForLinkInfo(): void {
+    this.linkInfo.addValidators(required);
+    this.linkInfo.updateValueAndValidity();
+    this.linkInfo.markAsTouched();
+  }
 
   /** The same imaging as the doctor offers it now. Where a chosen segment is gone, the patient chooses anew. */
   renewChoice(imaging: SupportedMedicalTest): void {

@@ -58,11 +58,9 @@ export class QuestionAttachments {
   private readonly videoFlag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.VIDEO_FILES.label);
   /** Some specialties want to see the problem move. */
   readonly takesVideo = computed(() => {
-    const { isPractice, entry, doctorId, specialty } = this.target;
+    const { isPractice, entry, specialty } = this.target;
     const { active, categories } = this.videoFlag() ?? {};
     if (isPractice || entry!.isVideoMeeting || entry!.isFreeClarification) return false;
-    // Nobody knows yet which specialty it will be.
-    if (['auto', 'interpret-medical-test'].includes(doctorId())) return false;
     return !!active && !!categories?.includes(specialty() ?? '');
   });
   readonly areReady = computed(

@@ -9,13 +9,17 @@ type Fields = ReturnType<QuestionFields['getRawValue']>;
 /** Kept as the patient's choice only if it is one. */
 type GivenOption = keyof ReturnType<typeof givenOptions>;
 
+/** Without the instructions for logging in: they may hold a clinic's password. */
+export interface ImagingDraft extends Omit<MedicalImagisticEntry, 'uploadLinkInfo'> {
+  lacksLinkInfo: boolean;
+}
+
 /** A question as it is kept on the device until it has been sent. */
 export interface QuestionDraft extends Omit<Fields, GivenOption>, Partial<Pick<Fields, GivenOption>>, Begun {
   files: readonly QuestionFile[];
   video: QuestionFile | undefined;
   medicalTests: MedicalTestEntry[];
-  /** Without the instructions for logging in: they may hold a clinic's password. */
-  medicalImagistics: Omit<MedicalImagisticEntry, 'uploadLinkInfo'>[];
+  medicalImagistics: ImagingDraft[];
   /** Some files had not arrived yet: they go with the page. */
   lacksFiles: boolean;
   promoCode: string;

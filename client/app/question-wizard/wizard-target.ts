@@ -61,8 +61,15 @@ export class WizardTarget {
     return user?.doctorProfile ? user : undefined;
   });
   readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
-  /** The thread's specialty, or else the one last looked at among the doctors. A "dynamic" question goes to it. */
-  readonly preference = computed(() => this.parent()?.preference ?? this.chosenSpecialty());
+  /**
+   * The thread's specialty, or else the one last looked at among the doctors. A "dynamic" question goes to it, and
+   * helps to find who interprets a test. Whoever names a doctor, or doesn't know the specialty, has chosen none.
+   */
+  readonly preference = computed(() => {
+    if (this.entry?.isFollowUp) return this.parent()?.preference;
+    const counts = ['dynamic', 'interpret-medical-test'].includes(this.doctorId());
+    return counts ? this.chosenSpecialty() : undefined;
+  });
   readonly specialty = computed(() => specialtyAsked(this.asked(), this.preference()));
   readonly isVeterinary = computed(() => this.specialty() === VETERINARY_CATEGORY);
   readonly firstImageIsFree = computed(() =>

@@ -84,7 +84,7 @@ export class WrittenQuestion {
 
   private readonly typedCode = valueOf(this.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
-    const { files, video, medicalTests, medicalImagistics, isVirtualPractice } = this.question();
+    const { files, video, medicalTests, isVirtualPractice } = this.question();
     const { priority, extendedChars, ...fields } = this.fields();
     const { controls } = this.form;
     return {
@@ -95,7 +95,7 @@ export class WrittenQuestion {
       files,
       video: video ?? undefined,
       medicalTests,
-      medicalImagistics: medicalImagistics.map(({ uploadLinkInfo: _secret, ...entry }) => entry),
+      medicalImagistics: this.interpretations.imaging.list().map((row) => row.draft()),
       lacksFiles: !this.areFilesReady(),
       promoCode: this.typedCode(),
       isVirtualPractice,
@@ -171,11 +171,12 @@ export class WrittenQuestion {
       row.form.patchValue(entry);
       row.reports.restore(reports);
     }
-    for (const { files: reports, archive, ...entry } of medicalImagistics) {
+    for (const { files: reports, archive, lacksLinkInfo, ...entry } of medicalImagistics) {
       const row = this.interpretations.imaging.add();
       row.form.patchValue({ ...entry, medicalImagisticSubtype: entry.medicalImagisticSubtype ?? [] });
       row.reports.restore(reports);
       row.archives.restore(archive);
+      if (lacksLinkInfo) row.askForLinkInfo();
     }
     void this.hasAllFiles().then((hasAll) => {
       // What was sent after all has taken its files along.

@@ -27,6 +27,7 @@ import { askForStoreReview } from '@app/services/store-review';
 import { storedChoice } from '@app/services/stored-choice';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
+import { isSameText } from '@model/rules/same-text';
 import { ReportProblemComponent } from '../report-problem';
 
 /** How long the patient may change a rating, in milliseconds. */
@@ -107,7 +108,7 @@ export class PatientFeedback {
     this.canChangeThumb.set(false);
     await createOnce(
       () => this.connection.call('userFeedbackText', feedbackText, feedbackNickname, 0, questionId),
-      () => Questions.get(questionId)?.answers?.[0]?.feedback?.userFeedbackText === feedbackText,
+      () => isSameText(Questions.get(questionId)?.answers?.[0]?.feedback?.userFeedbackText, feedbackText),
     );
     this.wasSent.set(true);
     this.drafts.remove(this.draftKey());

@@ -39,6 +39,8 @@ export const questionWizard = {
   'Asigurați-vă că includeți detaliile:': 'Make sure you include the details:',
   'Așteaptă fișierele': 'Wait for the files',
   'Ați depășit limita de caractere!': 'You have exceeded the character limit!',
+  'Pentru siguranța ta, instrucțiunile nu s-au păstrat pe acest dispozitiv. Scrie-le din nou.':
+    'For your safety, the instructions were not kept on this device. Please write them again.',
   Bărbat: 'Man',
   'Bifează opțiunea de mai sus "Adaugă analize" dacă dorești să atașezi analize':
     'Tick the option "Add medical tests" above if you want to attach tests',

@@ -7,5 +7,6 @@ export interface PendingChanges {
   switchState?(isEditing: false): boolean;
 }
 
-export const pendingChangesGuard: CanDeactivateFn<PendingChanges> = async (screen) =>
-  (await screen.canDeactivate()) || (screen.switchState?.(false) ?? false);
+/** A screen that people leave before it is drawn is null. */
+export const pendingChangesGuard: CanDeactivateFn<PendingChanges | null> = async (screen) =>
+  !screen || (await screen.canDeactivate()) || (screen.switchState?.(false) ?? false);

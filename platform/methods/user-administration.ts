@@ -2,12 +2,12 @@ import type { UserAdministrationMethods } from '../../model/contract/user-admini
 import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { PatientProfile, User } from '../../model/records/user';
-import { isWaitingFor } from '../../model/rules/listed-questions';
 import { phoneOf } from '../../model/rules/phone-of';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
 import { date, flag, line, oneOf, optional, refused } from '../ddp/shapes';
-import { unassignDoctor } from '../questions/assignment';
+import { releaseDoctor } from '../questions/assignment';
+import { endQuestionsOf } from '../questions/calls';
 import { leaveAllGroups } from './dynamic-questions';
 
 const unknownUser = () => new PlatformError(404, 'Utilizatorul nu există');
@@ -62,10 +62,8 @@ export const userAdministrationMethods = forAdministrators({
   deleteUser(call, userId) {
     if (userId === call.userId) throw new PlatformError(400, 'Nu îți poți șterge propriul cont');
     leaveAllGroups(call, userId);
-    // Whoever waits for this doctor gets another one.
-    call.questions
-      .find((question) => isWaitingFor(question, userId))
-      .forEach(({ _id }) => unassignDoctor(call, _id, userId, true));
+    releaseDoctor(call, userId);
+    endQuestionsOf(call, userId);
     call.users.remove(userId);
     call.credentials.forget(userId);
     call.disconnectOthers(userId);

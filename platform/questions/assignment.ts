@@ -8,7 +8,7 @@ import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { tell } from '../notifications/notify';
 import { nextGroupEvent, scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
-import { doctorLeftCall } from './calls';
+import { beginCallAnew, doctorLeftCall } from './calls';
 import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
@@ -54,6 +54,14 @@ export function unassignDoctor(
   }
   const isAhead = !!released.assignedDoctors?.length && !!nextGroupEvent(backend, questionId);
   if (isOpenToAll(released) && !isAhead) assignNextGroup(backend, questionId);
+}
+
+/** The doctor's account is about to go: whoever waits for an answer or a call of this doctor's gets another one. */
+export function releaseDoctor(backend: Backend, doctorId: string): void {
+  for (const question of backend.questions.find()) {
+    if (isWaitingFor(question, doctorId)) unassignDoctor(backend, question._id, doctorId, true);
+    else beginCallAnew(backend, question, doctorId);
+  }
 }
 
 /** The first available doctor can still take it. */

@@ -1,13 +1,14 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
+import { lacksDoctor } from '../../model/rules/question-doctors';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { feesOwed } from '../doctors/fees';
 import { createPlatform } from '../platform';
-import { acceptQuestion } from './answers';
-import { assignDoctors } from './assignment';
-import { agreeOnTime, lacksTimes, moveMeeting, openTimes, proposeTimes } from './calls';
+import { acceptQuestion, answerQuestion } from './answers';
+import { assignDoctors, releaseDoctor } from './assignment';
+import { agreeOnTime, endQuestionsOf, lacksTimes, moveMeeting, openTimes, proposeTimes } from './calls';
 import { freeSlot, freeSlots } from './slots';
 
 const HOUR = 3_600_000;
@@ -113,4 +114,47 @@ test('a consultation whose hours have passed goes on: with others, or with a col
   now = new Date('2026-06-08T07:20Z');
   expect(owed()).toEqual([0, 56]);
   expect(() => proposeTimes(backend, stored(id), 'dan', [{ ...agreed, hour: '15' }])).toThrow();
+});
+
+test('who has a call ahead with a doctor whose account goes is told, and gets another doctor', () => {
+  const held = consultation('ana', 10);
+  agreeOnTime(backend, stored(held), time(10));
+  now = at(11);
+  const [agreed, proposed, prepared] = [consultation('ana', 12), consultation('ana', 13), meeting('ana', 14)];
+  agreeOnTime(backend, stored(agreed), time(12));
+  acceptQuestion(backend, prepared, 'ana');
+  answerQuestion(backend, prepared, 'ana', { answer: 'Pregătește analizele.' });
+
+  const told = () =>
+    backend.users.get('patient')!.notifications!.notifications!.map(({ description }) => description);
+  const before = told().length;
+  releaseDoctor(backend, 'ana');
+  expect(told().slice(0, -before)).toEqual([
+    expect.stringMatching(/ana Pop nu poate ține consultația .* 14:00/),
+    expect.stringMatching(/ana Pop nu poate ține consultația .* 12:00/),
+  ]);
+  const lacking = [held, agreed, proposed, prepared].filter((id) => lacksDoctor(stored(id)));
+  expect(lacking).toEqual([agreed, proposed, prepared]);
+  expect(() => agreeOnTime(backend, stored(proposed), time(13))).toThrow();
+});
+
+test('doctors are told that nobody waits for them any more when a patient is deleted', () => {
+  const [answered, asked, proposed, agreed] = [
+    paid({ chosenDoctor: 'ana' }),
+    paid({ chosenDoctor: 'ana' }),
+    consultation('ana', 10),
+    consultation('ana', 11),
+  ];
+  assignDoctors(backend, answered, ['ana']);
+  acceptQuestion(backend, answered, 'ana');
+  answerQuestion(backend, answered, 'ana', { answer: 'Ceai.' });
+  assignDoctors(backend, asked, ['ana']);
+  agreeOnTime(backend, stored(agreed), time(11));
+
+  endQuestionsOf(backend, 'patient');
+  const ended = [answered, asked, proposed, agreed].filter((id) => stored(id).noAnswerNeeded);
+  expect(ended).toEqual([asked, proposed, agreed]);
+  const [latest, former] = backend.users.get('ana')!.notifications!.notifications!;
+  expect(latest!.description).toContain('nu mai are loc');
+  expect(former!.description).toContain('nu mai așteaptă un răspuns');
 });

@@ -1,6 +1,6 @@
 import type { Question } from '../../model/records/question';
 import type { ConsultationDate, VideoMeetingDetails } from '../../model/records/video-meeting';
-import { paymentIsSuccessful } from '../../model/rules/payments';
+import { isClosed, isOpen, paymentIsSuccessful } from '../../model/rules/payments';
 import { consultationMoment } from '../../model/rules/consultation-dates';
 import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { lacksDoctor } from '../../model/rules/question-doctors';
@@ -27,6 +27,11 @@ const callAhead = ({ now }: Backend, question: Question) => {
   const call = agreedCall(question);
   return call && call.endingTime > now() ? call : undefined;
 };
+
+/** A call lies ahead, or patient and doctor have yet to agree on its time. */
+const callIsOpen = (backend: Backend, question: Question): boolean =>
+  !isClosed(question) &&
+  (agreedCall(question) ? !!callAhead(backend, question) : !!standingProposal(question));
 
 /** Which of these times a doctor could still agree to for the question's consultation. */
 export function openTimes(
@@ -192,12 +197,32 @@ export function endQuestion(backend: Backend, question: Question): void {
   backend.questions.update(question._id, { noAnswerNeeded: true });
 }
 
+/** The patient's account is about to go: nobody will read an answer any more, or come to a call. */
+export function endQuestionsOf(backend: Backend, patientId: string): void {
+  backend.questions
+    .find(({ owner }) => owner === patientId)
+    .filter((question) => isOpen(question) || callIsOpen(backend, question))
+    .forEach((question) => endQuestion(backend, question));
+}
+
 /** A doctor no longer has the question that came with a video meeting. */
 export function doctorLeftCall(backend: Backend, question: Question, doctorId: string): void {
   if (!question.videoMeetingDetails || !callAhead(backend, question)) return;
   tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
   const isLeft = lacksDoctor(backend.questions.get(question._id)!);
   if (isLeft) tell(backend, question, 'callWithoutDoctor', { doctorId });
+}
+
+/** The doctor of an open call is gone for good: it needs another one, as if this one had written nothing yet. */
+export function beginCallAnew(backend: Backend, question: Question, doctorId: string): void {
+  const call = agreedCall(question);
+  const doctorIds = call?.doctorIds ?? [standingProposal(question)?.doctorId];
+  if (!callIsOpen(backend, question) || !doctorIds.includes(doctorId)) return;
+  backend.questions.update(question._id, {
+    ...withoutDoctor(question, doctorId),
+    answers: question.answers?.filter((answer) => answer.doctorId !== doctorId),
+  });
+  if (call?.doctorIds.length === 1) tell(backend, question, 'callWithoutDoctor', { doctorId });
 }
 
 /** Both sides are reminded of their call. Where no time was agreed on, the doctor may have to propose others. */

@@ -557,7 +557,7 @@ test.describe('At the moment of paying, on a phone,', () => {
       await expectInSight(text('a apărut o eroare'));
       if (takesCredits) {
         await press(page, 'Aplică creditele');
-        await expectInSight(text(/De plătit: \d+ lei \(a fost aplicată o reducere de 10lei\)/));
+        await expectInSight(text(/De plătit: \d+ lei \(a fost aplicată o reducere de 10 lei\)/));
         // What was told of it is in nobody's way.
         await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
       }

@@ -9,7 +9,6 @@ import { asNotSent, isRefused } from '@app/data/unanswered';
 import { TranslateService } from '@app/i18n/translate.service';
 import { textControl } from '@app/kit/form/form-rules';
 import { Toasts } from '@app/kit/toast/toasts';
-import { unitOf } from '@app/pipes/value-type.pipe';
 import { refusalNotice, userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { VirtualPracticeDiscountCode } from '@model/records/doctor-profile';
@@ -66,7 +65,7 @@ export class PriceReduction {
     }
     const record = reduction.by === 'code' ? this.codeRecord() : undefined;
     const worth = this.isReferral() ? this.referralSettings.value()?.discountValue : record?.value;
-    const unit = unitOf(record?.valueType ?? ValueType.FLAT);
+    const unit = record?.valueType === ValueType.PERCENTAGE ? '%' : ' lei';
     return `${this.translate.instant('a fost aplicată o reducere de')} ${(record && worth) ?? off}${unit}`;
   });
 

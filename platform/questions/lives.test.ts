@@ -280,6 +280,23 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 0, invoices: [60, -60], mailed: [60, 60, 60, 60] },
   ],
   [
+    'a conversation goes on from a follow-up whose money was given back',
+    async () => {
+      const [patient, doctor] = [await newPatient(), await newDoctor()];
+      const question = await ask(patient, doctor._id);
+      await answer(doctor, question);
+      const refunded = await ask(patient, doctor._id, {}, question);
+      await admin.client.call('refundQuestion', refunded);
+      expect(await doctor.client.call('latestQuestionId', question)).toBe(question);
+
+      const followUp = await ask(patient, doctor._id, {}, refunded);
+      expect(await doctor.client.call('latestQuestionId', question)).toBe(followUp);
+      await answer(doctor, followUp);
+      return { question: followUp, patient, doctor };
+    },
+    { price: 25, fee: 12, owed: 34, invoices: [25], mailed: [25] },
+  ],
+  [
     'a question that is taken from its doctor goes on to the next ones, as if nobody had had it',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];

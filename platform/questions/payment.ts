@@ -6,6 +6,7 @@ import {
   PAYMENT_AWAITED,
   PRICE_CHANGED,
   isClosed,
+  isOpen,
   isRefundable,
   paymentIsPending,
   paymentIsRefunded,
@@ -111,7 +112,9 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
 export function refundPayment(backend: Backend, question: Question): void {
   const { _id, owner, type, credits, transactions = [] } = question;
   if (!isRefundable(question)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
-  questionIsOver(backend, question);
+  // From a follow-up that nobody has answered, the conversation can go on.
+  if (question.parentId && isOpen(question)) endQuestion(backend, question);
+  else questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
   backend.questions.update(_id, { transactions: [refund, ...transactions] });
   // The answer to a clarification was paid for here.

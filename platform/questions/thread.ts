@@ -9,14 +9,14 @@ const hasAnswered = ({ answers = [] }: Question, userId: string): boolean =>
 
 /**
  * For doctors the thread ends before a follow-up that isn't paid, which is the patient's alone, and for the one who
- * answered here also when all that follows went to colleagues.
+ * answered here also when nothing that follows is theirs: a colleague has the conversation now.
  */
 function endsForDoctor({ questions, userId = '' }: Reader, question: Question): boolean {
   const next = questions.get(question.childId);
-  if (next && !paymentIsSuccessful(next)) return true;
-  if (!next || !hasAnswered(question, userId)) return false;
+  if (!next || !hasAnswered(question, userId)) return !!next && !paymentIsSuccessful(next);
   for (let later: Question | undefined = next; later; later = questions.get(later.childId)) {
-    if (hasAnswered(later, userId) || isWaitingFor(later, userId)) return false;
+    const isToAnswer = paymentIsSuccessful(later) && isWaitingFor(later, userId);
+    if (isToAnswer || hasAnswered(later, userId)) return false;
   }
   return true;
 }

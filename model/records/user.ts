@@ -93,7 +93,7 @@ export interface SearchHistoryEntry {
 /** The device and browser of a user; what the user agent doesn't tell is null. */
 export interface UserEnv {
   userId: string | null;
-  date: Date;
+  date?: Date;
   appVersion: string;
   isPhoneApp: boolean;
   screenWidth: number | null;

@@ -16,6 +16,8 @@ test.each([
   [45 * DAY, 'o lună', 'one month ago'],
   [364 * DAY, '12 luni', '12 months ago'],
   [400 * DAY, 'un an', 'one year ago'],
+  // The other clock is a little ahead.
+  [-2 * SECOND, 'o secundă', 'one second ago'],
   [-MINUTE, undefined, undefined],
 ])('%d ms ago reads %o', (elapsed, romanian, english) => {
   const date = new Date(now.getTime() - elapsed);

@@ -30,14 +30,18 @@ const longerUnits: TimeUnit[] = [
 export const timeUnitOf = (span: number): TimeUnit =>
   longerUnits.find(({ length }) => length <= span) ?? seconds;
 
+/** No two clocks are the same: what has just happened may seem to lie this much ahead. */
+const CLOCK_DIFFERENCE = 5 * SECOND;
+
 /** How long ago the date was. The Romanian text has no word for "ago": screens write "Acum" before it. */
 export function getHumanRelativeTime(
   date: Date | null | undefined,
   romanian: boolean,
   now: Date,
 ): string | undefined {
-  if (!date || date > now) return undefined;
+  if (!date) return undefined;
   const elapsed = now.getTime() - date.getTime();
+  if (elapsed < -CLOCK_DIFFERENCE) return undefined;
   const unit = timeUnitOf(elapsed);
   const count = Math.floor(elapsed / unit.length);
   const [one, many] = romanian ? unit.romanian : unit.english;

@@ -25,7 +25,7 @@ export interface Begun {
 export const isOrder =
   ({ begunAt }: Begun, form: Partial<QuestionForm> | Partial<ConsultationRequestForm>) =>
   ({ userEnv, title, description, patientDetails }: Question): boolean =>
-    userEnv?.date.getTime() === begunAt &&
+    userEnv?.date?.getTime() === begunAt &&
     isSameText(title, form.title) &&
     isSameText(description, 'description' in form ? form.description : '') &&
     isSameText(patientDetails?.nickname, form.nickname) &&
@@ -74,7 +74,7 @@ export class QuestionSender {
 
   /** The patient has found this question by another way than the dialog in which its draft would still wait. */
   forgetDraftOf({ userEnv }: Question): void {
-    const sentAt = userEnv?.date.getTime();
+    const sentAt = userEnv?.date?.getTime();
     const isSent = (key: string) => !!sentAt && this.drafts.read<Begun>(key)?.begunAt === sentAt;
     this.drafts.remove(...this.drafts.keys().filter(isSent));
   }

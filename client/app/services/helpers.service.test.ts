@@ -179,6 +179,16 @@ describe('the push service', () => {
     expect(push.deleteTags).toHaveBeenCalledExactlyOnceWith(['userId', 'role']);
   });
 
+  it('goes on telling an administrator, not the user as whom they act', async () => {
+    publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
+    connection.call.mockResolvedValueOnce({ id: 'u2', token: 't2' });
+    await TestBed.inject(Accounts).impersonate('u2');
+    Users.write('u2', { _id: 'u2', roles: ['patient'] });
+    helpers.registerOneSignalTags();
+    vi.advanceTimersByTime(2000);
+    expect(push.sendTags).not.toHaveBeenCalled();
+  });
+
   it('is left alone without a word where it has no account', () => {
     const info = vi.spyOn(console, 'info');
     helpers.registerOneSignalTags();

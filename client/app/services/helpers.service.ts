@@ -102,9 +102,9 @@ export class HelpersService {
     this.metaTags.set({ title, description });
   }
 
-  /** Lets the push service reach this device by its user. */
+  /** Lets the push service reach this device by its user, not by the one as whom an administrator acts here. */
   registerOneSignalTags(): void {
-    if (!isPushConfigured()) return;
+    if (!isPushConfigured() || untracked(this.accounts.isImpersonating)) return;
     if (!window.cordova && location.hostname.includes('localhost')) {
       console.info('Web push notifications are not active on localhost!');
       return;

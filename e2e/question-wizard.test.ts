@@ -437,6 +437,16 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   expect([test!.medicalTestSubtype?.ro, test!.price, test!.files?.length]).toEqual(['Biochimie', 50, 1]);
 });
 
+test('where answers are free, nothing that is added has a price', async ({ page, platform }) => {
+  platform.data.users.update(doctor, ({ doctorProfile }) => ({
+    doctorProfile: { ...doctorProfile!, freeAnswer: true },
+  }));
+  await openWizard(page);
+  await total(page, 0);
+  await expect(wizard(page).locator('extra-option')).not.toHaveCount(0);
+  await expect(wizard(page).locator('extra-option').getByText('lei')).toHaveCount(0);
+});
+
 test('how to log in to the images is asked for again, since drafts don’t keep it', async ({
   page,
   platform,

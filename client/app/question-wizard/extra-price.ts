@@ -3,14 +3,18 @@ import { TranslateService } from '@app/i18n/translate.service';
 import type { Asked } from '@model/rules/order-lines';
 import { WizardTarget } from './wizard-target';
 
-/** "+10 lei", or for a patient who has the extra for free: "+0 lei (gratuit până la 31.12.2026)". */
+/**
+ * "+10 lei", or for a patient who has the extra for free: "+0 lei (gratuit până la 31.12.2026)". Nothing where all extras
+ * are included.
+ */
 export function extraPrice(
   lei: number,
-  freeUntil: (asked: Asked) => Date | false | null | undefined,
+  freeUntil: (asked: Asked) => Date | false | null | undefined = () => null,
 ): Signal<string> {
   const target = inject(WizardTarget);
   const translate = inject(TranslateService);
   return computed(() => {
+    if (target.includesExtras()) return '';
     const day = freeUntil(target.asked());
     if (!day) return `+${lei} lei`;
     const date = day.toLocaleDateString('ro-RO', { day: '2-digit', month: '2-digit', year: 'numeric' });

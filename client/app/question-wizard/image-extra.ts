@@ -60,7 +60,7 @@ export class ImageExtra {
 
   protected readonly isPractice = this.target.isPractice;
   protected readonly price = computed(() => {
-    if (this.isPractice || this.target.entry!.isVideoMeeting) return '';
+    if (this.target.includesExtras()) return '';
     const price = `+${QuestionPrices.EXTRA_IMAGE} lei / ${this.translate.instant('imagine')}`;
     return this.target.firstImageIsFree() ? `${price} ${this.translate.instant('(prima gratuită)')}` : price;
   });

@@ -90,7 +90,7 @@ export class InterpretationsExtra {
   );
   protected readonly offer = computed(() => this.interpretations.offers[this.of()]());
   protected readonly price = computed(() => {
-    if (!this.offer().length || this.target.entry!.isVideoMeeting) return '';
+    if (!this.offer().length || this.target.includesExtras()) return '';
     const cheapest = Math.min(...this.offer().map(({ interpretation }) => interpretation.price?.ro ?? 0));
     return `${this.translate.instant('de la')} ${cheapest} lei / ${this.translate.instant(this.kind().unit)}`;
   });

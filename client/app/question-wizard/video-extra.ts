@@ -5,6 +5,7 @@ import { FilePicker } from '@app/services/uploads/file-picker';
 import { VIDEOS_BASE_URL } from '@model/deployment';
 import { QuestionPrices, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { ExtraOption } from './extra-option';
+import { extraPrice } from './extra-price';
 import { QuestionAttachments } from './question-attachments';
 import { WrittenQuestion } from './written-question';
 
@@ -15,7 +16,7 @@ import { WrittenQuestion } from './written-question';
     <extra-option
       [control]="written.form.controls.attachVideo"
       [name]="'Adaugă video' | i18n"
-      [price]="price"
+      [price]="price()"
       event="ToggleVideoAttachment"
       (toggled)="toggle($event)"
     >
@@ -65,7 +66,7 @@ export class VideoExtra {
   protected readonly written = inject(WrittenQuestion);
 
   protected readonly largest = VIDEO_MAX_ATTACHMENT_SIZE_MB;
-  protected readonly price = `+${QuestionPrices.EXTRA_VIDEO} lei`;
+  protected readonly price = extraPrice(QuestionPrices.EXTRA_VIDEO);
 
   protected addressOf(uuid: string): string {
     return privateFile(`${VIDEOS_BASE_URL}/${this.attachments.folder()}/${uuid}#t=0.1`);

@@ -70,6 +70,10 @@ export class WizardTarget {
     const counts = ['dynamic', 'interpret-medical-test'].includes(this.doctorId());
     return counts ? this.chosenSpecialty() : undefined;
   });
+  /** Whatever is added to the question costs nothing. */
+  readonly includesExtras = computed(
+    () => this.isPractice || !!this.entry?.isVideoMeeting || !!this.doctor()?.freeAnswer,
+  );
   readonly specialty = computed(() => specialtyAsked(this.asked(), this.preference()));
   readonly isVeterinary = computed(() => this.specialty() === VETERINARY_CATEGORY);
   readonly firstImageIsFree = computed(() =>

@@ -437,6 +437,20 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   expect([test!.medicalTestSubtype?.ro, test!.price, test!.files?.length]).toEqual(['Biochimie', 50, 1]);
 });
 
+test('what was written to a doctor is there in the doctor’s practice too', async ({ page, platform }) => {
+  const { _id: patientId, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(patientId, { patientProfile: { ...patientProfile!, myDoctors: [] } });
+  await openWizard(page, userOf(platform, 'doctor')._id);
+  await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
+  await wizard(page).getByLabel('Extindere limită caractere').check();
+  await wizard(page).getByLabel('Extindere limită caractere').uncheck();
+  await page.keyboard.press('Escape');
+  await page.goto('/dr/ana.padureanu');
+  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+  await expect(wizard(page).getByText(`${TEXT.length}/1750`)).toBeVisible();
+});
+
 test('where answers are free, nothing that is added has a price', async ({ page, platform }) => {
   platform.data.users.update(doctor, ({ doctorProfile }) => ({
     doctorProfile: { ...doctorProfile!, freeAnswer: true },

@@ -23,7 +23,6 @@ export interface QuestionDraft extends Omit<Fields, GivenOption>, Partial<Pick<F
   /** Some files had not arrived yet: they go with the page. */
   lacksFiles: boolean;
   promoCode: string;
-  isVirtualPractice: boolean;
 }
 
 /**

@@ -84,7 +84,7 @@ export class WrittenQuestion {
 
   private readonly typedCode = valueOf(this.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
-    const { files, video, medicalTests, isVirtualPractice } = this.question();
+    const { files, video, medicalTests } = this.question();
     const { priority, extendedChars, ...fields } = this.fields();
     const { controls } = this.form;
     return {
@@ -98,7 +98,6 @@ export class WrittenQuestion {
       medicalImagistics: this.interpretations.imaging.list().map((row) => row.draft()),
       lacksFiles: !this.areFilesReady(),
       promoCode: this.typedCode(),
-      isVirtualPractice,
     };
   });
 
@@ -148,7 +147,6 @@ export class WrittenQuestion {
   private restoreDraft(): void {
     const draft = this.drafts.read<QuestionDraft>(this.draftKey);
     if (!draft) return;
-    if (!!draft.isVirtualPractice !== this.target.isPractice) return this.drafts.remove(this.draftKey);
     this.analytics.log('RestoreQuestionModalCache');
     const {
       files = [],
@@ -161,7 +159,8 @@ export class WrittenQuestion {
     } = draft;
     this.form.patchValue(fields);
     for (const name of ['priority', 'extendedChars'] as const) {
-      if (fields[name] !== undefined) this.form.controls[name].markAsDirty();
+      // In a practice there is nothing to choose.
+      if (fields[name] !== undefined && !this.target.isPractice) this.form.controls[name].markAsDirty();
     }
     this.order.reduction.code.setValue(promoCode);
     this.attachments.images.restore(files);

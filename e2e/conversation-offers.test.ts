@@ -71,3 +71,33 @@ test('a patient who comes back to an answer is asked once whether to install the
   await expect(page.locator('feedback-bubble').first()).toBeAttached();
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
+
+test('a conversation goes on by video while its doctor can be asked where it began', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const owner = userOf(platform, 'patient')._id;
+  const { _id, answers } = platform.data.questions.findOne(
+    (question) => question.owner === owner && !!question.type?.isForVirtualPractice && !question.childId,
+  )!;
+  const { doctorId } = answers![0]!;
+  const { doctorProfile } = platform.data.users.get(doctorId)!;
+  const { virtualPractice } = doctorProfile!;
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  const meet = page.getByRole('button', { name: 'Consultație video', exact: true });
+  await expect(meet).toBeEnabled();
+  const open = (status: boolean) =>
+    platform.data.users.update(doctorId, {
+      doctorProfile: {
+        ...doctorProfile!,
+        status: status ? 'orange' : 'green',
+        virtualPractice: { ...virtualPractice, status },
+      },
+    });
+  open(false);
+  await expect(meet).toBeDisabled();
+  open(true);
+  await expect(meet).toBeEnabled();
+});

@@ -9,6 +9,6 @@ type Asked = Pick<Question, 'patientDetails'> | null | undefined;
 export class PatientAgePipe extends LanguagePipe<Asked> implements PipeTransform {
   protected describe(question: Asked): string {
     const age = question?.patientDetails?.age;
-    return age ? inYears(age, this.translate.isDefaultLang) : '';
+    return age == null ? '' : inYears(age, this.translate.isDefaultLang);
   }
 }

@@ -20,7 +20,7 @@ export class PatientLinePipe extends LanguagePipe<Patient | undefined> implement
     const { weight, animalType, breed } = veterinary ?? {};
     const details = [
       this.translate.instant(genders[gender ?? ''] ?? 'Altul'),
-      age && inYears(Number(age), this.translate.isDefaultLang),
+      age != null && inYears(Number(age), this.translate.isDefaultLang),
       weight && `${weight} kg`,
       animalType,
       breed,

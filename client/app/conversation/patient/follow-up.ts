@@ -4,7 +4,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
 import { awaitsClarification } from '@model/rules/listed-questions';
-import { takesQuestions } from '@model/rules/question-doctors';
 import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
 import { followUpFlow } from './follow-up-flow';
@@ -41,7 +40,6 @@ export class FollowUp {
       !this.isPractice() &&
       !this.isClarification(),
   );
-  protected readonly canMeet = computed(() => takesQuestions(this.doctor()));
   protected readonly offersMeeting = computed(
     () => !this.isClarification() && !!this.store.videoMeetings() && !!this.doctor()?.videoMeeting,
   );

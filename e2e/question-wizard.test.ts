@@ -301,6 +301,26 @@ test('an animal weighs what was typed, and blanks are no title', async ({ page, 
   expect(asked(platform)[0]!.patientDetails).toMatchObject({ age: 3, veterinary: { weight: 2.5 } });
 });
 
+test('a doctor who answers for free and asks back gets the clarification in English too', async ({
+  page,
+  platform,
+}) => {
+  const { questions, users } = platform.data;
+  const { _id, answers } = questions.findOne(({ title }) => title === 'Pată roșie pe antebraț')!;
+  const [answer] = answers!;
+  questions.update(_id, { answers: [{ ...answer!, freeClarificationRequired: true }] });
+  const { doctorProfile } = users.get(answer!.doctorId)!;
+  users.update(answer!.doctorId, { doctorProfile: { ...doctorProfile!, freeAnswer: true } });
+  await page.addInitScript(() => localStorage.setItem('i18n', 'en'));
+  await page.goto(`/conversations/${_id}`);
+  await page.getByRole('button', { name: 'Send clarifications (free)' }).click();
+  await wizard(page).getByLabel('Explain the problem in detail').fill(TEXT);
+  await expect(wizard(page).getByText('+10 lei')).toHaveCount(0);
+  await press(page, 'Continue');
+  await press(page, 'Send for free');
+  await expect.poll(() => questions.findOne(({ parentId }) => parentId === _id)?.description).toBe(TEXT);
+});
+
 test.describe('An imaging archive', () => {
   async function chooseArchive(page: Page, size: number): Promise<Buffer> {
     await openWizard(page);

@@ -61,7 +61,8 @@ export class WizardFlow {
       return this.leaveFor(`/conversations/${questionId}${isClarified ? '?fromFreeClarification=true' : ''}`);
     },
     close: () => this.close(),
-    isFreeInRomanianOnly: !this.target.entry!.isFreeClarification,
+    // What the doctor has asked for is taken in every language.
+    isFreeInRomanianOnly: !awaitsClarification(this.target.parent()),
     attempt: this.target.entry!.isFreeClarification ? undefined : 'Attemt',
     tellRefusal: ({ error }) => {
       if (error === FILES_LOST) {

@@ -279,14 +279,16 @@ test('a picture that could not go up holds the question back until it is there; 
   expect(asked(platform)[0]!.files).toHaveLength(1);
 });
 
-test('an animal weighs what was typed, and blanks are no title', async ({ page, platform }) => {
+test('an animal is as old and heavy as was typed, and blanks are no title', async ({ page, platform }) => {
   await openWizard(page, doctorId('Medicină veterinară'));
-  await wizard(page).getByLabel('Greutate animal').fill('2,5 kg');
-  await wizard(page).getByLabel('Vârstă animal').fill('trei');
+  await wizard(page).getByLabel('Greutate animal').fill('300 g');
+  await wizard(page).getByLabel('Vârstă animal').fill('6 luni');
   await wizard(page).getByLabel('Explică problema pe scurt').fill('   ');
   await press(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să fie un număr')).toBeVisible();
+  await expect(wizard(page).getByText('Scrie doar anii')).toBeVisible();
   await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveAttribute('aria-invalid', 'true');
+  await wizard(page).getByLabel('Greutate animal').fill('2,5 kg');
   await wizard(page).getByLabel('Localitate').fill('Cluj-Napoca');
   await wizard(page).getByLabel('Vârstă animal').fill('3 ani');
   await wizard(page).getByLabel('Sex animal').selectOption('Femelă');

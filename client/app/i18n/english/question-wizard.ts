@@ -162,6 +162,7 @@ export const questionWizard = {
   sau: 'or',
   'Scrie aici orice intrebări ai despre analize ...': 'Write any questions you have about the tests here ...',
   'Scrie clarificările necesare aici...': 'Write the clarifications here...',
+  'Scrie doar anii: 0, dacă nu a împlinit un an': 'Write the years only: 0 before the first birthday',
   'Segmente pentru interpretare': 'Segments to interpret',
   Sex: 'Sex',
   'Sex animal': 'Sex of the animal',

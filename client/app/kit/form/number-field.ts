@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { Directive, ElementRef, inject, input } from '@angular/core';
 import {
   AbstractControl,
   ControlValueAccessor,
@@ -9,11 +9,12 @@ import {
 } from '@angular/forms';
 
 /** "2,5", "2.5 kg", "44 ani" */
-const NUMBER = /^(-?\d+(?:[.,]\d+)?)\s*\p{L}*\.?$/u;
+const NUMBER = /^(-?\d+(?:[.,]\d+)?)\s*(\p{L}*)\.?$/u;
 
 /**
  * A text field for a number, as people write it: browsers drop from their own number fields what they can't read. Give
- * it an `inputmode`. What is no number breaks the rule `number`.
+ * it an `inputmode`, and the words that may follow the number: `kvNumber="kg"`. With any other unit it would be another
+ * number. What is none breaks the rule `number`.
  */
 @Directive({
   selector: 'input[kvNumber]',
@@ -24,13 +25,17 @@ const NUMBER = /^(-?\d+(?:[.,]\d+)?)\s*\p{L}*\.?$/u;
   ],
 })
 export class NumberFieldDirective implements ControlValueAccessor, Validator {
+  readonly units = input('', { alias: 'kvNumber' });
+
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
   private tell: (value: number | null) => void = () => undefined;
   protected leave: () => void = () => undefined;
 
   protected read(): void {
     const text = this.field.value.trim();
-    this.tell(text ? Number((NUMBER.exec(text)?.[1] ?? '?').replace(',', '.')) : null);
+    const [, number = '', unit = ''] = NUMBER.exec(text) ?? [];
+    const isKnown = number && (!unit || this.units().split(' ').includes(unit.toLowerCase()));
+    this.tell(text ? (isKnown ? Number(number.replace(',', '.')) : NaN) : null);
   }
 
   writeValue(value: number | null): void {

@@ -87,8 +87,8 @@ test('only its patient changes a question, until it is answered', async () => {
 });
 
 test('a follow-up takes the conversation away from its doctor only once it is paid, and theirs', async () => {
-  const [patient, ana] = await people();
-  const first = ask(patient, [], {
+  const [patient, ana, tooLate] = await people();
+  const first = ask(patient, [tooLate], {
     baseId: 'Thread',
     index: 0,
     childId: 'Next',
@@ -113,6 +113,8 @@ test('a follow-up takes the conversation away from its doctor only once it is pa
   isAskedOf(ana._id);
   expect(await latest(ana)).toBe('Next');
   expect([...ana.client.records('questions').keys()]).toEqual([]);
+  // What was written for the first question is found there.
+  expect(await latest(tooLate)).toBe(first._id);
 });
 
 test('only the patient agrees on a time, and only on one that the doctor proposed', async () => {

@@ -4,26 +4,30 @@ import { paymentIsSuccessful } from '../../model/rules/payments';
 import type { Backend } from '../backend';
 import type { Call, Reader } from '../ddp/handlers';
 
-const hasAnswered = ({ answers = [] }: Question, userId: string): boolean =>
+const hasAnswered = ({ answers = [] }: Question, userId: string | undefined): boolean =>
   answers.some(({ doctorId }) => doctorId === userId);
 
-/**
- * For doctors the thread ends before a follow-up that isn't paid, which is the patient's alone, and for the one who
- * answered here also when nothing that follows is theirs: a colleague has the conversation now.
- */
-function endsForDoctor({ questions, userId = '' }: Reader, question: Question): boolean {
-  const next = questions.get(question.childId);
-  if (!next || !hasAnswered(question, userId)) return !!next && !paymentIsSuccessful(next);
-  for (let later: Question | undefined = next; later; later = questions.get(later.childId)) {
-    const isToAnswer = paymentIsSuccessful(later) && isWaitingFor(later, userId);
-    if (isToAnswer || hasAnswered(later, userId)) return false;
-  }
-  return true;
+/** Something that follows in the thread is the reading doctor's too: answered, or to be answered. */
+function goesOnFor(reader: Reader, { childId }: Question): boolean {
+  const { questions, userId = '' } = reader;
+  const next = questions.get(childId);
+  if (!next) return false;
+  const isToAnswer = paymentIsSuccessful(next) && isWaitingFor(next, userId);
+  return isToAnswer || hasAnswered(next, userId) || goesOnFor(reader, next);
 }
 
-/** As far as the thread goes for the reading doctor. */
-export const asDoctorsKnow = (reader: Reader, question: Question): Question =>
-  endsForDoctor(reader, question) ? { ...question, childId: undefined } : question;
+/**
+ * For doctors the thread ends before a follow-up that isn't paid, which is the patient's alone, and for the one who has
+ * answered also where a colleague has taken the conversation over.
+ */
+export function asDoctorsKnow(reader: Reader, question: Question): Question {
+  const next = reader.questions.get(question.childId);
+  if (!next) return question;
+  const isKnown = hasAnswered(question, reader.userId)
+    ? goesOnFor(reader, question)
+    : paymentIsSuccessful(next);
+  return isKnown ? question : { ...question, childId: undefined };
+}
 
 /** The question with which the thread ends for the caller. For doctors that is one that they have yet to answer. */
 export function latestOfThread(call: Call, questionId: string): Question | undefined {
@@ -32,7 +36,7 @@ export function latestOfThread(call: Call, questionId: string): Question | undef
   const next = questions.get(latest?.childId);
   if (!latest || !next) return latest;
   const isDoctor = user?.roles?.[0] === 'doctor';
-  const endsHere = isDoctor && (endsForDoctor(call, latest) || isWaitingFor(latest, user._id));
+  const endsHere = isDoctor && (isWaitingFor(latest, user._id) || !goesOnFor(call, latest));
   return endsHere ? latest : latestOfThread(call, next._id);
 }
 

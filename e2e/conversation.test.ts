@@ -654,7 +654,16 @@ test('another doctor gets the same question, with its images', async ({
   await button(page, 'Întreabă încă un doctor').click();
   const dialog = page.getByRole('dialog');
   await expect(dialog.getByText('Preț total')).toBeVisible();
-  await dialog.getByLabel('Explică problema pe scurt').fill('Pată roșie, a doua opinie');
+  const title = dialog.getByLabel('Explică problema pe scurt');
+  await title.fill('Pată roșie, a doua opinie');
+  // What was reworded is there again, unless the patient has given it up.
+  await page.keyboard.press('Escape');
+  await button(page, 'Întreabă încă un doctor').click();
+  await expect(title).toHaveValue('Pată roșie, a doua opinie');
+  await button(page, 'Anulează').click();
+  await button(page, 'Întreabă încă un doctor').click();
+  await expect(title).toHaveValue(before.title!);
+  await title.fill('Pată roșie, a doua opinie');
   await button(page, 'Plătește').click();
   await button(page, 'Aprobă plata').click();
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();

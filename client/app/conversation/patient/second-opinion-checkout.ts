@@ -30,6 +30,7 @@ import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts, keepDraft } from '@app/services/drafts';
 import { Outcome } from '@app/services/outcome';
 import { told } from '@app/services/told-fields';
 import { closeOnBack } from '@app/services/close-on-back';
@@ -46,7 +47,10 @@ import { secondOpinionLines } from '@model/rules/order-lines';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 
-/** The open question once more, for another doctor: the patient may reword it, and pays for it. Each opening starts afresh. */
+/**
+ * The open question once more, for another doctor: the patient may reword it, and pays for it. What was reworded and not
+ * sent is there again, unless the patient has given it up.
+ */
 @Component({
   selector: 'second-opinion-checkout',
   templateUrl: './second-opinion-checkout.html',
@@ -104,6 +108,8 @@ export class SecondOpinionCheckout {
     description: descriptionControl(this.question.description),
   });
   protected readonly texts = valueOf<{ title: string; description: string }>(this.duplicateQuestionForm);
+  /** What the patient has reworded, for whichever doctor. */
+  private readonly draftKey = `${this.question._id}-so`;
 
   protected readonly order = new OpenOrder(
     {
@@ -116,6 +122,7 @@ export class SecondOpinionCheckout {
       lines: () => secondOpinionLines(this.question, this.profile()),
       form: () => this.request(),
       takesCredits: true,
+      draftKey: this.draftKey,
     },
     this.store.savesCard,
   );
@@ -135,7 +142,13 @@ export class SecondOpinionCheckout {
     formId: 'mpformDuplicate',
   });
 
+  private readonly kept = keepDraft(
+    () => this.draftKey,
+    () => (this.order.isBusy() ? undefined : this.texts()),
+  );
+
   constructor() {
+    this.duplicateQuestionForm.patchValue(inject(Drafts).read(this.draftKey) ?? {});
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);
     closeOnBack(this.modal);
     afterNextRender(() => {
@@ -143,6 +156,11 @@ export class SecondOpinionCheckout {
       this.analytics.segmentTrack('Duplicate Question', { ...this.addressee(), ...this.summary() });
       this.modal().show({ autofocus: false });
     });
+  }
+
+  protected cancel(): void {
+    this.kept.discard();
+    this.modal().hide();
   }
 
   protected goToWallet(): void {

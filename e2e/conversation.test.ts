@@ -217,6 +217,11 @@ test('what people type stays while the records change', async ({ browser, page, 
   await expect(page.locator('question-edit').getByLabel('Descriere')).toHaveValue(
     'Am uitat să spun că fumez.',
   );
+  await page.reload();
+  await button(page, 'Editează').click();
+  await expect(page.locator('question-edit').getByLabel('Descriere')).toHaveValue(
+    'Am uitat să spun că fumez.',
+  );
   await button(page, 'Salvează').click();
   await expect(page.locator('question-card')).toContainText('Am uitat să spun că fumez.');
 

@@ -13,7 +13,7 @@ async function open(role: UserRole, patientDetails?: PatientDetails) {
       { provide: Accounts, useValue: { role: signal(role), userId: signal('u1') } },
     ],
   });
-  const question = signal({ _id: 'Q1', owner: 'abcdef', patientDetails });
+  const question = signal({ _id: 'Q1', owner: 'abcdef', preference: 'Cardiologie', patientDetails });
   const doctorPreview = signal({
     _id: 'D1',
     doctorProfile: { prefix: 'Dr.', firstName: 'Ana', lastName: 'Pop', category: 'Cardiologie' },
@@ -29,10 +29,10 @@ async function open(role: UserRole, patientDetails?: PatientDetails) {
   };
 }
 
-it('shows a patient the doctor, and leads to their page', async () => {
+it('shows a patient the doctor, and leads to their page in the specialty that was asked', async () => {
   const { text, links } = await open('patient');
   expect(text).toBe('Dr. Ana Pop Cardiologie');
-  expect(links).toEqual(['/conversations', '/doctors/D1']);
+  expect(links).toEqual(['/conversations', '/doctors/D1?specialty=Cardiologie']);
 });
 
 it.each<[string, PatientDetails | undefined]>([

@@ -28,7 +28,11 @@ import { PatientPreview } from './patient-preview';
             @let profile = doctorPreview()?.doctorProfile;
             <doctor-portrait size="43" [picture]="profile?.profilePicture" />
             <div class="doctor">
-              <a [routerLink]="doctorPreview() ? ['/doctors', doctorPreview()!._id] : null">
+              <!-- The first available doctor is one of a specialty. -->
+              <a
+                [routerLink]="doctorPreview() ? ['/doctors', doctorPreview()!._id] : null"
+                [queryParams]="{ specialty: question().preference }"
+              >
                 {{ profile?.prefix | i18n }} {{ profile?.firstName | i18n }} {{ profile?.lastName | i18n }}
               </a>
               <span class="muted">{{ profile?.category | i18n }}</span>

@@ -83,7 +83,9 @@ test.describe('On a phone', () => {
     await wizard(page).getByLabel('Prioritizează întrebarea').check();
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
     await chooseImage(page, ecg);
-    await chooseImage(page, skin);
+    // As some phones name the type of their photographs.
+    const photograph = { name: 'poza.jpg', mimeType: 'image/jpg', buffer: readFileSync(skin) };
+    await images(page).locator('input[type=file]').setInputFiles(photograph);
     await total(page, 90);
 
     await goOn(page, 'Continuă');
@@ -471,6 +473,23 @@ test('what was written to a doctor is there in the doctor’s practice too', asy
   await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
   await expect(wizard(page).getByText(`${TEXT.length}/1750`)).toBeVisible();
+});
+
+test('what a doctor can no longer be asked goes on to the next one', async ({ page, platform }) => {
+  await openWizard(page);
+  await write(page);
+  await press(page, 'Continuă');
+  platform.data.users.update(doctor, ({ doctorProfile }) => ({
+    doctorProfile: { ...doctorProfile!, status: 'red' },
+  }));
+  await press(page, 'Plătește');
+  await expect(wizard(page).getByText('textul te așteaptă la următorul doctor')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await openWizard(page, doctorId('Dermatovenerologie'));
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+  await page.keyboard.press('Escape');
+  await openWizard(page, doctorId('Neurologie'));
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
 });
 
 test('where answers are free, nothing that is added has a price', async ({ page, platform }) => {

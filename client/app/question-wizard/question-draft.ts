@@ -25,17 +25,27 @@ export interface QuestionDraft extends Omit<Fields, GivenOption>, Partial<Pick<F
   promoCode: string;
 }
 
+/** Where a question waits for another doctor, once its own can't be asked any more. */
+const UNASKED = 'unasked-q';
+
+/** Leaves a new question to whomever the patient asks next. */
+export function passOn(drafts: Drafts, key: string, draft: QuestionDraft): void {
+  if (!key.endsWith('-q')) return;
+  drafts.write(UNASKED, draft);
+  drafts.remove(key);
+}
+
 /**
- * Yields where the question's draft is kept. A follow-up that was overtaken by another one is found there too: it waits for
- * the next answer.
+ * Yields where the question's draft is kept. One that has lost its place is found there too: a question whose doctor
+ * couldn't be asked, or a follow-up that was overtaken by another one and waits for the next answer.
  */
 export function openDraft(drafts: Drafts, target: WizardTarget): string {
   const key = draftKey(target);
-  const overtaken = `${target.parent()?.parentId}-fq`;
-  const draft = drafts.read<QuestionDraft>(overtaken);
-  if (draft && key.endsWith('-fq') && !drafts.read(key)) {
+  const left = key.endsWith('-q') ? UNASKED : `${target.parent()?.parentId}-fq`;
+  const draft = drafts.read<QuestionDraft>(left);
+  if (draft && /-f?q$/.test(key) && !drafts.read(key)) {
     drafts.write(key, draft);
-    drafts.remove(overtaken);
+    drafts.remove(left);
   }
   return key;
 }

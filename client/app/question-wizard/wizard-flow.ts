@@ -79,7 +79,12 @@ export class WizardFlow {
   constructor() {
     effect(() => {
       if (this.order.isClosed()) untracked(() => this.show('payment-disabled'));
-      else if (this.order.lacksDoctor()) untracked(() => this.show('doctor-not-available'));
+      else if (this.order.lacksDoctor()) {
+        untracked(() => {
+          this.written.leaveToOthers();
+          this.show('doctor-not-available');
+        });
+      }
     });
   }
 

@@ -10,7 +10,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
 import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
-import { openDraft, QuestionDraft } from './question-draft';
+import { openDraft, passOn, QuestionDraft } from './question-draft';
 import { givenOptions, questionFields } from './question-fields';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
@@ -127,6 +127,11 @@ export class WrittenQuestion {
       !(this.attachments.isVideoTooLarge() && this.attachments.takesVideo()) &&
       rows.every((row) => row.isComplete() && this.interpretations.isOffered(row.type()))
     );
+  }
+
+  /** The doctor can't be asked any more, but others can. */
+  leaveToOthers(): void {
+    passOn(this.drafts, this.draftKey, this.draft());
   }
 
   /** A follow-up has the patient and the title of the question before. */

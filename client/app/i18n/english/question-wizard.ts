@@ -39,8 +39,6 @@ export const questionWizard = {
   'Asigurați-vă că includeți detaliile:': 'Make sure you include the details:',
   'Așteaptă fișierele': 'Wait for the files',
   'Ați depășit limita de caractere!': 'You have exceeded the character limit!',
-  'Pentru siguranța ta, instrucțiunile nu s-au păstrat pe acest dispozitiv. Scrie-le din nou.':
-    'For your safety, the instructions were not kept on this device. Please write them again.',
   Bărbat: 'Man',
   'Bifează opțiunea de mai sus "Adaugă analize" dacă dorești să atașezi analize':
     'Tick the option "Add medical tests" above if you want to attach tests',
@@ -142,11 +140,15 @@ export const questionWizard = {
   'Nu puteți include numere de telefon în cadrul numelui.': 'You cannot include phone numbers in the name.',
   'Nu se aplică': 'Does not apply',
   'Nu știu': 'I don’t know',
+  'Nu trebuie să scrii din nou: textul te așteaptă la următorul doctor pe care îl alegi.':
+    'You need not write again: your text is waiting at the next doctor you choose.',
   Nume: 'Name',
   'Număr de telefon': 'Phone number',
   'Ora programării': 'Time of the appointment',
   'Pentru a alege un alt interval orar vă rugăm să apăsați pe butonul "Înapoi" de mai jos.':
     'To choose another slot, please press the button "Back" below.',
+  'Pentru siguranța ta, instrucțiunile nu s-au păstrat pe acest dispozitiv. Scrie-le din nou.':
+    'For your safety, the instructions were not kept on this device. Please write them again.',
   'Poate fi mai mare pe': 'It may be longer during',
   'Poți extinde limita la 1750 de caractere, bifând căsuța de mai jos':
     'You can extend the limit to 1750 characters by ticking the box below',

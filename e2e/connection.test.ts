@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { Browser, Page } from '@playwright/test';
 import { hashPassword } from '../model/rules/credentials';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import { expect, loseAnswer, test, userOf } from './fixtures';
 
 type Way = 'to the platform' | 'to the page';
 
@@ -262,6 +262,17 @@ test.describe('With each message lost in turn', () => {
       await expect(news).toBeChecked({ checked: isStored() });
     });
   });
+});
+
+test('a line that breaks at a notification leads a doctor to the question all the same', async ({
+  page,
+  signIn,
+}) => {
+  await loseAnswer(page, 'currentDoctorCanViewConversation');
+  await signIn('doctor');
+  await page.goto('/notifications');
+  await page.locator('notification-list').getByRole('button').first().click();
+  await expect(page).toHaveURL(/conversations/);
 });
 
 test('what a broken connection kept from coming comes by itself', async ({ browser, platform, signIn }) => {

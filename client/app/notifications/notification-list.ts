@@ -8,6 +8,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { untilAnswered } from '@app/data/unanswered';
 import type { UserNotification } from '@model/records/user';
 
 const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;
@@ -36,14 +37,17 @@ export class NotificationListComponent {
     this.connection.notify('viewNotification', index);
     if (!link) return;
     const [, questionId] = CONVERSATION.exec(link) ?? [];
+    const { url } = this.router;
     // Another doctor may have answered in the meantime.
     if (questionId && this.accounts.user()?.doctorProfile && !(await this.isOpenToDoctor(questionId))) return;
-    await this.router.navigateByUrl(link);
+    // After a broken line the answer comes late: whoever has gone elsewhere by then stays there.
+    if (this.router.url === url) await this.router.navigateByUrl(link);
   }
 
   private async isOpenToDoctor(questionId: string): Promise<boolean> {
     try {
-      if (await this.connection.call('currentDoctorCanViewConversation', questionId)) return true;
+      const ask = () => this.connection.call('currentDoctorCanViewConversation', questionId);
+      if (await untilAnswered(ask)) return true;
     } catch {
       return false;
     }

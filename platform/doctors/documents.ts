@@ -46,6 +46,6 @@ export function changeDocument(
   }
   const isInUse = Object.values(documents).some((document) => document?.fileId === current.fileId);
   if (current.fileId && !isInUse) call.files.remove(`${documentFolder(doctorId)}/${current.fileId}`);
-  if (current.expiryDate !== next.expiryDate) moveDocumentReminder(call, doctorId, key, next.expiryDate);
+  if (current.expiryDate !== next.expiryDate) moveDocumentReminder(call, doctorId, key, next);
   return next;
 }

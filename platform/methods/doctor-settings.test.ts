@@ -113,6 +113,11 @@ test('one reminder waits for the last days of a document, and follows its date',
   expect(reminders()).toEqual([days(33)]);
   await admin.call('deleteDoctorDocument', 'permit', doctor._id);
   expect(reminders()).toEqual([]);
+
+  await admin.call('uploadDoctorDocument', 'permit', pdf, doctor._id);
+  await admin.call('toggleDocumentVerified', doctor._id, 'permit');
+  await admin.call('updateDocumentExpiryDate', 'permit', days(50), doctor._id);
+  expect(reminders()).toEqual([days(43)]);
 });
 
 test('an act is filled in once, and opens as a document', async () => {

@@ -1,3 +1,4 @@
+import type { DoctorDocument } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { consultationMoment } from '../../model/rules/consultation-dates';
@@ -137,13 +138,16 @@ export function scheduleDocumentReminder(
   return queue(backend, { type, doctorId, document }, doctorId, time);
 }
 
-/** A reminder that waits follows the document to its new date, and goes with its file. */
+/**
+ * A reminder that waits follows the document to its new date, and goes with its file. A document that was verified without
+ * a date gets its reminder with the date.
+ */
 export function moveDocumentReminder(
   backend: Backend,
   doctorId: string,
   document: DoctorDocumentKey,
-  expiryDate: Date | undefined,
+  { expiryDate, verified }: DoctorDocument,
 ): void {
-  if (!documentReminders(backend, doctorId, document).length) return;
+  if (!verified && !documentReminders(backend, doctorId, document).length) return;
   scheduleDocumentReminder(backend, doctorId, document, expiryDate);
 }

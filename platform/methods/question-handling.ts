@@ -20,7 +20,7 @@ import { doctorWithTasks } from '../doctors/outlines';
 import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
-import { endQuestion, lacksTimes, moveMeeting, questionIsOver } from '../questions/calls';
+import { callIsDeserted, endQuestion, lacksTimes, moveMeeting, questionIsOver } from '../questions/calls';
 import { paidQuestion, removeQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 
@@ -32,9 +32,10 @@ function existing({ questions }: Call, questionId: string): Question {
 
 /**
  * No doctor has the question, or none has taken it in the promised time and nobody else will be asked. So with a
- * consultation for which its doctor proposes no more times.
+ * consultation whose doctor proposes no more times, or has been deactivated before the call.
  */
 function needsDoctor(call: Call, question: Question): boolean {
+  if (callIsDeserted(call, question)) return true;
   if (!awaitsAnswer(question)) return lacksTimes(call, question);
   if (lacksDoctor(question)) return true;
   // Without a verified profile no answer reaches the patient.

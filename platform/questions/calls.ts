@@ -225,6 +225,13 @@ export function beginCallAnew(backend: Backend, question: Question, doctorId: st
   if (call?.doctorIds.length === 1) tell(backend, question, 'callWithoutDoctor', { doctorId });
 }
 
+/** No active doctor holds the call that lies ahead, or was asked to take it over. */
+export function callIsDeserted(backend: Backend, question: Question): boolean {
+  const call = callAhead(backend, question);
+  const isActive = (doctorId: string) => !!backend.users.get(doctorId)?.doctorProfile?.verified;
+  return !!call && ![...call.doctorIds, ...awaitedDoctors(question)].some(isActive);
+}
+
 /** Both sides are reminded of their call. Where no time was agreed on, the doctor may have to propose others. */
 export function remindOfCall(backend: Backend, question: Question): void {
   const isHeld = callAhead(backend, question) && !lacksDoctor(question);

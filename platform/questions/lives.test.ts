@@ -374,6 +374,13 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect([mailsTo(patient)[0], mailsTo(colleague)[0]]).toEqual([newTime, newTime]);
       expect(mailsTo(doctor)[0]).toMatch(/12:00 - 12:30 .* nu mai are loc/);
       expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
+
+      // Whoever is deactivated may not come.
+      expect(await tasks()).not.toContain(question);
+      await admin.client.call('updateDoctorVerifiedStatus', false, colleague._id);
+      expect(await tasks()).toContain(question);
+      await admin.client.call('updateDoctorVerifiedStatus', true, colleague._id);
+
       await answer(colleague, question);
       expect(await owedTo(doctor)).toBe(0);
       return { question: question, patient: patient, doctor: colleague };

@@ -89,6 +89,12 @@ beforeEach(() => {
           canActivate: [authGuard],
           canDeactivate: [pendingChangesGuard],
         },
+        // `Screen` has no outlet, like a page that waits for its data.
+        {
+          path: 'waiting',
+          component: Screen,
+          children: [{ path: 'editor', component: Editor, canDeactivate: [pendingChangesGuard] }],
+        },
         { path: ':state', outlet: 'modal', component: Screen },
         { path: '**', component: Screen },
       ]),
@@ -242,4 +248,10 @@ it.each([
   canDeactivate.mockReturnValue(first);
   switchState.mockReturnValue(second);
   expect(await open('/next')).toBe(expected);
+});
+
+it('a screen that is not there yet holds nobody back', async () => {
+  start('u1');
+  await open('/waiting/editor');
+  expect(await open('/next')).toBe('/next');
 });

@@ -195,6 +195,17 @@ test("a doctor's page explains what that doctor offers, at the doctor's prices",
       'Control video de la 180 lei',
     ],
     [
+      `/doctors/${addDoctor({ videoMeeting: true, freeAnswer: true })}`,
+      'Consult text 0 lei',
+      'Consult video de la 200 lei',
+      'Extra opțiuni 0 lei',
+    ],
+    [
+      `/dr/${addDoctor({ virtualPractice: { ...practice, username: 'gratuit' }, freeAnswer: true }) && 'gratuit'}`,
+      'Întrebare suplimentară 0 lei',
+      'Consultație video (20 minute) 90 lei',
+    ],
+    [
       `/dr/${addDoctor({ virtualPractice: practice }) && practice.username}`,
       'Prima întrebare 0 lei',
       'Întrebare suplimentară 62.5 lei',

@@ -1,5 +1,6 @@
-import { Directive, inject, input, signal, viewChild } from '@angular/core';
+import { computed, Directive, inject, input, signal, viewChild } from '@angular/core';
 import { Users } from '@app/data/collections';
+import { TranslateService } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import { closeOnBack } from '@app/services/close-on-back';
@@ -22,6 +23,7 @@ const pseudoDoctorPrices: Partial<Record<string, PriceSettings>> = {
 export abstract class HowItWorksBase {
   private readonly analytics = inject(AnalyticsService);
   private readonly dialog = viewChild.required(HowItWorksDialog);
+  protected readonly translate = inject(TranslateService);
 
   /** A doctor's user id, or that of a pseudo-doctor. */
   readonly selectedDoctor = input.required<string>();
@@ -29,7 +31,10 @@ export abstract class HowItWorksBase {
   // As they are when the dialog opens: nothing changes under the reader's eyes.
   protected readonly doctor = signal<User | undefined>(undefined);
   protected readonly priceSettings = signal<PriceSettings>(DefaultPriceSettings);
-  protected readonly extrasPrice = QuestionPrices.EXTRA_CHARACTERS;
+  /** Of the cheapest one. */
+  protected readonly extrasPrice = computed(() =>
+    this.doctor()?.doctorProfile?.freeAnswer ? 0 : QuestionPrices.EXTRA_CHARACTERS,
+  );
 
   constructor() {
     closeOnBack(() => this.dialog().howItWorksModal());
@@ -39,11 +44,17 @@ export abstract class HowItWorksBase {
     const id = this.selectedDoctor();
     const doctor = Users.get(id);
     this.doctor.set(doctor);
-    this.priceSettings.set(
-      pseudoDoctorPrices[id] ?? getPriceSettingsForDoctor(doctor?.doctorProfile) ?? DefaultPriceSettings,
-    );
+    const prices =
+      pseudoDoctorPrices[id] ?? getPriceSettingsForDoctor(doctor?.doctorProfile) ?? DefaultPriceSettings;
+    const isFree = doctor?.doctorProfile?.freeAnswer;
+    this.priceSettings.set(isFree ? { ...prices, basePrice: 0, followupPrice: 0 } : prices);
     this.dialog().howItWorksModal().show();
     this.analytics.log('ClickHowItWorks', told`doctorId: ${{ doctorId: id }}`);
     this.analytics.segmentTrack('How It Works Modal', {});
+  }
+
+  /** "de la 60 lei" */
+  protected from(lei: number): string {
+    return lei ? `${this.translate.instant('de la')} ${lei} lei` : '0 lei';
   }
 }

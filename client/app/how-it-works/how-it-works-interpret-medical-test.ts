@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { liveQuery } from '@app/data/collection';
@@ -44,7 +43,6 @@ import { ValueTable } from './value-table';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowItWorksInterpretMedicalTestComponent extends HowItWorksBase {
-  private readonly translate = inject(TranslateService);
   protected readonly isMobile = inject(BreakpointService).isMobile;
 
   protected readonly responseTime = DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS;

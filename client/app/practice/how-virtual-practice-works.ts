@@ -24,7 +24,13 @@ export class HowVirtualPracticeWorksComponent {
   readonly howItWorksModal = viewChild.required(KvModalComponent);
 
   protected readonly supportEmail = SUPPORT_EMAIL;
-  protected readonly practice = computed(() => this.selectedDoctor().doctorProfile?.virtualPractice);
+  private readonly practice = computed(() => this.selectedDoctor().doctorProfile?.virtualPractice);
+  /** Of written questions. Some doctors answer them free of charge. */
+  protected readonly prices = computed(() => {
+    const { basePrice = '', followupPrice = '' } = this.practice() ?? {};
+    const isFree = this.selectedDoctor().doctorProfile?.freeAnswer;
+    return isFree ? { first: 0, further: 0 } : { first: basePrice, further: followupPrice };
+  });
   protected readonly consultations = computed(() => {
     const { phoneCall, videoCall } = this.practice()?.remoteConsultation ?? {};
     return [

@@ -77,7 +77,11 @@ test('only its patient changes a question, until it is answered', async () => {
   // Neither longer nor with more pictures than was paid for.
   await expect(edit(patient, 'a'.repeat(751))).rejects.toBeDefined();
   await expect(edit(patient, 'De ieri.', [{ uuid: 'a' }])).rejects.toBeDefined();
+  await expect(edit(patient, '')).rejects.toBeDefined();
   expect(question.record()).toMatchObject({ title: 'Tuse seacă', description: 'De ieri.' });
+  // Whoever asks for a call tells the rest there.
+  platform.data.questions.update(question._id, { remoteConsultation: { voiceOrVideo: 'voice' } });
+  await edit(patient, '');
   platform.data.questions.update(question._id, { answers: [{ doctorId: ana._id }] });
   await expect(edit(patient)).rejects.toMatchObject(refused);
 

@@ -67,7 +67,7 @@ export const openConversationMethods = {
   isQuestionPaid: ({ questions }, childId) => paymentIsSuccessful(questions.get(childId)),
 
   editQuestion(call, questionId, title, description, files) {
-    const { isVideoMeeting, parentId, type, ...stored } = ownOpen(call, questionId);
+    const { isVideoMeeting, remoteConsultation, parentId, type, ...stored } = ownOpen(call, questionId);
     // What the question has stays as it is: who added it, and where it lies.
     const known = (file: QuestionFile) => stored.files?.find(({ uuid }) => uuid === file.uuid);
     const most = type?.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
@@ -75,7 +75,7 @@ export const openConversationMethods = {
     if (!isVideoMeeting && files.length > (stored.files?.length ?? 0)) throw refused();
     call.questions.update(questionId, {
       title: parentId ? stored.title : filledText(TITLE_MAX_CHARS)(title),
-      description: (isVideoMeeting ? text(most) : filledText(most))(description),
+      description: (isVideoMeeting || remoteConsultation ? text(most) : filledText(most))(description),
       files: files.flatMap((file) => known(file) ?? storedFiles(call, questionId, [file])),
       updatedAt: call.now(),
     });

@@ -61,12 +61,14 @@ export class QuestionEdit {
 
   protected readonly question = this.store.question;
   protected readonly isMeeting = !!this.question().isVideoMeeting;
+  /** The details of a call are for the call. */
+  private readonly isCall = this.isMeeting || !!this.question().remoteConsultation;
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly limit = descriptionLimit(this.question().type?.extendedChars);
 
   protected readonly editQuestionForm = new FormGroup({
     title: titleControl(),
-    description: descriptionControl('', this.isMeeting ? [] : [Validators.required]),
+    description: descriptionControl('', this.isCall ? [] : [Validators.required]),
   });
   protected readonly value = valueOf<{ description: string }>(this.editQuestionForm);
   protected readonly isFull = computed(() => this.value().description.length >= this.limit);

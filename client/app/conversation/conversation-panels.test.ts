@@ -71,5 +71,8 @@ test('switches and a paid follow-up take panels away', () => {
   expect(shown(doctor, answered, { isFollowUpPaid: true })).toEqual(['nextQuestion']);
   expect(shown({ ...doctor, isVerified: false }, accepted)).toEqual(['awaitsVerification']);
   expect(shown(patient, assigned, {})).toEqual(['questionEdit']);
+  const isAway = { ...allOn, isDoctorAway: true };
+  expect(shown(patient, {}, isAway)).toEqual(['questionEdit', 'paymentError', 'secondOpinion']);
+  expect(shown(patient, { noAnswerNeeded: true }, isAway)).toEqual(['endedQuestion']);
   expect([...panelsOf({ _id: 'Q', ...assigned }, { _id: 'A', role: 'admin' }, allOn)]).toEqual([]);
 });

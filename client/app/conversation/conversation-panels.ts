@@ -22,6 +22,8 @@ export interface Circumstances {
   patientReportProblem?: boolean;
   /** The question that follows this one has been paid. */
   isFollowUpPaid?: boolean;
+  /** The doctor takes no questions now. */
+  isDoctorAway?: boolean;
 }
 
 /** What the table below tells apart. */
@@ -85,9 +87,10 @@ const panels = {
 
   followUp: (now) => now.isPatient && now.isAnswered && !now.remoteConsultation && !now.childId,
   endedQuestion: (now) => now.isPatient && !!now.noAnswerNeeded && !now.childId,
+  /** Also the way on from a question that can't be paid for, since its doctor has left. */
   secondOpinion: (now) =>
     now.isPatient &&
-    now.isPaid &&
+    (now.isPaid || (!!now.isDoctorAway && !now.isClosed)) &&
     !!now.duplicateQuestions &&
     !now.isVideoMeeting &&
     !now.remoteConsultation &&

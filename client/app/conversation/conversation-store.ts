@@ -95,6 +95,7 @@ export class ConversationStore {
         duplicateQuestions: this.duplicateQuestions(),
         patientReportProblem: this.patientReportProblem(),
         isFollowUpPaid: this.followUpPaid.value(),
+        isDoctorAway: !this.doctorStatusIsOnline(),
       },
     ),
   );

@@ -19,8 +19,10 @@ import {
 
 /** So many rows get their room in a frame. */
 const ROOMS_PER_FRAME = 60;
-/** For so long a frame draws rows, in milliseconds: a phone still answers to a tap, and scrolls smoothly. */
-const DRAWING_TIME = { inSight: 20, further: 5 };
+/** So many that a phone still answers to a tap in between, and scrolls smoothly. */
+const ROWS_PER_FRAME = 5;
+/** In this time, in milliseconds, a frame draws more of what is in sight. */
+const DRAWING_TIME = 20;
 /** In place of a distance: Safari lets what is seen jump when a row above it needs another room than it was given. */
 const MOVES_READER = -1;
 
@@ -57,9 +59,10 @@ class Rows {
   private drawNext(): void {
     const rows = [...this.waiting].map((row) => ({ row, distance: this.distanceOf(row) }));
     const start = performance.now();
-    for (const { row, distance } of rows.sort((one, other) => one.distance - other.distance)) {
-      const isLate = performance.now() - start > DRAWING_TIME[distance > 0 ? 'further' : 'inSight'];
-      if (isLate && distance !== MOVES_READER) break;
+    rows.sort((one, other) => one.distance - other.distance);
+    for (const [index, { row, distance }] of rows.entries()) {
+      const hasTime = distance === 0 && performance.now() - start < DRAWING_TIME;
+      if (index >= ROWS_PER_FRAME && !hasTime && distance !== MOVES_READER) break;
       this.draw(row);
     }
     if (this.waiting.size) requestAnimationFrame(() => this.drawNext());
@@ -82,9 +85,9 @@ class Rows {
 }
 
 /**
- * A row of a long list, by a name that no other list has. All rows have their room at once, but only those near the screen are drawn with
- * it; the others follow a few at a time, since hundreds at once would hold up a phone. Whoever comes back to the list
- * finds it as high as it was.
+ * A row of a long list, by a name that no other list has. All rows have their room at once, but only those near the
+ * screen are drawn with it; the others follow a few at a time, since hundreds at once would hold up a phone. Whoever comes
+ * back to the list finds it as high as it was.
  *
  *     <li [inTurn]="record._id">
  *       <record-row *whenDrawn [record]="record" />

@@ -527,6 +527,10 @@ test('how to log in to the images is asked for again, since drafts don’t keep 
   await comeBack();
   await press(page, 'Continuă');
   await expect(instructions).toBeFocused();
+  await instructions.fill(`${'Deschideți pagina clinicii. '.repeat(10)}Parola: 1234`);
+  await expect(wizard(page).getByText('Ați depășit limita de caractere! 292/250')).toBeVisible();
+  await press(page, 'Continuă');
+  await expect(instructions).toBeFocused();
   await instructions.fill('Parola: 1234');
   await press(page, 'Continuă');
   await press(page, 'Plătește');

@@ -95,6 +95,8 @@ export class MedicalImagisticRow {
   readonly type = computed(() => this.fields().medicalImagisticType);
   readonly value = computed((): MedicalImagisticEntry => ({
     ...this.fields(),
+    // Without a link nobody needs them, however long they are.
+    uploadLinkInfo: this.isLink() ? this.fields().uploadLinkInfo : '',
     archive: this.archives
       .items()
       .filter(({ state }) => state === 'stored')
@@ -111,10 +113,11 @@ export class MedicalImagisticRow {
   /** An archive doesn't count where a link was chosen instead. */
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
 
-  readonly draft = computed((): ImagingDraft => {
-    const { uploadLinkInfo, ...entry } = this.value();
-    return { ...entry, lacksLinkInfo: !!uploadLinkInfo || this.linkInfo.hasValidator(required) };
-  });
+  readonly draft = computed((): ImagingDraft => ({
+    ...this.value(),
+    uploadLinkInfo: '',
+    lacksLinkInfo: !!this.fields().uploadLinkInfo || this.linkInfo.hasValidator(required),
+  }));
 
   /** The patient had written how to log in, which drafts don't keep. Without it the doctor might see nothing. */
   askForLinkInfo(): void {

@@ -10,7 +10,7 @@ type Fields = ReturnType<QuestionFields['getRawValue']>;
 type GivenOption = keyof ReturnType<typeof givenOptions>;
 
 /** Without the instructions for logging in: they may hold a clinic's password. */
-export interface ImagingDraft extends Omit<MedicalImagisticEntry, 'uploadLinkInfo'> {
+export interface ImagingDraft extends MedicalImagisticEntry {
   lacksLinkInfo: boolean;
 }
 

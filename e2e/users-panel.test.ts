@@ -78,6 +78,23 @@ test('an administrator goes on as a patient in one tab, and comes back on every 
   await expect(rowOf(other, 'Ion Rusu')).toBeVisible();
 });
 
+test('an answer that an administrator reads in the place of its patient is still unread', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/control-panel/users');
+  await rowOf(page, 'Maria Popa').getByRole('button', { name: 'Impersonate user' }).click();
+  await page.getByRole('button', { name: 'Autentifică-te' }).click();
+  await page.getByRole('link', { name: 'Conversații' }).click();
+  const unread = page.getByText('Răspuns necitit');
+  await expect(unread).toBeVisible();
+  await page.getByText('Pot lua ceva pentru arsuri?').click();
+  await expect(page.getByText('Ești mulțumit(ă) de răspuns?')).toBeVisible();
+  await page.getByRole('link', { name: 'Conversații' }).click();
+  await expect(unread).toBeVisible();
+});
+
 test('what an administrator gives a patient stands in the row at once', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');

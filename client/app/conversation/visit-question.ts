@@ -1,5 +1,6 @@
 import { afterNextRender, effect, inject, Injector, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -20,6 +21,8 @@ export function visitQuestion(): void {
   const meeting = inject(VideoMeeting);
   const sender = inject(QuestionSender);
   const { questionId } = store;
+  // What an administrator reads in somebody's place is still unread.
+  const { isImpersonating } = inject(Accounts);
 
   const visit = effect(() => {
     if (!store.isComplete()) return;
@@ -32,6 +35,7 @@ export function visitQuestion(): void {
         sender.forgetDraftOf(store.question());
       } else if (
         store.role() === 'doctor' &&
+        !isImpersonating() &&
         !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)
       ) {
         connection.notify('markQuestionSeenByDoctor', questionId);
@@ -51,7 +55,7 @@ export function visitQuestion(): void {
   const told = new Set<number>();
   effect(() => {
     const { answers = [], owner } = store.question();
-    if (!store.isComplete() || !isInSight() || owner !== store.userId()) return;
+    if (!store.isComplete() || !isInSight() || owner !== store.userId() || isImpersonating()) return;
     untracked(() =>
       answers.forEach(({ seen }, index) => {
         if (seen || told.has(index)) return;

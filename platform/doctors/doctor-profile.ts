@@ -1,5 +1,6 @@
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
+import type { Backend } from '../backend';
 import { Call, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 
 /** The profile that a `doctorId` argument names: the caller's own, or any doctor's for an administrator. */
@@ -12,6 +13,10 @@ export function requireDoctorProfile(call: Call, doctorId: string): DoctorProfil
 export function changeDoctorProfile(call: Call, doctorId: string, change: Partial<DoctorProfile>): void {
   call.users.update(doctorId, { doctorProfile: { ...requireDoctorProfile(call, doctorId), ...change } });
 }
+
+/** The doctor's papers hold: patients get this doctor's answers, and meet in calls. */
+export const isActiveDoctor = ({ users }: Pick<Backend, 'users'>, doctorId: string): boolean =>
+  !!users.get(doctorId)?.doctorProfile?.verified;
 
 /** Whose practice has that name, or had it: patients keep their links. */
 export const practiceOwner = ({ users }: Call, name: string): User | undefined =>

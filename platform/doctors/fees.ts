@@ -1,4 +1,4 @@
-import type { InvoiceData } from '../../model/records/doctor-profile';
+import type { FeeTransfer, InvoiceData } from '../../model/records/doctor-profile';
 import type { Question, QuestionAnswer } from '../../model/records/question';
 import { paymentIsRefunded } from '../../model/rules/payments';
 import { getPriceSettingsForDoctor } from '../../model/rules/prices';
@@ -77,10 +77,21 @@ function feeOf(backend: Backend, question: Question, doctorId: string): Fee | un
   };
 }
 
+/** What was earned until then has been withdrawn. */
+const lastWithdrawal = (feeTransfers: readonly FeeTransfer[] = []): Date =>
+  feeTransfers.findLast(({ amount }) => amount)?.date ?? new Date(0);
+
+/** A doctor has been paid for the question, or has asked for the money. */
+export const feeIsWithdrawn = (backend: Backend, question: Question): boolean =>
+  backend.users.find(({ _id, doctorProfile }) => {
+    const fee = doctorProfile && feeOf(backend, question, _id);
+    return fee && fee.earnedAt <= lastWithdrawal(doctorProfile.feeTransfers);
+  }).length > 0;
+
 /** What the doctor can withdraw, in lei, and what an invoice says of it. */
 export function feesOwed(backend: Backend, doctorId: string) {
   const { feeTransfers = [] } = backend.users.get(doctorId)?.doctorProfile ?? {};
-  const since = feeTransfers.findLast(({ amount }) => amount)?.date ?? new Date(0);
+  const since = lastWithdrawal(feeTransfers);
   const isPast = (date: Date | undefined) => !!date && date <= since;
   const fees = backend.questions
     .find()

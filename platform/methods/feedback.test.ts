@@ -112,6 +112,8 @@ test('administrators decide once on each thank-you, and correct only what others
     (await admin.client.call('getPositiveFeedbacks')).map((question) => question._id);
   await patient.client.call('userFeedbackThumbs', true, 0, _id, false);
   expect(await waiting()).not.toContain(_id);
+  // Words that come later are to be decided on too.
+  await admin.client.call('ignoreFeedback', _id, 0);
   await patient.client.call('userFeedbackText', 'Multumesc!', 'Ion', 0, _id);
   expect(await waiting()).toContain(_id);
 

@@ -89,6 +89,7 @@ export const feedbackMethods = {
       userFeedbackText: textOf(text),
       nickname: line()(nickname ?? ''),
       approved: undefined,
+      ignored: undefined,
     });
   },
 

@@ -30,7 +30,7 @@ const invoicesOf = (id: string) =>
 test('a question to nobody is a task until a doctor has it, and the doctor hears of it', async () => {
   const doctor = await signedIn(platform, {
     roles: ['doctor'],
-    doctorProfile: { firstName: 'Ana', lastName: 'Pop' },
+    doctorProfile: { firstName: 'Ana', lastName: 'Pop', verified: true },
   });
   const tasks = async () => (await admin.call('tasks')).taskQuestions.map(({ _id }) => _id);
   const id = ask({ chosenDoctor: 'auto' });

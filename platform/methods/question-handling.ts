@@ -3,10 +3,10 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { awaitsAnswer } from '../../model/rules/listed-questions';
-import { isRefundable, paymentIsRefunded } from '../../model/rules/payments';
+import { awaitedDoctors, awaitsAnswer } from '../../model/rules/listed-questions';
+import { paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
-import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doctors';
+import { assignmentObstacle } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -15,13 +15,14 @@ import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { settingsNamed } from '../data/settings';
 import { Call, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
 import { date, record, sum, text } from '../ddp/shapes';
-import { requireDoctorProfile } from '../doctors/doctor-profile';
+import { isActiveDoctor, requireDoctorProfile } from '../doctors/doctor-profile';
+import { feeIsWithdrawn } from '../doctors/fees';
 import { doctorWithTasks } from '../doctors/outlines';
 import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
-import { callIsDeserted, endQuestion, lacksTimes, moveMeeting, questionIsOver } from '../questions/calls';
-import { paidQuestion, removeQuestion } from '../questions/thread';
+import { callIsDeserted, deleteQuestion, endQuestion, lacksTimes, moveMeeting } from '../questions/calls';
+import { openClarification, paidQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 
 function existing({ questions }: Call, questionId: string): Question {
@@ -31,22 +32,22 @@ function existing({ questions }: Call, questionId: string): Question {
 }
 
 /**
- * No doctor has the question, or none has taken it in the promised time and nobody else will be asked. So with a
+ * No active doctor has the question, or none has taken it in the promised time and nobody else will be asked. So with a
  * consultation whose doctor proposes no more times, or has been deactivated before the call.
  */
 function needsDoctor(call: Call, question: Question): boolean {
   if (callIsDeserted(call, question)) return true;
   if (!awaitsAnswer(question)) return lacksTimes(call, question);
-  if (lacksDoctor(question)) return true;
-  // Without a verified profile no answer reaches the patient.
-  const isTaken = !!call.users.get(question.acceptedBy)?.doctorProfile?.verified;
-  return !isTaken && isOverdue(question, call.now()) && !nextGroupEvent(call, question._id);
+  if (!awaitedDoctors(question).some((doctorId) => isActiveDoctor(call, doctorId))) return true;
+  return !question.acceptedBy && isOverdue(question, call.now()) && !nextGroupEvent(call, question._id);
 }
 
-/** Nobody will answer any more: a patient who has paid for it learns how to get the money back. */
-function tellIfInVain(call: Call, question: Question): void {
+/** Nobody will answer any more: a patient who still waits hears so, and how to get back what was paid. */
+function close(call: Call, question: Question, end: (call: Call, question: Question) => void): void {
+  const isAwaited = awaitsAnswer(question) || !!openClarification(call, question);
   const paid = paidQuestion(call, question);
-  if (!question.answers?.length && isRefundable(paid)) tell(call, paid, 'endedUnanswered');
+  end(call, question);
+  if (isAwaited) tell(call, paid, 'endedUnanswered');
 }
 
 const hasAskedForFees = ({ feeTransfers }: DoctorProfile): boolean => {
@@ -110,6 +111,7 @@ export const questionHandlingMethods = forAdministrators({
   updateQuestionDoctorFee(call, questionId, fee) {
     const question = existing(call, questionId);
     if (paymentIsRefunded(question)) throw new PlatformError(400, 'Plata întrebării a fost restituită.');
+    if (feeIsWithdrawn(call, question)) throw new PlatformError(400, 'Onorariul a fost deja retras.');
     const doctorFee = sum(0, LARGEST_DOCTOR_FEE)(fee);
     call.questions.update(questionId, { type: { ...question.type, doctorFee, hasFinalFee: true } });
   },
@@ -136,8 +138,7 @@ export const questionHandlingMethods = forAdministrators({
   markQuestionAsEnded(call, questionId) {
     const question = existing(call, questionId);
     if (question.answers?.length) throw new PlatformError(409, 'Întrebarea a primit răspuns între timp.');
-    endQuestion(call, question);
-    tellIfInVain(call, question);
+    close(call, question, endQuestion);
   },
   enchantQuestion(call, questionId, _chosenDoctor) {
     // The card processor knows of no such payment.
@@ -148,9 +149,6 @@ export const questionHandlingMethods = forAdministrators({
   },
   refundQuestion: (call, questionId) => refundPayment(call, existing(call, questionId)),
   deleteQuestion(call, questionId) {
-    const question = existing(call, questionId);
-    questionIsOver(call, question);
-    removeQuestion(call, question);
-    tellIfInVain(call, question);
+    close(call, existing(call, questionId), deleteQuestion);
   },
 } satisfies Handlers<QuestionHandlingMethods>);

@@ -239,11 +239,15 @@ const messagesOfQuestions = {
     link: 'help',
     ro: ({ title, price, credits }) => [
       'Întrebarea a fost încheiată',
-      `Întrebarea „${title}” a fost încheiată fără răspuns. Ai plătit ${sumIn('ro', price, credits)}: pentru restituire, scrie-ne din pagina Ajutor.`,
+      price || credits
+        ? `Întrebarea „${title}” a fost încheiată fără răspuns. Ai plătit ${sumIn('ro', price, credits)}: pentru restituire, scrie-ne din pagina Ajutor.`
+        : `Întrebarea „${title}” a fost încheiată fără răspuns. Dacă ai nelămuriri, scrie-ne din pagina Ajutor.`,
     ],
     en: ({ title, price, credits }) => [
       'Your question was closed',
-      `Your question “${title}” was closed without an answer. You have paid ${sumIn('en', price, credits)}: to get it back, write to us from the Help page.`,
+      price || credits
+        ? `Your question “${title}” was closed without an answer. You have paid ${sumIn('en', price, credits)}: to get it back, write to us from the Help page.`
+        : `Your question “${title}” was closed without an answer. If anything is unclear, write to us from the Help page.`,
     ],
   },
 

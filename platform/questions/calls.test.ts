@@ -9,6 +9,7 @@ import { createPlatform } from '../platform';
 import { acceptQuestion, answerQuestion } from './answers';
 import { assignDoctors, releaseDoctor } from './assignment';
 import { agreeOnTime, endQuestionsOf, lacksTimes, moveMeeting, openTimes, proposeTimes } from './calls';
+import { refundPayment } from './payment';
 import { freeSlot, freeSlots } from './slots';
 
 const HOUR = 3_600_000;
@@ -23,7 +24,10 @@ beforeEach(() => {
     { date: slot(10).date, available: true, intervals: [{ ...slot(10).interval, endingTime: at(12) }] },
   ];
   for (const _id of ['ana', 'dan']) {
-    backend.users.insert({ _id, doctorProfile: { firstName: _id, lastName: 'Pop' } as DoctorProfile });
+    backend.users.insert({
+      _id,
+      doctorProfile: { firstName: _id, lastName: 'Pop', verified: true } as DoctorProfile,
+    });
     backend.videoMeetingsSchedules.insert({ _id, schedule });
   }
 });
@@ -157,4 +161,14 @@ test('doctors are told that nobody waits for them any more when a patient is del
   const [latest, former] = backend.users.get('ana')!.notifications!.notifications!;
   expect(latest!.description).toContain('nu mai are loc');
   expect(former!.description).toContain('nu mai așteaptă un răspuns');
+});
+
+test('all doctors who were told of a call hear that it is off', () => {
+  const id = meeting('ana', 10);
+  assignDoctors(backend, id, ['dan']);
+  refundPayment(backend, stored(id));
+  for (const _id of ['ana', 'dan', 'patient']) {
+    const told = backend.users.get(_id)!.notifications!.notifications!.map(({ description }) => description);
+    expect(told).toContainEqual(expect.stringContaining('nu mai are loc'));
+  }
 });

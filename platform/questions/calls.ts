@@ -14,11 +14,14 @@ import {
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
 import { refused } from '../ddp/shapes';
+import { isActiveDoctor } from '../doctors/doctor-profile';
 import { tell, tellAwaited } from '../notifications/notify';
 import { scheduleCallReminders } from '../scheduled-events/schedule';
 import { answerQuestion } from './answers';
+import { removeTestimonials } from './feedback';
 import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
+import { openClarification, removeQuestion } from './thread';
 
 const DAY = 24 * 3_600_000;
 
@@ -41,9 +44,10 @@ export function openTimes(
   times: readonly ConsultationDate[],
 ): boolean[] {
   const calls = callsOf(backend, doctorId);
+  const isActive = isActiveDoctor(backend, doctorId);
   return times.map((time) => {
     const interval = consultationInterval(time, question);
-    return interval.startingTime > backend.now() && doctorIsFree(calls, interval, question._id);
+    return isActive && interval.startingTime > backend.now() && doctorIsFree(calls, interval, question._id);
   });
 }
 
@@ -55,10 +59,15 @@ function proposalIsSpent(backend: Backend, question: Question): boolean {
   return !openTimes(backend, question, doctorId, remoteConsultation.consultationDates ?? []).includes(true);
 }
 
-/** The doctor has let a day pass since the last proposed time: somebody else has to find one for the patient. */
+/**
+ * The doctor has let a day pass since the last proposed time, or has been deactivated: somebody else has to find one for
+ * the patient.
+ */
 export function lacksTimes(backend: Backend, question: Question): boolean {
   if (!proposalIsSpent(backend, question) || awaitedDoctors(question).length) return false;
-  const proposed = standingProposal(question)!.remoteConsultation.consultationDates ?? [];
+  const { doctorId, remoteConsultation } = standingProposal(question)!;
+  if (!isActiveDoctor(backend, doctorId)) return true;
+  const proposed = remoteConsultation.consultationDates ?? [];
   const last = Math.max(...proposed.map((time) => consultationMoment(time).getTime()));
   return backend.now().getTime() > last + DAY;
 }
@@ -185,16 +194,27 @@ export function moveMeeting(
   callWasAgreed(backend, moved);
 }
 
-/** The question is at its end: both sides of a call that lies ahead are told, or else the doctors who were to answer. */
+/** The question is at its end: all sides of a call that lies ahead are told, or else the doctors who were to answer. */
 export function questionIsOver(backend: Backend, question: Question): void {
-  if (callAhead(backend, question)) tell(backend, question, 'callOff');
-  else tellAwaited(backend, question, 'answerNotNeeded');
+  const clarification = openClarification(backend, question);
+  if (clarification) endQuestion(backend, clarification);
+  const call = callAhead(backend, question);
+  if (!call) return void tellAwaited(backend, question, 'answerNotNeeded');
+  tell(backend, question, 'callOff', { to: 'patient' });
+  call.doctorIds.forEach((doctorId) => tell(backend, question, 'callOff', { doctorId, to: 'doctor' }));
 }
 
 /** Nobody is to answer the question any more. */
 export function endQuestion(backend: Backend, question: Question): void {
   questionIsOver(backend, question);
   backend.questions.update(question._id, { noAnswerNeeded: true });
+}
+
+/** The question goes, and with it what its patient has said of the answers. */
+export function deleteQuestion(backend: Backend, question: Question): void {
+  questionIsOver(backend, question);
+  removeTestimonials(backend, question);
+  removeQuestion(backend, question);
 }
 
 /** The patient's account is about to go: nobody will read an answer any more, or come to a call. */
@@ -228,8 +248,8 @@ export function beginCallAnew(backend: Backend, question: Question, doctorId: st
 /** No active doctor holds the call that lies ahead, or was asked to take it over. */
 export function callIsDeserted(backend: Backend, question: Question): boolean {
   const call = callAhead(backend, question);
-  const isActive = (doctorId: string) => !!backend.users.get(doctorId)?.doctorProfile?.verified;
-  return !!call && ![...call.doctorIds, ...awaitedDoctors(question)].some(isActive);
+  const doctorIds = [...(call?.doctorIds ?? []), ...awaitedDoctors(question)];
+  return !!call && !doctorIds.some((doctorId) => isActiveDoctor(backend, doctorId));
 }
 
 /** Both sides are reminded of their call. Where no time was agreed on, the doctor may have to propose others. */

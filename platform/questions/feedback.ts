@@ -48,3 +48,13 @@ export function changeFeedback(
     doctorProfile: { ...withOpinion(doctorProfile, answer.feedback, feedback), feedbacks },
   });
 }
+
+/** Doctors show no words whose question is gone: nobody could hide them any more. */
+export function removeTestimonials({ users }: Backend, { _id, answers = [] }: Question): void {
+  for (const { doctorId } of answers) {
+    const { doctorProfile } = users.get(doctorId) ?? {};
+    if (!doctorProfile?.feedbacks) continue;
+    const feedbacks = doctorProfile.feedbacks.filter(({ questionId }) => questionId !== _id);
+    users.update(doctorId, { doctorProfile: { ...doctorProfile, feedbacks } });
+  }
+}

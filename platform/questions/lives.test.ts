@@ -415,3 +415,64 @@ test('who has paid for an answer hears how to get the money back, also when a cl
   await admin.client.call('markQuestionAsEnded', clarification);
   expect(mailsTo(patient)[0]).toContain('încheiată fără răspuns. Ai plătit 60 lei');
 });
+
+test('a question that is closed leaves nobody waiting, also where it is free of charge or was clarified', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor({ freeAnswer: true })];
+  const free = await ask(patient, doctor._id);
+  await admin.client.call('markQuestionAsEnded', free);
+  await admin.client.call('deleteQuestion', free);
+  expect(mailsTo(patient)).toEqual([expect.stringMatching(/încheiată fără răspuns\. Dacă/)]);
+
+  const another = await newDoctor();
+  const question = await ask(patient, another._id);
+  await answer(another, question, true);
+  await ask(patient, another._id, { isFreeClarification: true }, question);
+  await admin.client.call('deleteQuestion', question);
+  expect(await another.client.call('assignedQuestionsCount')).toBe(0);
+  expect(mailsTo(another)[0]).toContain('nu mai așteaptă un răspuns de la tine');
+  expect(mailsTo(patient)[0]).toContain('Ai plătit 60 lei');
+});
+
+test('what was said of a deleted question leaves the profile of its doctor', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor()];
+  const question = await ask(patient, doctor._id);
+  await answer(doctor, question);
+  await patient.client.call('userFeedbackThumbs', true, 0, question, false);
+  await patient.client.call('userFeedbackText', 'Mulțumesc!', 'Ana', 0, question);
+  await admin.client.call('approveFeedback', question, true, doctor._id, '', 0);
+  expect(doctor.record().doctorProfile!.feedbacks).toHaveLength(1);
+  await admin.client.call('deleteQuestion', question);
+  expect(doctor.record().doctorProfile!.feedbacks).toEqual([]);
+});
+
+test('a doctor who is deactivated holds nobody up, and promises nothing', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor()];
+  const [waiting, answered] = [await ask(patient, doctor._id), await ask(patient, doctor._id)];
+  await answer(doctor, answered);
+  const consultation = await ask(patient, doctor._id);
+  platform.data.questions.update(consultation, { remoteConsultation: { voiceOrVideo: 'video' } });
+  await doctor.client.call('acceptQuestion', consultation);
+  const time = { date: '04.05.2099', hour: '12', minute: '00', timezone: 'Europe/Bucharest' };
+  await doctor.client.call('sendConsultationDatesToPatient', consultation, [time]);
+  expect(await tasks()).toEqual([]);
+
+  await admin.client.call('updateDoctorVerifiedStatus', false, doctor._id);
+  expect(await tasks()).toEqual([waiting, consultation]);
+  await expect(patient.client.call('sendFinalConsultationDate', consultation, time)).rejects.toThrow();
+  pass(13 * 24);
+  expect(mailsTo(patient).join()).not.toContain('expiră');
+});
+
+test('a fee that its doctor has withdrawn stays as it was paid', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor()];
+  const question = await ask(patient, doctor._id);
+  await answer(doctor, question);
+  await admin.client.call('updateQuestionDoctorFee', question, 30);
+  expect(await owedTo(doctor)).toBe(30);
+  const feeTransfers = [{ amount: 30, date: platform.backend.now(), committed: false }];
+  const { doctorProfile } = doctor.record();
+  platform.data.users.update(doctor._id, { doctorProfile: { ...doctorProfile!, feeTransfers } });
+  await expect(admin.client.call('updateQuestionDoctorFee', question, 40)).rejects.toMatchObject({
+    error: 400,
+  });
+});

@@ -1,7 +1,6 @@
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
-import { awaitsAnswer } from '../../model/rules/listed-questions';
 import {
   PAYMENT_AWAITED,
   PRICE_CHANGED,
@@ -117,9 +116,6 @@ export function refundPayment(backend: Backend, question: Question): void {
   else questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
   backend.questions.update(_id, { transactions: [refund, ...transactions] });
-  // The answer to a clarification was paid for here.
-  const next = backend.questions.get(question.childId);
-  if (next?.isFreeClarification && awaitsAnswer(next)) endQuestion(backend, next);
   if (credits) addCredits(backend, owner, credits);
   const invoice = backend.invoices.findOne((issued) => issued.question === _id);
   if (type?.price) issueInvoice(backend, question, invoice?.transaction ?? '', -type.price);

@@ -1,5 +1,5 @@
 import type { Question } from '../../model/records/question';
-import { isWaitingFor } from '../../model/rules/listed-questions';
+import { awaitsAnswer, isWaitingFor } from '../../model/rules/listed-questions';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import type { Backend } from '../backend';
 import type { Call, Reader } from '../ddp/handlers';
@@ -44,6 +44,12 @@ export function latestOfThread(call: Call, questionId: string): Question | undef
 export function paidQuestion(backend: Pick<Call, 'questions'>, question: Question): Question {
   const parent = question.isFreeClarification && backend.questions.get(question.parentId);
   return parent ? paidQuestion(backend, parent) : question;
+}
+
+/** What the patient has clarified, and the doctor has yet to answer: that answer was paid for with this question. */
+export function openClarification({ questions }: Pick<Call, 'questions'>, { childId }: Question) {
+  const next = questions.get(childId);
+  return next?.isFreeClarification && awaitsAnswer(next) ? next : undefined;
 }
 
 /** A follow-up that is paid becomes the thread's next question, whatever has been written and paid for meanwhile. */

@@ -55,6 +55,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   const startingTime = new Date(now.getTime() + 30 * HOUR);
   const interval = { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) };
   const question = { owner: 'patient', title: 'Tuse', updatedAt: now };
+  const answered = { ...question, answers: [{ doctorId: 'b' }] };
   const schedule = [{ date: startingTime, available: true, intervals: [interval] }];
   backend.users.update('a', { doctorProfile: { firstName: 'Ana', lastName: 'Pop' } });
   backend.videoMeetingsSchedules.insert({ _id: 'a', schedule });
@@ -68,7 +69,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   expect([told('patient').length, told('a').length]).toEqual([3, 3]);
   expect(told('a')[0]).toMatch(/\(ora României\)/);
 
-  const [ended, continued] = [question, { ...question, childId: 'next' }].map((fields) =>
+  const [ended, continued] = [answered, { ...answered, childId: 'next' }].map((fields) =>
     backend.questions.insert(fields),
   );
   scheduleExpiryNotice(backend, ended!);
@@ -80,7 +81,8 @@ test('patients are told of a meeting, and of a conversation that expires unless 
 });
 
 test('an event that was run by hand does not run again on its date', () => {
-  const question = backend.questions.insert({ owner: 'patient', title: 'Tuse', updatedAt: now });
+  const answers = [{ doctorId: 'b' }];
+  const question = backend.questions.insert({ owner: 'patient', title: 'Tuse', updatedAt: now, answers });
   scheduleExpiryNotice(backend, question);
   runEvent(backend, backend.scheduledEvents.find()[0]!);
   pass(13 * 24);

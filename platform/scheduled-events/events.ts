@@ -6,6 +6,7 @@ import { DoctorDocumentKey, DoctorDocumentsSettings } from '../../model/tables/d
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
+import { isActiveDoctor } from '../doctors/doctor-profile';
 import type { UserMessageName } from '../notifications/messages';
 import { tell, tellAwaited, tellUser } from '../notifications/notify';
 import { assignNextGroup, isOpenToAll } from '../questions/assignment';
@@ -32,10 +33,12 @@ const aboutQuestion =
  */
 const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION]: aboutQuestion((backend, question) => {
-    const { childId, type, remoteConsultation } = question;
+    const { childId, type, remoteConsultation, answers = [] } = question;
     if (childId || remoteConsultation) return;
-    if (awaitsClarification(question)) tell(backend, question, 'clarificationAwaited');
-    else if (!type?.isForVirtualPractice) tell(backend, question, 'expiring');
+    if (awaitsClarification(question)) return tell(backend, question, 'clarificationAwaited');
+    // Of a doctor who has left, nobody can ask anything else.
+    const canGoOn = answers.some(({ doctorId }) => isActiveDoctor(backend, doctorId));
+    if (canGoOn && !type?.isForVirtualPractice) tell(backend, question, 'expiring');
   }),
   [ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS]: aboutQuestion(remindOfCall),
   [ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION]: aboutQuestion(remindOfCall),

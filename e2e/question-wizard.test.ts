@@ -485,6 +485,10 @@ test('what a doctor can no longer be asked goes on to the next one', async ({ pa
   await press(page, 'Plătește');
   await expect(wizard(page).getByText('textul te așteaptă la următorul doctor')).toBeVisible();
   await page.keyboard.press('Escape');
+  // What hurts a person is nothing for a vet.
+  await openWizard(page, doctorId('Medicină veterinară'));
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
+  await page.keyboard.press('Escape');
   await openWizard(page, doctorId('Dermatovenerologie'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
   await page.keyboard.press('Escape');

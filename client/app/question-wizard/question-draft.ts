@@ -25,13 +25,13 @@ export interface QuestionDraft extends Omit<Fields, GivenOption>, Partial<Pick<F
   promoCode: string;
 }
 
-/** Where a question waits for another doctor, once its own can't be asked any more. */
-const UNASKED = 'unasked-q';
+/** Where a question waits for another doctor, once its own can't be asked any more. Animals have doctors of their own. */
+const unaskedKey = ({ isVeterinary }: WizardTarget) => (isVeterinary() ? 'unasked-animal-q' : 'unasked-q');
 
 /** Leaves a new question to whomever the patient asks next. */
-export function passOn(drafts: Drafts, key: string, draft: QuestionDraft): void {
+export function passOn(drafts: Drafts, target: WizardTarget, key: string, draft: QuestionDraft): void {
   if (!key.endsWith('-q')) return;
-  drafts.write(UNASKED, draft);
+  drafts.write(unaskedKey(target), draft);
   drafts.remove(key);
 }
 
@@ -41,7 +41,7 @@ export function passOn(drafts: Drafts, key: string, draft: QuestionDraft): void 
  */
 export function openDraft(drafts: Drafts, target: WizardTarget): string {
   const key = draftKey(target);
-  const left = key.endsWith('-q') ? UNASKED : `${target.parent()?.parentId}-fq`;
+  const left = key.endsWith('-q') ? unaskedKey(target) : `${target.parent()?.parentId}-fq`;
   const draft = drafts.read<QuestionDraft>(left);
   if (draft && /-f?q$/.test(key) && !drafts.read(key)) {
     drafts.write(key, draft);

@@ -131,7 +131,7 @@ export class WrittenQuestion {
 
   /** The doctor can't be asked any more, but others can. */
   leaveToOthers(): void {
-    passOn(this.drafts, this.draftKey, this.draft());
+    passOn(this.drafts, this.target, this.draftKey, this.draft());
   }
 
   /** A follow-up has the patient and the title of the question before. */

@@ -10,8 +10,8 @@ import {
 
 /** "2,5", "2.5 kg", "44 ani" */
 const NUMBER = /^(-?\d+(?:[.,]\d+)?)\s*(\p{L}*)\.?$/u;
-/** "1.200" is a thousand and two hundred, "0.125" is less than one. */
-const THOUSANDS = /^([1-9]\d{0,2})[.,](\d{3})$/;
+/** "1.200 lei" are a thousand and two hundred, but an animal may weigh "3,250 kg". */
+const THOUSANDS_OF_LEI = /^([1-9]\d{0,2})[.,](\d{3})$/;
 
 /**
  * A text field for a number, as people write it: browsers drop from their own number fields what they can't read. Give
@@ -35,10 +35,11 @@ export class NumberFieldDirective implements ControlValueAccessor, Validator {
 
   protected read(): void {
     const text = this.field.value.trim();
-    const [, number = '', unit = ''] = NUMBER.exec(text) ?? [];
-    const isKnown = number && (!unit || this.units().split(' ').includes(unit.toLowerCase()));
-    const value = isKnown ? Number(number.replace(THOUSANDS, '$1$2').replace(',', '.')) : NaN;
-    this.tell(text ? value : null);
+    const units = this.units().split(' ');
+    const [, written = '', unit = ''] = NUMBER.exec(text) ?? [];
+    const number = units.includes('lei') ? written.replace(THOUSANDS_OF_LEI, '$1$2') : written;
+    const isKnown = number && (!unit || units.includes(unit.toLowerCase()));
+    this.tell(text ? (isKnown ? Number(number.replace(',', '.')) : NaN) : null);
   }
 
   writeValue(value: number | null): void {

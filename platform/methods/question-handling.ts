@@ -6,7 +6,7 @@ import type { User } from '../../model/records/user';
 import { awaitedDoctors, awaitsAnswer } from '../../model/rules/listed-questions';
 import { paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
-import { assignmentObstacle } from '../../model/rules/question-doctors';
+import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -38,8 +38,10 @@ function existing({ questions }: Call, questionId: string): Question {
 function needsDoctor(call: Call, question: Question): boolean {
   if (callIsDeserted(call, question)) return true;
   if (!awaitsAnswer(question)) return lacksTimes(call, question);
-  if (!awaitedDoctors(question).some((doctorId) => isActiveDoctor(call, doctorId))) return true;
-  return !question.acceptedBy && isOverdue(question, call.now()) && !nextGroupEvent(call, question._id);
+  if (lacksDoctor(question)) return true;
+  if (nextGroupEvent(call, question._id)) return false;
+  const isHeld = awaitedDoctors(question).some((doctorId) => isActiveDoctor(call, doctorId));
+  return !isHeld || (!question.acceptedBy && isOverdue(question, call.now()));
 }
 
 /** Nobody will answer any more: a patient who still waits hears so, and how to get back what was paid. */

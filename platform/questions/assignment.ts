@@ -8,7 +8,7 @@ import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { tell } from '../notifications/notify';
 import { nextGroupEvent, scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
-import { beginCallAnew, doctorLeftCall } from './calls';
+import { beginCallAnew, doctorLeftCall, handOverCall } from './calls';
 import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
@@ -23,16 +23,21 @@ function newsOf(question: Question) {
 
 /** Sends the question to these doctors, and tells those who didn't have it. */
 export function assignDoctors(backend: Backend, questionId: string, doctorIds: string[]): void {
-  const { assignedDoctors = [], ...question } = backend.questions.get(questionId)!;
+  const question = backend.questions.get(questionId)!;
+  const { assignedDoctors = [] } = question;
   const added = doctorIds.filter((id) => !assignedDoctors.some(({ doctorId }) => doctorId === id));
   const meeting = question.videoMeetingDetails && agreedCall(question);
   const isFree = (doctorId: string) =>
     !meeting || doctorIsFree(callsOf(backend, doctorId), meeting, questionId);
   if (!added.every(isFree)) throw alreadyBooked();
+  if (added.length) handOverCall(backend, question, added);
   const assignedAt = backend.now();
-  const assigned = backend.questions.update(questionId, {
-    assignedDoctors: [...assignedDoctors, ...added.map((doctorId) => ({ doctorId, assignedAt }))],
-  })!;
+  const assigned = backend.questions.update(questionId, (current) => ({
+    assignedDoctors: [
+      ...(current.assignedDoctors ?? []),
+      ...added.map((doctorId) => ({ doctorId, assignedAt })),
+    ],
+  }))!;
   const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
   added.forEach((doctorId) => tell(backend, assigned, newsOf(assigned), { doctorId, topic }));
   if (!meeting) scheduleLateReminders(backend, assigned);

@@ -8,7 +8,15 @@ import { feesOwed } from '../doctors/fees';
 import { createPlatform } from '../platform';
 import { acceptQuestion, answerQuestion } from './answers';
 import { assignDoctors, releaseDoctor } from './assignment';
-import { agreeOnTime, endQuestionsOf, lacksTimes, moveMeeting, openTimes, proposeTimes } from './calls';
+import {
+  agreeOnTime,
+  endQuestionsOf,
+  lacksTimes,
+  moveMeeting,
+  openTimes,
+  proposeTimes,
+  remindOfCall,
+} from './calls';
 import { refundPayment } from './payment';
 import { freeSlot, freeSlots } from './slots';
 
@@ -158,9 +166,10 @@ test('doctors are told that nobody waits for them any more when a patient is del
   endQuestionsOf(backend, 'patient');
   const ended = [answered, asked, proposed, agreed].filter((id) => stored(id).noAnswerNeeded);
   expect(ended).toEqual([asked, proposed, agreed]);
-  const [latest, former] = backend.users.get('ana')!.notifications!.notifications!;
-  expect(latest!.description).toContain('nu mai are loc');
-  expect(former!.description).toContain('nu mai așteaptă un răspuns');
+  const told = backend.users.get('ana')!.notifications!.notifications!.map(({ description }) => description);
+  expect(told.slice(0, 3)).toEqual(
+    ['nu mai are loc', 'nu mai așteaptă', 'nu mai așteaptă'].map((news) => expect.stringContaining(news)),
+  );
 });
 
 test('all doctors who were told of a call hear that it is off', () => {
@@ -171,4 +180,30 @@ test('all doctors who were told of a call hear that it is off', () => {
     const told = backend.users.get(_id)!.notifications!.notifications!.map(({ description }) => description);
     expect(told).toContainEqual(expect.stringContaining('nu mai are loc'));
   }
+});
+
+test('a colleague who takes over the call of a deactivated doctor has it alone, and everybody knows', () => {
+  const [booked, agreed] = [meeting('ana', 10), consultation('ana', 11)];
+  agreeOnTime(backend, stored(agreed), time(11));
+  const { doctorProfile } = backend.users.get('ana')!;
+  backend.users.update('ana', { doctorProfile: { ...doctorProfile!, verified: false } });
+  const told = (userId: string) =>
+    backend.users.get(userId)!.notifications!.notifications!.map(({ description }) => description);
+
+  assignDoctors(backend, booked, ['dan']);
+  expect(told('ana')[0]).toContain('nu mai are loc');
+  expect(told('patient').slice(0, 2)).toEqual([
+    expect.stringContaining('cu dan Pop'),
+    expect.stringContaining('ana Pop nu poate ține consultația'),
+  ]);
+  remindOfCall(backend, stored(booked));
+  for (const reader of ['patient', 'dan']) expect(told(reader)[0]).toContain('Nu uita');
+  expect(told('patient')[0]).toContain('dan Pop');
+
+  // Its hour was agreed on with the former doctor alone.
+  assignDoctors(backend, agreed, ['dan']);
+  expect(told('patient')[0]).toContain('ana Pop nu poate ține consultația');
+  expect(told('dan')[0]).toContain('Propune-i pacientului');
+  remindOfCall(backend, stored(agreed));
+  expect(told('patient')[0]).not.toContain('Nu uita');
 });

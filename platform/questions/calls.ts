@@ -199,9 +199,15 @@ export function questionIsOver(backend: Backend, question: Question): void {
   const clarification = openClarification(backend, question);
   if (clarification) endQuestion(backend, clarification);
   const call = callAhead(backend, question);
-  if (!call) return void tellAwaited(backend, question, 'answerNotNeeded');
-  tell(backend, question, 'callOff', { to: 'patient' });
-  call.doctorIds.forEach((doctorId) => tell(backend, question, 'callOff', { doctorId, to: 'doctor' }));
+  if (call) {
+    tell(backend, question, 'callOff', { to: 'patient' });
+    call.doctorIds.forEach((doctorId) => tell(backend, question, 'callOff', { doctorId, to: 'doctor' }));
+    return;
+  }
+  tellAwaited(backend, question, 'answerNotNeeded');
+  // Whoever has proposed times keeps them free.
+  const { doctorId } = standingProposal(question) ?? {};
+  if (callIsOpen(backend, question)) tell(backend, question, 'answerNotNeeded', { doctorId });
 }
 
 /** Nobody is to answer the question any more. */
@@ -252,10 +258,25 @@ export function callIsDeserted(backend: Backend, question: Question): boolean {
   return !!call && !doctorIds.some((doctorId) => isActiveDoctor(backend, doctorId));
 }
 
+/** Somebody else takes over a call whose doctors have been deactivated: they no longer have it, and all of them hear so. */
+export function handOverCall(backend: Backend, question: Question, newDoctorIds: readonly string[]): void {
+  if (!callIsDeserted(backend, question)) return;
+  const former = callAhead(backend, question)!.doctorIds.filter(
+    (doctorId) => !newDoctorIds.includes(doctorId),
+  );
+  for (const doctorId of former) {
+    tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
+    beginCallAnew(backend, backend.questions.get(question._id)!, doctorId);
+  }
+}
+
 /** Both sides are reminded of their call. Where no time was agreed on, the doctor may have to propose others. */
 export function remindOfCall(backend: Backend, question: Question): void {
-  const isHeld = callAhead(backend, question) && !lacksDoctor(question);
-  if (isHeld) return tell(backend, question, 'callSoon');
+  const call = callAhead(backend, question);
+  if (call && !lacksDoctor(question)) {
+    const holder = call.doctorIds.find((doctorId) => isActiveDoctor(backend, doctorId));
+    return tell(backend, question, 'callSoon', { doctorId: holder });
+  }
   const { doctorId } = standingProposal(question) ?? {};
   if (proposalIsSpent(backend, question)) tell(backend, question, 'timesGone', { doctorId });
 }

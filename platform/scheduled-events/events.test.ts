@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
+import { ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
 import { createPlatform } from '../platform';
 import { recordPayment } from '../questions/payment';
@@ -44,6 +45,12 @@ test('the next group of doctors gets a question that nobody has taken', () => {
   expect(assigned()).toEqual(['a']);
   pass(1);
   expect(assigned()).toEqual(['a', 'b']);
+
+  const [early, type] = [ask(), ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT];
+  const event = backend.scheduledEvents.find(({ properties }) => properties?.type === type).at(-1)!;
+  runEvent(backend, event);
+  expect(early()).toEqual(['a', 'b']);
+  expect(backend.scheduledEvents.get(event._id)?.executed).toBe(true);
 
   const taken = ask();
   backend.questions.find().forEach(({ _id }) => backend.questions.update(_id, { acceptedBy: 'a' }));

@@ -69,8 +69,14 @@ const actions: Record<ScheduledEventType, Action> = {
 
 /** An event that fails stays pending, for somebody to look at. */
 export function runEvent(backend: Backend, { _id, properties, createdBy }: ScheduledEvent): void {
-  if (properties?.type) actions[properties.type](backend, properties, createdBy);
+  // Marked before it acts: what is scheduled anew takes the place of events that are pending.
   backend.scheduledEvents.update(_id, { executed: true });
+  try {
+    if (properties?.type) actions[properties.type](backend, properties, createdBy);
+  } catch (error) {
+    backend.scheduledEvents.update(_id, { executed: false });
+    throw error;
+  }
 }
 
 /** Runs the events whose time has come since then, unless they have run already. */

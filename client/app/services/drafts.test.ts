@@ -4,12 +4,15 @@ import { Accounts } from '@app/data/accounts';
 import { Drafts, keepDraft } from './drafts';
 
 const userId = signal<string | null>('ana');
+const isImpersonating = signal(false);
 
 beforeEach(() => {
   vi.useFakeTimers();
   localStorage.clear();
   userId.set('ana');
-  TestBed.configureTestingModule({ providers: [{ provide: Accounts, useValue: { userId } }] });
+  isImpersonating.set(false);
+  const accounts = { userId, isImpersonating };
+  TestBed.configureTestingModule({ providers: [{ provide: Accounts, useValue: accounts }] });
 });
 afterEach(() => vi.useRealTimers());
 
@@ -30,6 +33,18 @@ test('drafts belong to the user who wrote them', () => {
   userId.set('ana');
   expect(drafts.read('d1-q')).toBeUndefined();
   expect(localStorage.getItem('d1-q')).toBeNull();
+});
+
+test('an administrator who has acted as somebody else finds their own drafts again', () => {
+  const drafts = TestBed.inject(Drafts);
+  drafts.write('chat', { text: 'Revin imediat' });
+  isImpersonating.set(true);
+  userId.set('ion');
+  drafts.write('d1-q', { title: 'Tuse' });
+  expect(drafts.keys()).toEqual(['d1-q']);
+  isImpersonating.set(false);
+  userId.set('ana');
+  expect(drafts.keys()).toEqual(['chat']);
 });
 
 test('a draft is kept once typing rests and when the screen goes, and never while it is being sent', () => {

@@ -1,6 +1,6 @@
 import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { onDevice } from '@app/data/kept';
+import { inTab, onDevice } from '@app/data/kept';
 
 /** Names the drafts on this device, and whose they are. */
 const REGISTER = 'drafts';
@@ -26,13 +26,19 @@ export const leavingKey = (key: string): string => `${key}-leaving`;
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {
-  private readonly userId = inject(Accounts).userId;
+  private readonly accounts = inject(Accounts);
+  private readonly userId = this.accounts.userId;
+
+  /** What an administrator writes in somebody's place stays in the tab: the device has the administrator's own drafts. */
+  private get kept(): typeof onDevice {
+    return untracked(this.accounts.isImpersonating) ? inTab : onDevice;
+  }
 
   /** Undefined when there is none, or none that can be read. The caller checks what the record holds. */
   read<T>(key: string): Partial<T> | undefined {
     if (!this.keys().includes(key)) return undefined;
     try {
-      const draft = JSON.parse(onDevice.get(key) ?? 'null');
+      const draft = JSON.parse(this.kept.get(key) ?? 'null');
       return draft && typeof draft === 'object' ? draft : undefined;
     } catch {
       return undefined;
@@ -50,19 +56,19 @@ export class Drafts {
     if (!register) return;
     const { owner, keys } = register;
     if (!keys.includes(key)) this.save({ owner, keys: [...keys, key] });
-    const isKept = onDevice.set(key, JSON.stringify(draft));
+    const isKept = this.kept.set(key, JSON.stringify(draft));
     if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 
   remove(...removed: string[]): void {
     const register = this.register();
     if (!register) return;
-    removed.forEach((key) => onDevice.remove(key));
+    removed.forEach((key) => this.kept.remove(key));
     this.save({ ...register, keys: register.keys.filter((key) => !removed.includes(key)) });
   }
 
   private save(register: Register): void {
-    onDevice.set(REGISTER, JSON.stringify(register));
+    this.kept.set(REGISTER, JSON.stringify(register));
   }
 
   /** The user's own; another user's drafts go. */
@@ -70,14 +76,14 @@ export class Drafts {
     if (!owner) return undefined;
     let known: Register | null = null;
     try {
-      known = JSON.parse(onDevice.get(REGISTER) ?? 'null');
+      known = JSON.parse(this.kept.get(REGISTER) ?? 'null');
     } catch {
       // Nothing that was kept can be found any more.
     }
     if (known?.owner === owner) return known;
     // Somebody else has been here since.
     if (known && owner !== untracked(this.userId)) return undefined;
-    known?.keys.forEach((key) => onDevice.remove(key));
+    known?.keys.forEach((key) => this.kept.remove(key));
     const register = { owner, keys: [] };
     this.save(register);
     return register;

@@ -1,4 +1,5 @@
-import { hasValidCardSaved, paymentIsSuccessful } from '../../model/rules/payments';
+import type { Question } from '../../model/records/question';
+import { hasValidCardSaved, isClosed, paymentIsSuccessful } from '../../model/rules/payments';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { tell } from '../notifications/notify';
@@ -26,22 +27,28 @@ const outcomes: { value: string; label: string; settle(pay: (result?: number) =>
   { value: 'leave', label: 'Lasă plata în așteptare', settle: () => undefined },
 ];
 
-/** What was approved, and is not what the question was paid with, goes back to the patient. */
+/**
+ * What was approved, and is not what the question was paid with, goes back to the patient. The question may have been
+ * deleted since the card was given.
+ */
 export function settle(
   backend: Backend,
   order: CardOrder,
+  asked: Question,
   result: number = MobilpayErrorCode.APPROVED,
 ): void {
   const { _id, questionId, saveCard } = order;
-  const isNeeded = !paymentIsSuccessful(backend.questions.get(questionId));
+  const question = backend.questions.get(questionId);
+  const isNeeded = !paymentIsSuccessful(question);
   const isPaid = recordPayment(backend, questionId, result, _id) === MobilpayErrorCode.APPROVED && isNeeded;
   order.state = isPaid ? 'paid' : result === MobilpayErrorCode.APPROVED ? 'refunded' : 'refused';
   // The patient sees the money go, and has to know that it comes back.
   if (order.state === 'refunded') {
-    tell(backend, backend.questions.get(questionId)!, isNeeded ? 'paidTooLate' : 'paidTwice');
+    const late = !question || isClosed(question) ? 'paidAfterEnd' : 'paidTooLate';
+    tell(backend, asked, isNeeded ? late : 'paidTwice');
   }
   if (!isPaid || !saveCard) return;
-  const { _id: userId, patientProfile } = backend.users.get(backend.questions.get(questionId)?.owner) ?? {};
+  const { _id: userId, patientProfile } = backend.users.get(asked.owner) ?? {};
   if (!userId || !patientProfile || hasValidCardSaved({ patientProfile }, backend.now())) return;
   const tokenExpirationDate = new Date(backend.now().getTime() + YEAR);
   backend.users.update(userId, {
@@ -58,21 +65,21 @@ export const cardPayment: RequestHandler = async ({ platform, request, response,
   const data = form.get('data') ?? '';
   const order = backend.cardProcessor.order(data);
   const question = backend.questions.get(order?.questionId);
-  if (!order || !question) return reply(response, 'text/plain', 'Bad request', 400);
+  if (!order) return reply(response, 'text/plain', 'Bad request', 400);
   response.setHeader('cache-control', 'no-store');
 
   const goOnAt = (address: string) => {
     response.setHeader('location', address);
     return reply(response, 'text/plain', '', 303);
   };
-  const conversation = `${order.origin}/conversations/${question._id}`;
+  const conversation = `${order.origin}/conversations/${order.questionId}`;
 
-  if (order.state === 'replaced') return goOnAt(conversation);
+  if (!question || order.state === 'replaced') return goOnAt(conversation);
   if (order.state !== 'open') return goOnAt(`${conversation}?orderId=${order._id}`);
   const outcome = request.method === 'POST' && outcomes.find(({ value }) => value === form.get('outcome'));
   if (outcome) {
     Object.assign(order, { state: 'sent', sentAt: backend.now() });
-    outcome.settle((result) => settle(backend, order, result));
+    outcome.settle((result) => settle(backend, order, question, result));
     return goOnAt(`${conversation}?orderId=${order._id}`);
   }
   const hidden = { env_key: form.get('env_key') ?? '', data };

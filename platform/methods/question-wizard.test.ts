@@ -116,7 +116,7 @@ test('a question has one payment at a time, and money that comes twice goes back
   const order = cardProcessor.order(second.data)!;
   order.sentAt = new Date(0);
   await payOnPage(await another(), 'approve');
-  settle(platform.backend, order);
+  settle(platform.backend, order, stored(questionId));
   expect(order.state).toBe('refunded');
   expect(patient.record().notifications!.notifications![0]!.description).toContain('de două ori');
   expect(stored(questionId).transactions).toMatchObject([{ errorCode: 0 }]);

@@ -161,16 +161,20 @@ async function tellEverything(language: string) {
   await admin.client.call('markQuestionAsEnded', followUp);
 
   // Money that came twice, or too late.
-  const pay = (questionId: string) => {
+  const pay = async (questionId: string, meanwhile?: Promise<void>) => {
     const { data } = platform.services.cardProcessor.begin(questionId, platform.rootUrl);
-    settle(platform.backend, platform.services.cardProcessor.order(data)!);
+    const asked = platform.data.questions.get(questionId)!;
+    await meanwhile;
+    settle(platform.backend, platform.services.cardProcessor.order(data)!, asked);
   };
   const paidTwice = await create({ title: 'Febră' }, ana);
-  pay(paidTwice);
-  pay(paidTwice);
+  await pay(paidTwice);
+  await pay(paidTwice);
   const paidTooLate = await create({ title: 'Gripă' }, ana);
   platform.data.questions.update(paidTooLate, { credits: 10 });
-  pay(paidTooLate);
+  await pay(paidTooLate);
+  const deleted = await create({ title: 'Gripă' }, ana);
+  await pay(deleted, admin.client.call('deleteQuestion', deleted));
 
   // What the platform does by the calendar.
   platform.data.questions.find().forEach(({ _id }) => platform.data.questions.remove(_id));
@@ -264,6 +268,7 @@ test.each(['ro', 'en'])('each message reaches whom it concerns, in their languag
       ana ro:asked conversations
       patient own:paidTwice conversations 60 lei
       patient own:paidTooLate conversations 60 lei
+      patient own:paidAfterEnd help 60 lei
       patient own:firstQuestion doctors
       patient own:inviteFriends profile
       patient own:survey help

@@ -276,6 +276,19 @@ const messagesOfQuestions = {
       `The payment for “${title}” came too late, and the question wasn't sent. The ${price} lei go back to your card. You can try again from the conversation.`,
     ],
   },
+  paidAfterEnd: {
+    to: 'patient',
+    topic: 'payment',
+    link: 'help',
+    ro: ({ title, price }) => [
+      'Primești banii înapoi',
+      `Întrebarea „${title}” a fost încheiată înainte să ajungă plata. Suma de ${price} lei se întoarce pe cardul tău.`,
+    ],
+    en: ({ title, price }) => [
+      'You get your money back',
+      `Your question “${title}” was closed before your payment came. The ${price} lei go back to your card.`,
+    ],
+  },
   paidTwice: {
     to: 'patient',
     topic: 'payment',

@@ -663,8 +663,12 @@ test('another doctor gets the same question, with its images', async ({
   await title.fill('Pată roșie, a doua opinie');
   // What was reworded is there again, unless the patient has given it up.
   await page.keyboard.press('Escape');
+  platform.data.questions.update(before._id, { description: 'Corectat între timp.' });
+  await expect(page.getByText('Corectat între timp.')).toBeVisible();
   await button(page, 'Întreabă încă un doctor').click();
   await expect(title).toHaveValue('Pată roșie, a doua opinie');
+  await expect(dialog.getByLabel('Explică problema în detaliu')).toHaveValue('Corectat între timp.');
+  platform.data.questions.update(before._id, { description: before.description });
   await button(page, 'Anulează').click();
   await button(page, 'Întreabă încă un doctor').click();
   await expect(title).toHaveValue(before.title!);

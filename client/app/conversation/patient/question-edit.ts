@@ -20,7 +20,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { Drafts, keepDraft } from '@app/services/drafts';
+import { keepChanges } from '@app/services/keep-changes';
 import { told } from '@app/services/told-fields';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { descriptionControl, descriptionLimit, titleControl } from '@app/services/question-rules';
@@ -79,26 +79,11 @@ export class QuestionEdit {
   protected readonly room = computed(() => MAX_ATTACHMENTS - (this.question().files?.length ?? 0));
   protected readonly maxFiles = MAX_ATTACHMENTS;
 
-  private readonly draftKey = `${this.store.questionId}-edit`;
-  /** What the patient has changed: the rest is as it is stored. */
-  private readonly changes = computed(() => {
-    this.value();
-    const fields = Object.entries(this.editQuestionForm.controls);
-    return Object.fromEntries(
-      fields.filter(([, { dirty }]) => dirty).map(([name, { value }]) => [name, value]),
-    );
-  });
-  private readonly kept = keepDraft(
-    () => this.draftKey,
-    () => (this.submitQuestionUpdate.isBusy() ? undefined : this.changes()),
+  private readonly kept = keepChanges(this.editQuestionForm, `${this.store.questionId}-edit`, () =>
+    this.submitQuestionUpdate.isBusy(),
   );
 
   constructor() {
-    for (const [name, text] of Object.entries(inject(Drafts).read(this.draftKey) ?? {})) {
-      const field = this.editQuestionForm.get(name);
-      field?.setValue(text);
-      field?.markAsDirty();
-    }
     // A follow-up bears the title of the question before.
     if (this.question().parentId) this.editQuestionForm.controls.title.disable();
     followRecord(this.editQuestionForm, () => {

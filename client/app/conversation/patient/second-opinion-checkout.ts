@@ -30,7 +30,7 @@ import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { Drafts, keepDraft } from '@app/services/drafts';
+import { keepChanges } from '@app/services/keep-changes';
 import { Outcome } from '@app/services/outcome';
 import { told } from '@app/services/told-fields';
 import { closeOnBack } from '@app/services/close-on-back';
@@ -142,13 +142,9 @@ export class SecondOpinionCheckout {
     formId: 'mpformDuplicate',
   });
 
-  private readonly kept = keepDraft(
-    () => this.draftKey,
-    () => (this.order.isBusy() ? undefined : this.texts()),
-  );
+  private readonly kept = keepChanges(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
 
   constructor() {
-    this.duplicateQuestionForm.patchValue(inject(Drafts).read(this.draftKey) ?? {});
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);
     closeOnBack(this.modal);
     afterNextRender(() => {

@@ -3,7 +3,7 @@ import type { DoctorProfile } from '../model/records/doctor-profile';
 import { DiscountType } from '../model/tables/codes';
 import { ContractType } from '../model/tables/contracts';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, loseAnswer, refuse, savedFile, test, userOf } from './fixtures';
+import { expect, loseAnswer, pdfWith, refuse, savedFile, test, userOf } from './fixtures';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
 
@@ -79,10 +79,10 @@ test.describe('The invitation of patients', () => {
   });
 });
 
-const fileOf = (name: string, size: number, mimeType = 'application/pdf') => ({
+const documentNamed = (name: string) => ({
   name,
-  mimeType,
-  buffer: randomBytes(size),
+  mimeType: 'application/pdf',
+  buffer: pdfWith(randomBytes(100)),
 });
 
 test.describe('The fees', () => {
@@ -109,7 +109,7 @@ test.describe('The fees', () => {
     await expect(withdraw).toBeDisabled();
 
     const chooser = page.locator('fee-withdrawal input[type=file]');
-    await chooser.setInputFiles(fileOf('poza.gif', 10, 'image/gif'));
+    await chooser.setInputFiles({ name: 'poza.gif', mimeType: 'image/gif', buffer: randomBytes(10) });
     await expect(page.getByText('Ați atașat un fișier de tipul GIF')).toBeVisible();
     await chooser.setInputFiles(savedFile('mare.pdf', 5 * 1024 * 1024 + 1).path);
     await expect(page.getByText('Mărimea imaginilor nu trebuie să depășească 5MB!')).toBeVisible();
@@ -279,7 +279,7 @@ test.describe('The documents', () => {
     await signIn('doctor');
     await page.goto('/profile/documents');
     const permit = page.locator('own-document').filter({ hasText: 'Aviz/atestat' });
-    await permit.locator('input[type=file]').setInputFiles(fileOf('aviz.pdf', 100));
+    await permit.locator('input[type=file]').setInputFiles(documentNamed('aviz.pdf'));
     await expect(page.getByText('Documentul nu a putut fi încărcat.')).toBeVisible();
     await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toBeVisible();
     expect(profileOf(platform).documents!.permit!.fileId).toBe(fileId);
@@ -303,7 +303,7 @@ test.describe('The documents', () => {
     expect(String((await (await page.request.get(form!)).body()).subarray(0, 4))).toBe('%PDF');
 
     const chooser = contract.locator('input[type=file]');
-    const signed = fileOf('contract.pdf', 100);
+    const signed = documentNamed('contract.pdf');
     await chooser.setInputFiles(signed);
     await expect(page.getByText('Este necesar selectarea formei juridice')).toBeVisible();
     await contract.getByLabel('Forma juridică').selectOption('SRL');

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test } from './fixtures';
+import { expect, pdfWith, refuse, test } from './fixtures';
 
 const internist = doctorId('Medicină internă');
 const profileOf = ({ data }: LocalPlatform, doctor: string): DoctorProfile =>
@@ -10,7 +10,7 @@ const profileOf = ({ data }: LocalPlatform, doctor: string): DoctorProfile =>
 const pdf = (text: string) => ({
   name: 'act.pdf',
   mimeType: 'application/pdf',
-  buffer: Buffer.from(`%PDF-1.4 ${text}`),
+  buffer: pdfWith(text),
 });
 
 async function openSettings(page: Page, doctor: string, tab: string): Promise<Locator> {
@@ -42,7 +42,7 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Documente');
   const card = documentIn(dialog, 'Carte de identitate');
-  await card.locator('input[type=file]').setInputFiles({ ...pdf(''), mimeType: 'image/gif' });
+  await card.locator('input[type=file]').setInputFiles({ ...pdf(''), buffer: Buffer.from('GIF89a') });
   await expect(page.getByText('Ați atașat un fișier de tipul GIF')).toBeVisible();
   await card.locator('input[type=file]').setInputFiles(pdf('buletin'));
   await expect(page.getByText('Document urcat cu succes!')).toBeVisible();

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { writeFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { test as base, expect, Page } from '@playwright/test';
 import { createPlatform, LocalPlatform } from '../platform/platform';
 import { addDemoData, demoLogins } from '../platform/demo/demo-data';
@@ -53,10 +53,18 @@ export const slowDown = (page: Page, pause: number): Promise<void> =>
     server.onMessage((text) => void setTimeout(() => socket.send(text), pause));
   });
 
+/** A document that can be read, with anything after its end. */
+export function pdfWith(rest: string | Buffer): Buffer {
+  const document = readFileSync('platform/demo/files/document.pdf');
+  const end = document.subarray(document.lastIndexOf('startxref'));
+  return Buffer.concat([document, Buffer.from(rest), end]);
+}
+
 /** On the disk, from where a browser takes a large file much faster. */
 export function savedFile(name: string, size: number): { path: string; bytes: Buffer } {
   const path = test.info().outputPath(name);
-  const bytes = randomBytes(size);
+  const isDocument = name.endsWith('.pdf');
+  const bytes = isDocument ? pdfWith(randomBytes(size - pdfWith('').length)) : randomBytes(size);
   writeFileSync(path, bytes);
   return { path, bytes };
 }

@@ -55,11 +55,7 @@ test.describe('On a slow line quick changes leave screen and record equal', () =
     const card = dialog
       .locator('doctor-document')
       .filter({ has: page.getByRole('heading', { name: 'Carte de identitate' }) });
-    await card.locator('input[type=file]').setInputFiles({
-      name: 'act.pdf',
-      mimeType: 'application/pdf',
-      buffer: Buffer.from('%PDF-1.4'),
-    });
+    await card.locator('input[type=file]').setInputFiles('platform/demo/files/document.pdf');
     await card.getByLabel('Anul').fill('2040');
     await card.getByLabel('Luna').fill('3');
     await card.getByLabel('Ziua').fill('15');

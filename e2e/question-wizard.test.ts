@@ -16,6 +16,17 @@ const TITLE = 'Palpitații după efort';
 const TEXT = 'De două luni am palpitații după ce urc scările. Trec în câteva minute.';
 const ecg = 'platform/demo/files/ekg.png';
 const skin = 'platform/demo/files/eczema.png';
+/** Opens with a password alone. */
+const lockedPdf = Buffer.from(
+  `%PDF-1.4
+1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
+2 0 obj<</Type/Pages/Kids[]/Count 0>>endobj
+3 0 obj<</Filter/Standard/V 1/R 2/P -4/O<${'01'.repeat(32)}>/U<${'02'.repeat(32)}>>>endobj
+trailer<</Root 1 0 R/Encrypt 3 0 R/ID[<00><00>]>>
+startxref
+0
+%%EOF`,
+);
 
 const wizard = (page: Page) => page.locator('dialog[open]');
 const press = (page: Page, name: string | RegExp) =>
@@ -446,7 +457,12 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   await wizard(page).getByLabel('Specificul investigației medicale').selectOption('Biochimie');
   await press(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să încarci cel puțin un fișier!')).toBeFocused();
-  await page.locator('report-picker input').setInputFiles('platform/demo/files/analize.pdf');
+  const reports = page.locator('report-picker input');
+  await reports.setInputFiles({ name: 'analize.pdf', mimeType: 'application/pdf', buffer: lockedPdf });
+  await expect(page.getByText('Documentul este protejat cu parolă!')).toBeVisible();
+  // Some phones know no types.
+  const report = { name: 'analize', mimeType: 'application/octet-stream' };
+  await reports.setInputFiles({ ...report, buffer: readFileSync('platform/demo/files/analize.pdf') });
   await expect(page.locator('report-picker canvas')).toBeVisible({ timeout: 60_000 });
   await total(page, 110);
 

@@ -16,11 +16,12 @@ export function messageFiles(
   nameOf?: UploadPlace['nameOf'],
 ): { uploads: FileUploads; choose(file: File): Promise<void> } {
   const uploads = fileUploads({ folder: () => questionFolder(questionId), nameOf });
-  const mayGoUp = fileCheck();
+  const checked = fileCheck();
   return {
     uploads,
-    choose: async (file) => {
-      if (await mayGoUp(file, accepted)) await uploads.add(file);
+    choose: async (chosen) => {
+      const file = await checked(chosen, accepted);
+      if (file) await uploads.add(file);
     },
   };
 }

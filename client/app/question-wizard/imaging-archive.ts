@@ -4,15 +4,19 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { IconButton } from '@app/kit/icon-button';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
-import { AcceptedFiles, fileCheck, MEGABYTE } from '@app/services/uploads/file-checks';
+import { AcceptedFiles, fileCheck, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
 
 let archives = 0;
 
 const accepted: AcceptedFiles = {
-  isAccepted: ({ name, type }) =>
-    ['application/zip', 'application/x-zip-compressed'].includes(type) || /\.(rar|7z|zip)$/i.test(name),
+  isAccepted: hasType(
+    'application/zip',
+    'application/x-zip-compressed',
+    'application/x-rar-compressed',
+    'application/x-7z-compressed',
+  ),
   supported: 'arhive de tipul ZIP, RAR sau 7z',
   largest: MAX_ATTACHMENT_SIZE_GB * 1024 * MEGABYTE - 1,
   largestName: `${MAX_ATTACHMENT_SIZE_GB}GB`,
@@ -85,7 +89,7 @@ const accepted: AcceptedFiles = {
 })
 export class ImagingArchive {
   private readonly analytics = inject(AnalyticsService);
-  private readonly isFit = fileCheck();
+  private readonly checked = fileCheck();
 
   readonly uploads = input.required<FileUploads>();
   /** The place of the investigation among those of the question, from 0. */
@@ -95,9 +99,10 @@ export class ImagingArchive {
   protected readonly archive = computed(() => this.uploads().items()[0]);
 
   protected async add(chooser: HTMLInputElement): Promise<void> {
-    const file = chooser.files?.[0];
+    const chosen = chooser.files?.[0];
     chooser.value = '';
-    if (!file || !(await this.isFit(file, accepted)) || !(await this.uploads().add(file))) return;
+    const file = chosen && (await this.checked(chosen, accepted));
+    if (!file || !(await this.uploads().add(file))) return;
     this.analytics.log('AddMedicalImagisticArchive', told`{ item: ${this.at() + 1} }`);
   }
 

@@ -25,15 +25,6 @@ const { required, maxLength } = Validators;
 
 export const MOST_LINK_INFO_CHARS = 250;
 
-/** The types of archives that browsers don't know, by the ending of the file's name. */
-const archiveTypes: Record<string, string> = {
-  rar: 'application/x-rar-compressed',
-  '7z': 'application/x-7z-compressed',
-  zip: 'application/zip',
-};
-export const archiveTypeOf = ({ name, type }: File): string =>
-  type || archiveTypes[name.split('.').at(-1)!.toLowerCase()] || '';
-
 /** A test whose report the doctor is to interpret, while the patient puts it together. */
 export class MedicalTestRow {
   readonly of = 'tests';
@@ -85,7 +76,6 @@ export class MedicalImagisticRow {
   readonly archives = fileUploads({
     folder: temporaryFolder(),
     keyEnding: '-archive',
-    typeOf: archiveTypeOf,
     inParts: true,
   });
   readonly reports = fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding });

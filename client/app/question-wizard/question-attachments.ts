@@ -46,7 +46,7 @@ export function temporaryFolder(): () => string {
 export class QuestionAttachments {
   private readonly analytics = inject(AnalyticsService);
   private readonly target = inject(WizardTarget);
-  private readonly isFit = fileCheck();
+  private readonly checked = fileCheck();
 
   readonly folder = temporaryFolder();
   readonly images = fileUploads({ folder: this.folder });
@@ -71,8 +71,9 @@ export class QuestionAttachments {
   readonly isImageTooLarge = signal(false);
   readonly isVideoTooLarge = signal(false);
 
-  async addImage(file: File): Promise<void> {
-    if (!(await this.isFit(file, this.target.isPractice ? imagesAndDocuments : images))) return;
+  async addImage(chosen: File): Promise<void> {
+    const file = await this.checked(chosen, this.target.isPractice ? imagesAndDocuments : images);
+    if (!file) return;
     this.isImageTooLarge.set(file.size >= LARGEST_IMAGE);
     if (this.isImageTooLarge() || !(await this.images.add(file))) return;
     this.analytics.segmentTrack('AddImage', { image: this.images.items().length });
@@ -87,9 +88,10 @@ export class QuestionAttachments {
     this.images.items().forEach(({ uuid }) => this.images.remove(uuid));
   }
 
-  async addVideo(file: File): Promise<void> {
-    this.analytics.segmentTrack('Video Upload', { type: file.type, size: file.size });
-    if (!(await this.isFit(file, videos))) return;
+  async addVideo(chosen: File): Promise<void> {
+    this.analytics.segmentTrack('Video Upload', { type: chosen.type, size: chosen.size });
+    const file = await this.checked(chosen, videos);
+    if (!file) return;
     this.isVideoTooLarge.set(file.size >= VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE);
     if (!this.isVideoTooLarge()) await this.videos.add(file);
   }

@@ -32,7 +32,7 @@ const events = {
 })
 export class ReportPicker {
   private readonly analytics = inject(AnalyticsService);
-  private readonly isFit = fileCheck();
+  private readonly checked = fileCheck();
   protected readonly folder = inject(QuestionAttachments).folder();
 
   readonly uploads = input.required<FileUploads>();
@@ -40,13 +40,14 @@ export class ReportPicker {
   /** The place of the test or of the imaging among those of the question, from 0. */
   readonly at = input.required<number>();
 
-  protected async add(file: File): Promise<void> {
+  protected async add(chosen: File): Promise<void> {
     const accepted = {
       isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
       supported: `${this.kind() === 'medical report' ? 'fișiere' : 'imagini'} de tipul PNG, JPEG sau PDF`,
       kind: this.kind(),
     };
-    if (!(await this.isFit(file, accepted)) || !(await this.uploads().add(file))) return;
+    const file = await this.checked(chosen, accepted);
+    if (!file || !(await this.uploads().add(file))) return;
     const count = this.uploads().items().length;
     this.analytics.log(events[this.kind()].added, told`{ item: ${this.at() + 1}, file: ${count} }`);
   }

@@ -41,6 +41,9 @@ export const files = {
   'Ați atașat un videoclip de tipul': 'You have attached a video of the type',
   'vidoclipuri de tipul MP4 sau MOV': 'videos of the types MP4 or MOV',
   'tipurile PNG, JPEG, sau PDF': 'the types PNG, JPEG or PDF',
+  'Documentul este protejat cu parolă!': 'The document is locked with a password!',
+  'Cine îl primește nu îl poate deschide. Salvează-l fără parolă sau trimite poze ale paginilor.':
+    'Whoever receives it cannot open it. Save it without a password, or send photos of its pages.',
   'Fișierul nu poate fi citit!': 'The file cannot be read!',
   'Fișierul este gol sau deteriorat. Te rugăm să alegi altul.':
     'The file is empty or damaged. Please choose another one.',

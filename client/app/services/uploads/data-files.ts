@@ -24,14 +24,15 @@ const readAsDataUrl = (file: File): Promise<string> =>
 export function dataFileChoice(
   accepted: AcceptedFiles,
 ): (chooser: HTMLInputElement) => Promise<DataFile | undefined> {
-  const mayBeSent = fileCheck();
+  const checked = fileCheck();
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
 
   return async (chooser) => {
-    const file = chooser.files?.[0];
+    const chosen = chooser.files?.[0];
     chooser.value = '';
-    if (!file || !(await mayBeSent(file, accepted))) return undefined;
+    const file = chosen && (await checked(chosen, accepted));
+    if (!file) return undefined;
     try {
       return { name: file.name, type: file.type, src: await readAsDataUrl(file) };
     } catch {

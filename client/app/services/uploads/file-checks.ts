@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { endingOf } from '@model/rules/file-types';
+import { BEGINNING, endingOf, typeOfFile } from '@model/rules/file-types';
 import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 
 export const MEGABYTE = 1024 * 1024;
@@ -36,15 +36,30 @@ const TOAST = { timeOut: 8000 };
 /** Others than these may be fine all the same. */
 const isDrawnEverywhere = hasType('image/png', 'image/jpeg', 'image/gif', 'image/webp');
 
-/** There is something in the file, and in a picture something to see, whatever its name says. */
-async function isReadable(file: File): Promise<boolean> {
-  if (!file.size || !isDrawnEverywhere(file)) return file.size > 0;
+/** The file under the type that it has, whatever its device calls it. */
+export async function rightlyTyped(file: File): Promise<File> {
+  const beginning = await file.slice(0, BEGINNING).arrayBuffer();
+  const type = typeOfFile(file, new Uint8Array(beginning));
+  return type === file.type ? file : new File([file], file.name, { type });
+}
+
+type Fault = 'damaged' | 'locked';
+
+/** What keeps people from seeing what is in a picture or a document. */
+async function faultOf(file: File): Promise<Fault | undefined> {
+  if (!file.size) return 'damaged';
+  if (file.type === 'application/pdf') {
+    // The reader may be out of reach: then the document passes.
+    const reader = await import('@app/kit/pdf/read-pdf').catch(() => undefined);
+    return reader?.pdfFault(file);
+  }
+  if (!isDrawnEverywhere(file)) return undefined;
   const address = URL.createObjectURL(file);
   try {
     return await new Promise((resolve) => {
       const picture = new Image();
-      picture.onload = () => resolve(true);
-      picture.onerror = () => resolve(false);
+      picture.onload = () => resolve(undefined);
+      picture.onerror = () => resolve('damaged');
       picture.src = address;
     });
   } finally {
@@ -52,13 +67,32 @@ async function isReadable(file: File): Promise<boolean> {
   }
 }
 
-/** Yields the check that every chosen file goes through first: it tells whether the file may go up, and warns if not. */
-export function fileCheck(): (file: File, accepted: AcceptedFiles) => Promise<boolean> {
+const faults: Record<Fault, [title: string, text: string]> = {
+  damaged: ['Fișierul nu poate fi citit!', 'Fișierul este gol sau deteriorat. Te rugăm să alegi altul.'],
+  locked: [
+    'Documentul este protejat cu parolă!',
+    'Cine îl primește nu îl poate deschide. Salvează-l fără parolă sau trimite poze ale paginilor.',
+  ],
+};
+
+/**
+ * Yields the check that every chosen file goes through first. It yields the file as it may go up, or warns the user and
+ * yields nothing.
+ */
+export function fileCheck(): (chosen: File, accepted: AcceptedFiles) => Promise<File | undefined> {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   const analytics = inject(AnalyticsService);
 
-  return async (file, accepted) => {
+  const tell = (fault: Fault) => {
+    const [title, text] = faults[fault];
+    toasts.warning(translate.instant(text), translate.instant(title), TOAST);
+    return undefined;
+  };
+
+  return async (chosen, accepted) => {
+    const file = await rightlyTyped(chosen).catch(() => undefined);
+    if (!file) return tell('damaged');
     const { isAccepted, supported, refusal, largest, largestName, tooLarge, tooLargeTitle, kind } = accepted;
     if (!isAccepted(file)) {
       const type = file.type.split('/').at(-1)!.toUpperCase();
@@ -74,17 +108,17 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => Promise<bo
         translate.instant('Tipul fișierului atașat nu este suportat!'),
         TOAST,
       );
-      return false;
+      return undefined;
     }
     if (file.size > (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE - 1)) {
       analytics.segmentTrack('File Size Warning', { type: kind });
       if (tooLarge) {
         toasts.error(translate.instant(tooLarge), undefined, TOAST);
-        return false;
+        return undefined;
       }
       if (tooLargeTitle) {
         toasts.warning(`Ați atașat un fișier de ${file.size}`, tooLargeTitle, TOAST);
-        return false;
+        return undefined;
       }
       const text = translate.instant('Ați atașat un fișier mai mare de limita maximă de');
       toasts.warning(
@@ -92,14 +126,9 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => Promise<bo
         `${translate.instant('Fișierul atașat este prea mare')}!`,
         TOAST,
       );
-      return false;
+      return undefined;
     }
-    if (await isReadable(file)) return true;
-    toasts.warning(
-      translate.instant('Fișierul este gol sau deteriorat. Te rugăm să alegi altul.'),
-      translate.instant('Fișierul nu poate fi citit!'),
-      TOAST,
-    );
-    return false;
+    const fault = await faultOf(file);
+    return fault ? tell(fault) : file;
   };
 }

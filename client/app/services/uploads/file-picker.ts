@@ -73,10 +73,7 @@ export class FilePicker {
     const file = chooser.files?.[0];
     // The same file can be chosen again.
     chooser.value = '';
-    if (!file) return;
-    // Some phones misname the type of their photographs.
-    const isJpeg = file.type === 'image/jpg';
-    this.chosen.emit(isJpeg ? new File([file], file.name, { type: 'image/jpeg' }) : file);
+    if (file) this.chosen.emit(file);
   }
 
   protected remove({ uuid }: Upload, at: number): void {

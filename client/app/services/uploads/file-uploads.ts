@@ -46,8 +46,6 @@ export interface UploadPlace {
   nameOf?(id: string, file: File): string;
   /** Follows the name in the storage key alone. */
   keyEnding?: string;
-  /** The type of a file whose browser doesn't know it. */
-  typeOf?(file: File): string;
   /** For files that are too large for one request. */
   inParts?: boolean;
 }
@@ -79,7 +77,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
   const send = async (uuid: string): Promise<boolean> => {
     const file = unsent.get(uuid);
     if (!file || running.has(uuid)) return false;
-    const type = place.typeOf?.(file) ?? file.type;
+    const { type } = file;
     const key = keyOf(uuid);
     const controller = new AbortController();
     running.set(uuid, controller);
@@ -127,8 +125,8 @@ export function fileUploads(place: UploadPlace): FileUploads {
     add(file) {
       const id = newId();
       const uuid = place.nameOf?.(id, file) ?? id;
-      const type = place.typeOf?.(file) ?? file.type;
-      items.update((all) => [...all, { uuid, type, name: file.name, state: 'uploading', progress: 0 }]);
+      const { type, name } = file;
+      items.update((all) => [...all, { uuid, type, name, state: 'uploading', progress: 0 }]);
       unsent.set(uuid, file);
       return send(uuid);
     },

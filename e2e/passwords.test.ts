@@ -194,22 +194,23 @@ test('a doctor applies by keyboard alone', async ({ page, platform }) => {
   });
 });
 
-test('the verification link confirms the address, and signs nobody in', async ({
+test('the verification link confirms the address to who is in the account, and signs nobody in', async ({
   page,
   platform,
   signIn,
 }) => {
   const { _id, email, password } = await newPatient(platform);
   const newLink = () => `/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`;
-  const isVerified = () => platform.data.users.get(_id)!.emails![0]!.verified;
   const link = newLink();
   await page.goto(link);
-  await expect(page.getByText('Adresa de e-mail este confirmată')).toBeVisible();
-  expect(isVerified()).toBe(true);
+  await expect(page.getByText(email)).toBeVisible();
+  expect(platform.data.users.get(_id)!.emails![0]!.verified).toBeFalsy();
   await page.getByRole('link', { name: 'Intră în cont' }).click();
   await type(page, 'Adresă de e-mail', email, 'Continuă');
   await type(page, 'Parolă', password, 'Conectează-te');
+  await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
   await expect(page).toHaveURL(/\/profile\/overview$/);
+  expect(platform.data.users.get(_id)!.emails![0]!.verified).toBe(true);
 
   await page.goto(newLink());
   await expect(page.getByText('Contul tău a fost activat!')).toBeVisible();
@@ -230,6 +231,21 @@ test('the verification link confirms the address, and signs nobody in', async ({
   await expect(page.getByText('Este adresa altui cont decât cel în care ești acum.')).toBeVisible();
   await page.goto('/profile/overview');
   await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
+});
+
+test('whoever has not made the account takes it over from the verification mail', async ({
+  page,
+  platform,
+}) => {
+  const { _id, email } = await newPatient(platform);
+  await page.goto(`/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`);
+  await page.getByRole('link', { name: 'Alege o parolă nouă' }).click();
+  for (const name of ['Parolă nouă', 'Repetă parola']) await field(page, name).fill('parola mea');
+  await button(page, 'Salvează').click();
+  await expect(page).toHaveURL(/\/login$/);
+  await type(page, 'Parolă', 'parola mea', 'Conectează-te');
+  await expect(page).not.toHaveURL(/login/);
+  expect(platform.data.users.get(_id)!.emails).toEqual([{ address: email, verified: true }]);
 });
 
 test('whoever goes on from the verification page is not called back', async ({ page, platform, signIn }) => {

@@ -11,11 +11,14 @@ export interface LinkOwner {
 export interface PasswordMethods {
   /** Mails the account's owner a link to choose a new password; fails when nobody has the address. */
   forgotPassword(email: string): void;
-  /** Whose password the link changes; false once it is used up or too old. */
+  /** Whose password a link changes, of either kind; false once it is used up or too old. */
   passwordLinkOwner(token: string): LinkOwner | false;
-  /** Ends the user's logins on all devices, and signs them in here. */
+  /**
+   * Ends the user's logins on all devices, and signs them in here. Whoever proves for the first time that the address is
+   * theirs owns the account: nobody else's way in is left.
+   */
   resetPassword(token: string, newPassword: HashedPassword): Login;
-  /** Confirms the address. It signs nobody in: a mistyped address is a stranger's. */
+  /** Confirms the address for somebody who is in its account. All others learn whose it is, and keep the link. */
   verifyEmail(token: string): LinkOwner;
   /** Mails the caller another link to confirm the own address. */
   sendVerificationMail(): void;

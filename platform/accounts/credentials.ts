@@ -5,7 +5,7 @@ import { promisify } from 'node:util';
 import type { HashedPassword } from '../../model/contract/accounts';
 
 const derive = promisify(scrypt) as (digest: string, salt: Buffer, length: number) => Promise<Buffer>;
-const hashed = (token: string): string => createHash('sha256').update(token).digest('base64');
+const hashed = (token: unknown): string => createHash('sha256').update(String(token)).digest('base64');
 
 export type TokenPurpose =
   'login' | 'sign-up' | 'read-files' | 'one-time-login' | 'reset-password' | 'verify-email';
@@ -27,7 +27,7 @@ interface Token {
   userId: string;
   purpose: TokenPurpose;
   expires: number;
-  /** The login that it ends with. */
+  /** The login that it was made with, and ends with. */
   login?: string;
 }
 
@@ -92,7 +92,9 @@ export class CredentialStore {
 
   async checkPassword(userId: string, { digest }: HashedPassword): Promise<boolean> {
     const stored = this.passwords.get(userId);
-    return !!stored && timingSafeEqual(stored.hash, await derive(digest, stored.salt, 32));
+    const isRight = !!stored && timingSafeEqual(stored.hash, await derive(digest, stored.salt, 32));
+    // It may have been replaced meanwhile.
+    return isRight && this.passwords.get(userId) === stored;
   }
 
   /** It may end with a login, if not before. */
@@ -114,22 +116,23 @@ export class CredentialStore {
     return new Date(this.tokens.get(hashed(token))?.expires ?? 0);
   }
 
-  /** The user whom the token belongs to, while it holds. */
-  ownerOf(token: unknown, purpose: TokenPurpose): string | undefined {
-    const found = this.tokens.get(hashed(String(token)));
-    if (found?.purpose !== purpose || found.expires < this.now().getTime()) return undefined;
-    return found.login && !this.tokens.has(found.login) ? undefined : found.userId;
-  }
-
-  /** Who acts as somebody else with this login; null once their own has ended, undefined if nobody does. */
-  visitorWith(login: string | undefined): string | null | undefined {
-    const own = login && this.tokens.get(hashed(login))?.login;
-    return own ? (this.tokens.get(own)?.userId ?? null) : undefined;
+  /**
+   * The user whom the token belongs to, and then those with whose logins it was made: somebody who acts in the user's
+   * place, for one. Nobody once it has ended, or one of those logins.
+   */
+  ownersOf(token: unknown, purpose: TokenPurpose): string[] {
+    const key = hashed(token);
+    if (this.tokens.get(key)?.purpose !== purpose || !this.holds(key)) return [];
+    const owners: string[] = [];
+    for (let next: string | undefined = key; next; next = this.tokens.get(next)!.login) {
+      owners.push(this.tokens.get(next)!.userId);
+    }
+    return owners;
   }
 
   /** The user whom the token belongs to; a one-time token is used up by this, unless it is another user's. */
   redeem(token: unknown, purpose: TokenPurpose, expectedUserId?: string): string | undefined {
-    const userId = this.ownerOf(token, purpose);
+    const [userId] = this.ownersOf(token, purpose);
     if (!userId || (expectedUserId !== undefined && userId !== expectedUserId)) return undefined;
     if (!lasting.includes(purpose)) this.withdraw(String(token));
     return userId;
@@ -156,7 +159,14 @@ export class CredentialStore {
     this.save();
   }
 
+  private holds(key: string): boolean {
+    const { expires, login } = this.tokens.get(key) ?? {};
+    return !!expires && expires >= this.now().getTime() && (!login || this.holds(login));
+  }
+
+  /** What has ended is thrown away. */
   private save(): void {
+    for (const key of this.tokens.keys()) if (!this.holds(key)) this.tokens.delete(key);
     if (!this.file) return;
     mkdirSync(dirname(this.file), { recursive: true });
     writeFileSync(this.file, JSON.stringify([...this.tokens]), { mode: 0o600 });

@@ -33,8 +33,10 @@ export class SocialLogins {
    * one as its token, for the provider's id of the person.
    */
   issueCode(provider: SocialProvider, identity: SocialIdentity, state: string): string {
+    const now = this.now().getTime();
+    for (const [former, { expires }] of this.answers) if (expires <= now) this.answers.delete(former);
     const code = randomBytes(32).toString('base64url');
-    this.answers.set(code, { provider, identity, state, expires: this.now().getTime() + LIFETIME });
+    this.answers.set(code, { provider, identity, state, expires: now + LIFETIME });
     return code;
   }
 

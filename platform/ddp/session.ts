@@ -1,6 +1,6 @@
 import { isEqual, parse, stringify } from '../../model/ddp/ejson';
 import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
-import { visitHasEnded } from '../accounts/visits';
+import { userWith } from '../accounts/ways-in';
 import type { Backend } from '../backend';
 import type { Data, Tables } from '../data/data';
 import { leaveAllChats } from '../support-chat/presence';
@@ -154,7 +154,7 @@ export class Session {
   /** What a handler works with when this connection's user calls. */
   call(): Call {
     const { backend } = this.platform;
-    if (visitHasEnded(backend, this.loginToken)) this.signOff();
+    if (this.userId && !userWith(backend, this.loginToken, 'login')) this.signOff();
     return {
       ...backend,
       connectionId: this.id,

@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import { newId } from '../../model/rules/new-id';
+import { userWith } from '../accounts/ways-in';
 import type { Reader } from '../ddp/handlers';
 import type { HttpExchange } from './request-handler';
 
@@ -31,10 +32,10 @@ export function visitorCookie(request: IncomingMessage): string[] {
 export function readersOf({ platform, request, url }: HttpExchange): Reader[] {
   const visitor = visitorOf(request);
   const { backend } = platform;
-  const userId = backend.credentials.redeem(url.searchParams.get('reader'), 'read-files');
+  const user = userWith(backend, url.searchParams.get('reader'), 'read-files');
   return [...platform.sessions]
     .filter((session) => visitor && session.visitor === visitor)
     .map((session): Reader => session.call())
-    .concat({ ...backend, userId, user: backend.users.get(userId) })
+    .concat({ ...backend, userId: user?._id, user })
     .filter(({ user }) => user);
 }

@@ -10,7 +10,7 @@ import type { PendingAccount } from '../../model/contract/sign-up';
 import { PlatformError } from '../../model/ddp/messages';
 import { hashPassword } from '../../model/rules/credentials';
 import type { TokenPurpose } from '../accounts/credentials';
-import { visitHasEnded } from '../accounts/visits';
+import { endWaysIn, isUnproven, userWith } from '../accounts/ways-in';
 import { Call, Handlers, requireRole } from '../ddp/handlers';
 import { matching, oneOf, record, Shape } from '../ddp/shapes';
 
@@ -25,12 +25,11 @@ export const userByEmail = ({ users }: Call, email: unknown) =>
     (user) => !!user.emails?.some(({ address }) => address === String(email).trim().toLowerCase()),
   );
 
+const loginRefused = () => new PlatformError(403, 'Login refused');
+
+/** Who signs in anew. */
 async function identify(call: Call, credentials: Credentials): Promise<string> {
   const { credentials: store } = call;
-  if ('resume' in credentials) {
-    const userId = store.redeem(credentials.resume, 'login');
-    if (call.users.get(userId) && !visitHasEnded(call, credentials.resume)) return userId!;
-  }
   if ('token' in credentials) {
     const userId = String(credentials.selector.id);
     const { token } = credentials;
@@ -39,11 +38,6 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
     if (call.users.get(userId) && (isValid('one-time-login') || isValid('sign-up'))) return userId;
   }
   if ('social' in credentials) return identifySocially(call, credentials.social);
-  if ('impersonate' in credentials) {
-    requireRole(call, 'admin');
-    const user = call.users.get(credentials.impersonate);
-    if (user) return user._id;
-  }
   if ('password' in credentials) {
     const user = userByEmail(call, credentials.user?.email);
     if (!user) throw new PlatformError(403, 'User not found');
@@ -54,7 +48,7 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
     if (await store.checkPassword(user._id, hashed)) return user._id;
     throw new PlatformError(403, 'Incorrect password');
   }
-  throw new PlatformError(403, 'Login refused');
+  throw loginRefused();
 }
 
 /** The patient whom a provider has vouched for. Somebody new is held until they accept the terms. */
@@ -62,7 +56,7 @@ function identifySocially(call: Call, credential: SocialCredential | PhoneCreden
   const { credentials, socialLogins, users } = call;
   const { provider } = credential;
   const identity = socialLogins.redeem(credential);
-  if (!identity) throw new PlatformError(403, 'Login refused');
+  if (!identity) throw loginRefused();
 
   const { email, firstName, lastName } = identity;
   const user = users.get(socialLogins.userId(provider, identity)) ?? (email && userByEmail(call, email));
@@ -72,12 +66,8 @@ function identifySocially(call: Call, credential: SocialCredential | PhoneCreden
     }
     const isKnown = socialLogins.userId(provider, identity) === user._id;
     // Whoever made the account with an address that they never confirmed may not be its owner, who comes now.
-    const isClaimed = !isKnown && !user.emails![0]!.verified;
-    if (isClaimed) {
-      credentials.forget(user._id);
-      socialLogins.unlink(user._id);
-      call.disconnectOthers(user._id);
-    }
+    const isClaimed = !isKnown && isUnproven(user);
+    if (isClaimed) endWaysIn(call, user._id);
     socialLogins.link(provider, identity, user._id);
     users.update(user._id, {
       services: { ...(!isClaimed && user.services), [provider]: true },
@@ -103,16 +93,25 @@ function identifySocially(call: Call, credential: SocialCredential | PhoneCreden
 export function signIn(call: Call, userId: string, token = call.credentials.issue(userId, 'login')): Login {
   call.signIn(userId, token);
   // What an administrator does in the user's place says nothing about the user.
-  if (!call.credentials.visitorWith(token)) call.users.update(userId, { lastActiveAt: call.now() });
+  if (call.credentials.ownersOf(token, 'login').length === 1)
+    call.users.update(userId, { lastActiveAt: call.now() });
   return { id: userId, token, tokenExpires: call.credentials.expiryOf(token) };
 }
 
 export const accountMethods = {
   async login(call, credentials) {
-    const userId = await identify(call, credentials);
-    if ('resume' in credentials) return signIn(call, userId, credentials.resume);
-    const ownLogin = 'impersonate' in credentials ? call.loginToken : undefined;
-    return signIn(call, userId, call.credentials.issue(userId, 'login', ownLogin));
+    if ('resume' in credentials) {
+      const user = userWith(call, credentials.resume, 'login');
+      if (!user) throw loginRefused();
+      return signIn(call, user._id, credentials.resume);
+    }
+    if ('impersonate' in credentials) {
+      requireRole(call, 'admin');
+      const user = call.users.get(credentials.impersonate);
+      if (!user) throw loginRefused();
+      return signIn(call, user._id, call.credentials.issue(user._id, 'login', call.loginToken));
+    }
+    return signIn(call, await identify(call, credentials));
   },
   logout(call) {
     const { userId, loginToken } = call;

@@ -103,17 +103,20 @@ test('an account without an address gets one that nobody else has, and confirms 
 
   await client.call('sendVerificationMail');
   const token = mailedToken('new@example.org', 'verify-mail');
+  // Whoever reads a stranger's mail is nobody here.
   const stranger = await connect();
   await expect(stranger.call('verifyEmail', token)).resolves.toEqual({
     address: 'new@example.org',
     isOwn: false,
   });
+  await expect(stranger.call('assignedQuestionsCount')).rejects.toMatchObject({ error: 403 });
+  expect(stranger.records('users').size).toBe(0);
+  expect(platform.data.users.get(userId)!.emails).toEqual([{ address: 'new@example.org' }]);
+
+  await expect(client.call('verifyEmail', token)).resolves.toMatchObject({ isOwn: true });
   expect(platform.data.users.get(userId)!.emails).toEqual([{ address: 'new@example.org', verified: true }]);
   await expect(client.call('verifyEmail', token)).rejects.toMatchObject({ error: 403 });
   await expect(client.call('sendVerificationMail')).rejects.toMatchObject({ error: 403 });
-  // Whoever reads a stranger's mail is nobody here.
-  await expect(stranger.call('assignedQuestionsCount')).rejects.toMatchObject({ error: 403 });
-  expect(stranger.records('users').size).toBe(0);
 });
 
 const application = {

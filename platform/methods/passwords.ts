@@ -1,14 +1,19 @@
 import type { LinkOwner, PasswordMethods } from '../../model/contract/passwords';
 import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
+import { keptPassword } from '../accounts/credentials';
+import { endWaysIn, isUnproven, userWith } from '../accounts/ways-in';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { tellUser } from '../notifications/notify';
 import { hashedPassword, signIn, userByEmail } from './accounts';
 import { newAddress, sendVerificationMail } from './sign-up';
 
-/** The owner of a mailed token, which is used up by this. */
-function ownerOf(call: Call, token: string, purpose: 'reset-password' | 'verify-email') {
-  const user = call.users.get(call.credentials.redeem(token, purpose));
+/** Whose account a mailed link is for. Both kinds prove that their reader has the address. */
+const readerOf = (call: Call, token: string): User | undefined =>
+  userWith(call, token, 'reset-password') ?? userWith(call, token, 'verify-email');
+
+function requireReader(call: Call, token: string): User {
+  const user = readerOf(call, token);
   if (!user) throw new PlatformError(403, 'Token expired');
   return user;
 }
@@ -18,7 +23,6 @@ const asLinkOwner = ({ userId }: Call, { _id, emails }: User): LinkOwner => ({
   isOwn: _id === userId,
 });
 
-/** Whoever has opened a link that was mailed to the address reads what comes there. */
 const confirmed = ({ emails }: User): Partial<User> => ({
   emails: emails?.map((email) => ({ ...email, verified: true })),
 });
@@ -31,23 +35,33 @@ export const passwordMethods = {
     tellUser(call, user, 'resetPassword', { link });
   },
   passwordLinkOwner(call, token) {
-    const user = call.users.get(call.credentials.ownerOf(token, 'reset-password'));
+    const user = readerOf(call, token);
     return !!user && asLinkOwner(call, user);
   },
   async resetPassword(call, token, newPassword) {
     // First, so that a refused password leaves the link as it was.
-    const chosen = hashedPassword(newPassword);
-    const user = ownerOf(call, token, 'reset-password');
+    const chosen = await keptPassword(hashedPassword(newPassword));
+    const user = requireReader(call, token);
     const { _id, services } = user;
+    // Somebody else may have made the account with this address: it is theirs no more.
+    const isClaimed = isUnproven(user) && call.userId !== _id;
+    if (isClaimed) endWaysIn(call, _id);
     await call.credentials.setPassword(_id, chosen);
-    call.users.update(_id, { services: { ...services, password: true }, ...confirmed(user) });
     call.credentials.revoke(_id, 'login');
     call.disconnectOthers(_id);
+    call.users.update(_id, {
+      services: { ...(!isClaimed && services), password: true },
+      ...confirmed(user),
+    });
     return signIn(call, _id);
   },
   verifyEmail(call, token) {
-    const user = ownerOf(call, token, 'verify-email');
-    call.users.update(user._id, confirmed(user));
+    const user = requireReader(call, token);
+    // Who reads the mail may not be the one who made the account: only somebody who is in it shows that they are.
+    if (call.userId === user._id) {
+      call.credentials.revoke(user._id, 'verify-email');
+      call.users.update(user._id, confirmed(user));
+    }
     return asLinkOwner(call, user);
   },
   sendVerificationMail(call) {
@@ -58,11 +72,12 @@ export const passwordMethods = {
   },
   async changePassword(call, oldPassword, newPassword) {
     const { _id } = requireUser(call);
-    const [former, chosen] = [oldPassword, newPassword].map(hashedPassword);
-    if (!(await call.credentials.checkPassword(_id, former!))) {
+    const former = hashedPassword(oldPassword);
+    const chosen = await keptPassword(hashedPassword(newPassword));
+    if (!(await call.credentials.checkPassword(_id, former))) {
       throw new PlatformError(403, 'Incorrect password');
     }
-    await call.credentials.setPassword(_id, chosen!);
+    await call.credentials.setPassword(_id, chosen);
     // Whoever knew the old one is out everywhere; this device stays.
     call.credentials.revoke(_id, 'login', call.loginToken);
     call.disconnectOthers(_id);

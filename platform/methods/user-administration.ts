@@ -4,6 +4,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
 import { keptPicture } from '../accounts/profile-pictures';
+import { endWaysIn } from '../accounts/ways-in';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
 import { date, flag, line, oneOf, optional, refused } from '../ddp/shapes';
 import { releaseDoctor } from '../questions/assignment';
@@ -65,8 +66,7 @@ export const userAdministrationMethods = forAdministrators({
     releaseDoctor(call, userId);
     endQuestionsOf(call, userId);
     call.users.remove(userId);
-    call.credentials.forget(userId);
-    call.disconnectOthers(userId);
+    endWaysIn(call, userId);
   },
   updateDoctorOnboardingStatus(call, doctorId, status) {
     const { onboarding } = doctorOf(call, doctorId);

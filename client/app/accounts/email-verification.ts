@@ -25,8 +25,8 @@ const TIME_TO_READ = 3000;
 const NEXT_PAGE = '/profile/overview';
 
 /**
- * Where the link of the verification mail leads. It confirms the address, and signs nobody in: whoever reads the mail of
- * a mistyped address is a stranger.
+ * Where the link of the verification mail leads. It confirms the address to whoever is in the account, and signs nobody
+ * in: the reader of the mail and the one who made the account may be strangers.
  */
 @Component({
   selector: 'email-verification',
@@ -43,29 +43,33 @@ export class EmailVerificationComponent implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   readonly token = input.required<string>();
-  protected readonly state = signal<'waiting' | 'verified' | 'invalid' | 'sent' | 'unreachable'>('waiting');
-  protected readonly owner = signal<LinkOwner | undefined>(undefined);
+  protected readonly state = signal<
+    'waiting' | 'verified' | 'elsewhere' | 'invalid' | 'sent' | 'unreachable'
+  >('waiting');
+  protected readonly address = signal('');
   protected readonly userId = this.accounts.userId;
   protected readonly ownEmail = computed(() => this.accounts.user()?.emails?.[0]);
   protected readonly nextPage = NEXT_PAGE;
 
   async ngOnInit(): Promise<void> {
+    let owner: LinkOwner;
     try {
-      this.owner.set(await this.connection.call('verifyEmail', this.token()));
+      owner = await this.connection.call('verifyEmail', this.token());
     } catch (error) {
       console.warn('Verification failed', error);
       this.state.set(isRefused(error) ? 'invalid' : 'unreachable');
       return;
     }
     if (this.destroyRef.destroyed) return;
-    this.state.set('verified');
+    this.address.set(owner.address);
+    this.state.set(owner.isOwn ? 'verified' : 'elsewhere');
+    if (!owner.isOwn) return;
     // The link is used up: neither the way back nor a reload may lead to it.
     this.location.replaceState(NEXT_PAGE);
     this.helpers.setMetaTags(
       'Verificare email reușită | Kelvora',
       'Contul tău pe Kelvora a fost creat cu succes',
     );
-    if (!this.owner()!.isOwn) return;
     timer(TIME_TO_READ)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.router.navigateByUrl(NEXT_PAGE));

@@ -1,9 +1,9 @@
-/** Whoever has such an address can choose the account's password, or confirm its e-mail. */
-const HOLDS_TOKEN = /^\/(reset-password|verify-mail)\//;
+/** Whoever has such an address can choose the account's password. The login page may be on the way to one. */
+const HOLDS_TOKEN = /(reset-password|verify-mail)(\/|%2F)/i;
 
 /** Adds an outside service's script to the page, unless the address is nobody else's business. */
 export function loadScript(src: string, id = ''): Promise<void> {
-  if (HOLDS_TOKEN.test(location.pathname)) return Promise.reject(new Error(`${src} stays away`));
+  if (HOLDS_TOKEN.test(location.href)) return Promise.reject(new Error(`${src} stays away`));
   return new Promise((resolve, reject) => {
     const script = Object.assign(document.createElement('script'), { src, id, async: true });
     script.onload = () => resolve();

@@ -1,7 +1,6 @@
 export const credentials = {
   'A avut loc o eroare la schimbarea parolei. Te rugam să mai incerci o dată':
     'There was an error while changing your password. Please try again',
-  'Adresa de e-mail este confirmată': 'The e-mail address is confirmed',
   'Adresa de email nu a fost gasită': 'The e-mail address was not found',
   'Adresa nu a putut fi verificată': 'The address could not be verified',
   'Adresa ta de e-mail este confirmată deja.': 'Your e-mail address is confirmed already.',
@@ -13,6 +12,7 @@ export const credentials = {
   'Ai uitat parola': 'Forgot your password',
   'Ajută la creșterea vizibilității profilului dumneavoastră în cadrul motoarelor de căutare.':
     'Helps search engines find your profile.',
+  'Alege o parolă nouă': 'Choose a new password',
   'Alege o specialitate medicală': 'Choose a medical specialty',
   'Alege un titlu': 'Choose a title',
   'Ani de experiență': 'Years of experience',
@@ -61,10 +61,13 @@ export const credentials = {
   Locație: 'Location',
   'Locul de muncă': 'Workplace',
   Login: 'Login',
+  'Mai ai un singur pas: intră în contul tău.': 'One step is left: log in to your account.',
   'Mergi la profil': 'Go to your profile',
   'Mulțumim că ai ales Kelvora. Continuă în aplicație folosind meniul de mai sus.':
     'Thank you for choosing Kelvora. Use the menu above to go on.',
   'Nu s-a găsit specialitatea': 'No such specialty was found',
+  'Nu știi parola, sau altcineva a făcut contul cu adresa ta?':
+    "You don't know the password, or somebody else has made the account with your address?",
   'Numărul de ani lucrați după terminarea facultății (inclusiv anii de rezidențiat)':
     'Years worked since graduating from medical school (residency included)',
   'Numărul de telefon nu este valid': 'The phone number is not valid',

@@ -33,6 +33,43 @@ test('a withdrawal is approved once by two quick presses, and the doctor is told
   expect(feeNotices(platform)).toHaveLength(1);
 });
 
+test('a doctor who withdraws again before the first withdrawal is approved gets both', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  const doctor = platform.data.users.get(dermatologist)!;
+  const monthAgo = new Date(Date.now() - 32 * 24 * 3_600_000);
+  const [first] = doctor.doctorProfile!.feeTransfers!;
+  const feeTransfers = [{ ...first, date: monthAgo }];
+  platform.data.users.update(dermatologist, { doctorProfile: { ...doctor.doctorProfile!, feeTransfers } });
+  const { _id, type } = platform.data.questions.findOne(({ transactions }) => !transactions?.length)!;
+  const answers = [{ doctorId: dermatologist, createdAt: new Date() }];
+  platform.data.questions.update(_id, { type: { ...type, doctorFee: 300 }, answers });
+
+  const fees = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn(doctor, fees);
+  await fees.goto('/profile/doctor-fees');
+  await expect(fees.locator('.fees')).toContainText('Se pot retrage de la 200 lei');
+  await fees.getByRole('button', { name: 'Retrage onorariile' }).click();
+  await fees.getByRole('button', { name: 'Confirmați retragerea' }).click();
+  await expect(fees.getByRole('img', { name: 'În așteptare' })).toHaveCount(2);
+
+  await signIn('admin');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
+  const { amount } = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!.at(-1)!;
+  const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
+  for (const sum of [1005, amount]) {
+    await page.getByRole('button', { name: 'lei NET' }).click();
+    await expect(dialog.getByLabel('Suma')).toHaveValue(new RegExp(`${sum} lei BRUT`));
+    await dialog.getByRole('button', { name: 'Aprobă' }).click();
+    await expect(dialog).toBeHidden();
+  }
+  await expect(page.getByRole('button', { name: 'lei NET' })).toHaveCount(0);
+  await expect(fees.getByRole('img', { name: 'Plătit' })).toHaveCount(2);
+});
+
 test('a withdrawal that could not be approved stays open, and nobody is told that it was', async ({
   page,
   platform,

@@ -15,6 +15,11 @@ export interface WithdrawalRequest extends SentFile {
   invoiceData?: InvoiceData;
 }
 
+export interface TransferInvoice extends SentFile {
+  /** Of the withdrawal that it belongs to; without it, of the latest one. */
+  transferDate?: Date;
+}
+
 /** What the fees page calls, for the calling doctor. */
 export interface FeesMethods {
   /** What the platform owes the calling doctor, in lei. Administrators name the doctor. */
@@ -26,6 +31,6 @@ export interface FeesMethods {
    * is meant; without a need for one it is empty.
    */
   cashOutDoctorFee(request: WithdrawalRequest): void;
-  /** Puts another invoice in the place of the one that belongs to the doctor's pending withdrawal. */
-  uploadInvoice(invoice: SentFile, doctorId?: string): void;
+  /** Puts another invoice in the place of the one that belongs to a withdrawal that is still to be paid. */
+  uploadInvoice(invoice: TransferInvoice, doctorId?: string): void;
 }

@@ -5,6 +5,7 @@ import { getNetAmountVal } from '../../model/rules/prices';
 import {
   activeContract,
   invoiceIsRequired,
+  transferOf,
   waitingInvoice,
   withdrawalObstacle,
 } from '../../model/rules/withdrawals';
@@ -68,10 +69,12 @@ export const feesMethods = {
     const others = (profile.feeTransfers ?? []).filter((known) => known !== waiting);
     changeDoctorProfile(call, _id, { feeTransfers: [...others, transfer] });
   },
-  uploadInvoice(call, invoice, doctorId = requireUser(call)._id) {
+  uploadInvoice(call, { transferDate, ...invoice }, doctorId = requireUser(call)._id) {
     const profile = requireDoctorProfile(call, doctorId);
-    const pending = profile.feeTransfers?.findLast(({ committed }) => !committed);
-    if (!pending) throw new PlatformError(400, 'Nicio retragere nu așteaptă o factură');
+    const pending = transferDate
+      ? transferOf(profile, transferDate)
+      : profile.feeTransfers?.findLast(({ committed }) => !committed);
+    if (!pending || pending.committed) throw new PlatformError(400, 'Nicio retragere nu așteaptă o factură');
     const invoiceData = { ...pending.invoiceData, ...storeInvoice(call, doctorId, invoice) };
     const feeTransfers = profile.feeTransfers!.map((known) =>
       known === pending ? { ...pending, invoiceData } : known,

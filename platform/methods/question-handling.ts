@@ -8,6 +8,7 @@ import { paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
+import { awaitedTransfers } from '../../model/rules/withdrawals';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
@@ -52,10 +53,7 @@ function close(call: Call, question: Question, end: (call: Call, question: Quest
   if (isAwaited) tell(call, paid, 'endedUnanswered');
 }
 
-const hasAskedForFees = ({ feeTransfers }: DoctorProfile): boolean => {
-  const latest = feeTransfers?.at(-1);
-  return !!latest?.amount && !latest.committed;
-};
+const hasAskedForFees = (profile: DoctorProfile): boolean => awaitedTransfers(profile).length > 0;
 const hasDocumentsToVerify = ({ documents = {} }: DoctorProfile): boolean =>
   Object.values(documents).some((document) => document?.fileId && !document.verified);
 const lacksCardDetails = ({ documents, identityCard }: DoctorProfile): boolean =>

@@ -78,21 +78,35 @@ test('a patient becomes an ambassador once, however often it is asked for', asyn
   expect(profile().freePriorityFeatureExpiryDate).toBeUndefined();
 });
 
-test('a withdrawal is approved once', async () => {
-  const feeTransfers = [
-    { amount: 300, committed: true },
-    { amount: 500, committed: false },
-  ];
+test('each withdrawal is approved once, however many wait', async () => {
+  const [paid, first, second] = [300, 500, 700].map((amount, month) => ({
+    date: new Date(2026, month),
+    amount,
+    committed: amount === 300,
+  }));
   const { _id } = platform.data.users.insert({
     roles: ['doctor'],
-    doctorProfile: { ...person, feeTransfers },
+    doctorProfile: { ...person, feeTransfers: [paid!, first!, second!] },
   });
+  const transfers = () => platform.data.users.get(_id)!.doctorProfile!.feeTransfers;
+  const hasTask = async () => (await call('tasks')).taskDoctors.some((doctor) => doctor._id === _id);
+  const approved = { committed: true, committedDate: now };
+
+  await call('commitDoctorTransfer', _id, second!.date);
+  await expect(call('commitDoctorTransfer', _id, second!.date)).rejects.toMatchObject({ error: 400 });
+  expect(transfers()).toEqual([paid, first, { ...second, ...approved }]);
+  expect(await hasTask()).toBe(true);
+
+  // An invoice goes to the withdrawal in whose row it was chosen, until that is paid.
+  const invoice = { type: 'image/png', src: 'data:image/png;base64,iVBORw0KGgo=' };
+  await expect(call('uploadInvoice', { ...invoice, transferDate: second!.date }, _id)).rejects.toThrow();
+  await call('uploadInvoice', { ...invoice, transferDate: first!.date }, _id);
+  expect(transfers()!.map(({ invoiceData }) => !!invoiceData)).toEqual([false, true, false]);
+
   await call('commitDoctorTransfer', _id);
+  expect(transfers()![1]).toMatchObject(approved);
+  expect(await hasTask()).toBe(false);
   await expect(call('commitDoctorTransfer', _id)).rejects.toMatchObject({ error: 400 });
-  expect(platform.data.users.get(_id)!.doctorProfile!.feeTransfers).toEqual([
-    feeTransfers[0],
-    { amount: 500, committed: true, committedDate: now },
-  ]);
 });
 
 test('contacts are handed out as a file that no name can turn into something else', async () => {

@@ -3,6 +3,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
+import { awaitedTransfers, transferOf } from '../../model/rules/withdrawals';
 import { keptPicture } from '../accounts/profile-pictures';
 import { endWaysIn } from '../accounts/ways-in';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
@@ -101,17 +102,15 @@ export const userAdministrationMethods = forAdministrators({
     const data = [['EMAIL', 'PRENUME', 'NUME', 'SMS'], ...lines].map((line) => line.map(cell).join(','));
     return { data: data.join('\r\n'), count: contacts.length };
   },
-  commitDoctorTransfer(call, doctorId) {
-    const { feeTransfers = [] } = doctorOf(call, doctorId);
-    const pending = feeTransfers.at(-1);
-    // An invoice may wait for its withdrawal.
-    if (pending?.committed !== false || !pending.amount)
-      throw new PlatformError(400, 'Niciun transfer nu așteaptă aprobarea');
+  commitDoctorTransfer(call, doctorId, date) {
+    const profile = doctorOf(call, doctorId);
+    const awaited = awaitedTransfers(profile);
+    const approved = date ? transferOf({ ...profile, feeTransfers: awaited }, date) : awaited[0];
+    if (!approved) throw new PlatformError(400, 'Niciun transfer nu așteaptă aprobarea');
     changeDoctor(call, doctorId, {
-      feeTransfers: [
-        ...feeTransfers.slice(0, -1),
-        { ...pending, committed: true, committedDate: call.now() },
-      ],
+      feeTransfers: profile.feeTransfers!.map((known) =>
+        known === approved ? { ...approved, committed: true, committedDate: call.now() } : known,
+      ),
     });
   },
   updateAdminProfile(call, { firstName, lastName, profilePicture }, _place) {

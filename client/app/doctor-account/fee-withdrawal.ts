@@ -1,4 +1,4 @@
-import { DecimalPipe } from '@angular/common';
+import { DatePipe, DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
@@ -66,7 +66,7 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
       margin-top: 1rem;
     }
   `,
-  imports: [BusyDirective, DecimalPipe, InvoiceDetailsComponent],
+  imports: [BusyDirective, DatePipe, DecimalPipe, InvoiceDetailsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeeWithdrawal {
@@ -88,7 +88,9 @@ export class FeeWithdrawal {
   protected readonly invoiceIsRequired = computed(() => invoiceIsRequired(this.profile()));
   protected readonly awaitsCall = computed(() => awaitsCall(this.profile()));
   protected readonly lastInvoice = computed(() => this.profile().feeTransfers?.at(-1));
-  protected readonly invoiceData = answerOf('getDoctorNotTransferredData');
+  protected readonly invoiceData = answerOf('getDoctorNotTransferredData', () => [], {
+    anewWith: this.accounts.user,
+  });
   /** A withdrawal that waits for its payment has an invoice of its own: that one is named until then. */
   protected readonly invoiced = computed(() => {
     const { committed, amount, invoiceData } = this.lastInvoice() ?? {};

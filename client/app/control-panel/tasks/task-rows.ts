@@ -1,4 +1,3 @@
-import { formatNumber } from '@angular/common';
 import type { Params } from '@angular/router';
 import type { Tasks } from '@model/contract/question-handling';
 import type { DoctorProfile } from '@model/records/doctor-profile';
@@ -7,14 +6,14 @@ import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { doctorName } from '@model/rules/doctor-title';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
-import { activeContract } from '@model/rules/withdrawals';
+import { activeContract, awaitedTransfers } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { doctorInPanel } from '../shared/doctor-in-panel';
 import { documentState } from '../shared/document-state';
 import { questionsInPanel } from '../shared/questions-in-panel';
 import type { RowLabel } from '../shared/row-label';
-import { transferText } from '../users/fee-transfer';
+import { awaitedTransfersText } from '../users/fee-transfer';
 
 /** Something that an administrator still has to do. */
 export interface TaskRow {
@@ -98,15 +97,13 @@ export const documentsTask = doctorTask(({ documents, onboarding, forceShowContr
   ];
 });
 
-const wholeLei = (amount: number): string => formatNumber(amount, 'en-US', '1.0-0');
-
 export const transferTask = doctorTask((profile, now) => {
   const { contractType, legalEntityName } = activeContract(profile) ?? {};
-  const age = getHumanRelativeTime(profile.feeTransfers?.at(-1)?.date, true, now);
+  const age = getHumanRelativeTime(awaitedTransfers(profile)[0]?.date, true, now);
   return [
     {
       icons: ['money bill alternate'],
-      text: transferText(profile, wholeLei),
+      text: awaitedTransfersText(profile),
       tooltip: 'Doctorul a solicitat retragerea onorariilor',
       colour: 'teal',
     },

@@ -1,3 +1,4 @@
+import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { answerOf } from '@app/data/answer-of';
@@ -17,17 +18,17 @@ import type { InvoiceData } from '@model/records/doctor-profile';
 import { invoiceSource } from '@model/rules/doctor-files';
 import { savedAs } from '@model/rules/file-types';
 import { phoneOf } from '@model/rules/phone-of';
-import { activeContract } from '@model/rules/withdrawals';
+import { activeContract, awaitedTransfers, transferOf } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { notifier } from '../shared/notifier';
 import { UserHeading } from '../shared/user-heading';
-import { ibanNotice, pendingTransfer, transferText } from './fee-transfer';
+import { ibanNotice, transferText } from './fee-transfer';
 import { UserDialog } from '../shared/user-dialog';
 
-const lastTransferOf = (userId: string | undefined) => Users.get(userId)?.doctorProfile?.feeTransfers?.at(-1);
+const profileOf = (userId: string | undefined) => Users.get(userId)?.doctorProfile;
 
-/** Approves the withdrawal that a doctor has asked for, and tells the doctor. */
+/** Approves the withdrawal that a doctor has asked for, and tells the doctor. Of several, the longest waiting one. */
 @Component({
   selector: 'doctor-commit-transfer',
   templateUrl: './doctor-commit-transfer.html',
@@ -41,6 +42,7 @@ const lastTransferOf = (userId: string | undefined) => Users.get(userId)?.doctor
   `,
   imports: [
     BusyDirective,
+    DatePipe,
     FileDialog,
     FormField,
     InvoiceDetailsComponent,
@@ -57,14 +59,19 @@ export class DoctorCommitTransferComponent extends UserDialog {
   private readonly toasts = inject(Toasts);
   private readonly viewer = viewChild.required(FileDialog);
 
-  protected readonly lastTransfer = computed(() => lastTransferOf(this.userId()));
   protected readonly fees = answerOf('getDoctorNotTransferredFees', () => {
     const userId = this.userId();
     return userId ? [userId] : null;
   });
 
   private readonly profile = computed(() => this.user()?.doctorProfile);
-  private readonly isPending = computed(() => !!this.profile() && !!pendingTransfer(this.profile()!)?.amount);
+  /** When the withdrawal was asked for. */
+  private readonly date = signal<Date | undefined>(undefined);
+  protected readonly transfer = computed(() => this.profile() && transferOf(this.profile()!, this.date()));
+  /** How many withdrawals the doctor waits for. */
+  protected readonly awaited = computed(() =>
+    this.profile() ? awaitedTransfers(this.profile()!).length : 0,
+  );
   private readonly contract = computed(() => {
     const profile = this.profile();
     return profile && activeContract(profile);
@@ -79,7 +86,9 @@ export class DoctorCommitTransferComponent extends UserDialog {
     const contract = this.contract();
     return contract ? (contract.IBAN ?? '') : 'Niciun IBAN';
   });
-  protected readonly feesToTransfer = computed(() => (this.contract() ? transferText(this.profile()!) : ''));
+  protected readonly feesToTransfer = computed(() =>
+    this.contract() && this.transfer() ? transferText(this.profile()!, this.transfer()!) : '',
+  );
 
   /** The message and the channels stay as they are for the next doctor. */
   protected readonly messageField = new FormControl('Onorariile au fost transferate', { nonNullable: true });
@@ -94,12 +103,14 @@ export class DoctorCommitTransferComponent extends UserDialog {
     () => !!this.user()?.marketingCommunicationOptions && !!phoneOf(this.user()),
   );
   protected readonly formsAreValid = computed(
-    () => this.isPending() && !!this.message() && isOnAnyChannel(this.channels()),
+    () => this.transfer()?.committed === false && !!this.message() && isOnAnyChannel(this.channels()),
   );
   /** Why the money may not arrive. */
   protected readonly notice = computed(() => this.profile() && ibanNotice(this.profile()!));
 
   override open(userId: string): void {
+    const profile = profileOf(userId);
+    this.date.set(profile && awaitedTransfers(profile)[0]?.date);
     // There is much to read before anything is changed.
     super.open(userId, { autofocus: false });
     // Nobody without a number gets the SMS that the last doctor got.
@@ -108,7 +119,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
 
   protected override news(): string {
     if (this.commitTransfer.isBusy()) return '';
-    return this.lastTransfer()?.committed ? 'Transferul a fost deja aprobat.' : super.news();
+    return this.transfer()?.committed ? 'Transferul a fost deja aprobat.' : super.news();
   }
 
   protected viewInvoice(invoiceData: InvoiceData): void {
@@ -124,9 +135,13 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected readonly commitTransfer = userAction(
     async () => {
       const userId = this.userId()!;
+      const date = this.date();
       await createOnce(
-        () => this.connection.call('commitDoctorTransfer', userId),
-        () => lastTransferOf(userId)?.committed,
+        () => this.connection.call('commitDoctorTransfer', userId, date),
+        () => {
+          const profile = profileOf(userId);
+          return profile && transferOf(profile, date)?.committed;
+        },
       );
       this.toasts.success('Transferul a fost aprobat!');
       this.modal().hide();

@@ -11,7 +11,7 @@ import { DoctorDocumentsSettings } from '@model/tables/documents';
 import { documentState } from '../shared/document-state';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
 import type { RowLabel } from '../shared/row-label';
-import { ibanNotice, pendingTransfer, transferText } from './fee-transfer';
+import { awaitedTransfersText, ibanNotice } from './fee-transfer';
 
 /** The dialogs about a user. */
 export type UserDialogName =
@@ -153,8 +153,8 @@ function doctorLabels(profile: DoctorProfile, language: Language): Label[] {
   const meanTime = badges?.fastResponses?.meanResponseTime;
   const promise = language.instant(calculateResponseTimeEstimate(meanTime).human);
   const liked = formatNumber((badges?.greatFeedback?.thumbsRatio ?? 0) * 100, 'en-US', '1.2-2');
-  const transfer = pendingTransfer(profile);
-  const notice = transfer && ibanNotice(profile);
+  const transfers = awaitedTransfersText(profile);
+  const notice = transfers && ibanNotice(profile);
   return [
     ...(['identityCard', 'permit', 'certificate'] as const).map((key): Label => {
       const { icon, text } = documentState(profile.documents?.[key]);
@@ -182,9 +182,9 @@ function doctorLabels(profile: DoctorProfile, language: Language): Label[] {
       text: promise,
       tooltip: `Timpul mediu de răspuns al doctorului: ${meanTime ? hoursOf(meanTime) : 'n/a'} => ${promise}`,
     },
-    ...when(transfer, () => ({
+    ...when(transfers, () => ({
       icons: ['money bill alternate outline'],
-      text: transferText(profile, (amount) => formatNumber(amount, 'en-US', '1.0-0')),
+      text: transfers,
       colour: 'teal',
       tooltip: 'Doctorul a solicitat retragerea onorariilor',
       action: 'transfer',
@@ -193,7 +193,7 @@ function doctorLabels(profile: DoctorProfile, language: Language): Label[] {
       icons: ['exclamation triangle'],
       text: 'IBAN',
       colour: 'red',
-      tooltip: notice!,
+      tooltip: notice as string,
     })),
     {
       icons: ['compass outline'],

@@ -337,19 +337,6 @@ test.describe('What changes between the summary and the press is told, and nothi
       reason: 'Codul de discount nu mai este valabil.',
       to: 120,
     },
-    'a gift, which counts in a practice too': {
-      kind: 'consultation request',
-      before: (platform) =>
-        platform.data.codes.update(addCode(platform), {
-          discountType: DiscountType.ADMIN,
-          targetUserId: userOf(platform, 'patient')._id,
-        }),
-      reduce: (page) => applyCode(page),
-      from: 96,
-      change: (platform) => platform.data.codes.update(codeOf(platform)._id, { active: false }),
-      reason: 'Codul promoțional nu mai este valabil.',
-      to: 120,
-    },
   };
   for (const [name, { kind, before, reduce, from, change, reason, to }] of Object.entries(cases)) {
     test(name, async ({ page, platform }) => {

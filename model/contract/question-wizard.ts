@@ -26,7 +26,7 @@ export interface QuestionWizardMethods {
   /** Whether conversations expire, after which a follow-up costs as much as a new question. */
   checkScheduledEventsActive(): boolean;
   /**
-   * Whether the code, in capitals, lowers the price of such a question. Refuses with "Can not use own code",
+   * Whether the code, in capitals, lowers the price of such a question: never in a practice, which has codes of its own. Refuses with "Can not use own code",
    * "Cod folosit" or "Can not use referral code".
    */
   canUseCode(
@@ -35,8 +35,6 @@ export interface QuestionWizardMethods {
     doctorId: string,
     isFollowUp: boolean,
     currentPrice: number,
-    /** Asked in the doctor's practice, where only what the platform gives away itself counts. */
-    isVirtualPractice?: boolean,
   ): boolean;
   /** The price in lei that the code, in capitals, leaves. */
   getNewPrice(code: string, currentPrice: number): number;

@@ -1,4 +1,3 @@
-import type { Question } from '../../model/records/question';
 import { hasValidCardSaved, isClosed, paymentIsSuccessful } from '../../model/rules/payments';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
@@ -34,21 +33,21 @@ const outcomes: { value: string; label: string; settle(pay: (result?: number) =>
 export function settle(
   backend: Backend,
   order: CardOrder,
-  asked: Question,
   result: number = MobilpayErrorCode.APPROVED,
 ): void {
-  const { _id, questionId, saveCard } = order;
-  const question = backend.questions.get(questionId);
+  const { _id, charged, saveCard } = order;
+  const question = backend.questions.get(charged._id);
   const isNeeded = !paymentIsSuccessful(question);
-  const isPaid = recordPayment(backend, questionId, result, _id) === MobilpayErrorCode.APPROVED && isNeeded;
+  const recorded = recordPayment(backend, charged._id, result, _id, charged);
+  const isPaid = recorded === MobilpayErrorCode.APPROVED && isNeeded;
   order.state = isPaid ? 'paid' : result === MobilpayErrorCode.APPROVED ? 'refunded' : 'refused';
   // The patient sees the money go, and has to know that it comes back.
   if (order.state === 'refunded') {
     const late = !question || isClosed(question) ? 'paidAfterEnd' : 'paidTooLate';
-    tell(backend, asked, isNeeded ? late : 'paidTwice');
+    tell(backend, charged, isNeeded ? late : 'paidTwice');
   }
   if (!isPaid || !saveCard) return;
-  const { _id: userId, patientProfile } = backend.users.get(asked.owner) ?? {};
+  const { _id: userId, patientProfile } = backend.users.get(charged.owner) ?? {};
   if (!userId || !patientProfile || hasValidCardSaved({ patientProfile }, backend.now())) return;
   const tokenExpirationDate = new Date(backend.now().getTime() + YEAR);
   backend.users.update(userId, {
@@ -64,28 +63,28 @@ export const cardPayment: RequestHandler = async ({ platform, request, response,
     request.method === 'POST' ? new URLSearchParams(String(await bodyOf(request))) : url.searchParams;
   const data = form.get('data') ?? '';
   const order = backend.cardProcessor.order(data);
-  const question = backend.questions.get(order?.questionId);
   if (!order) return reply(response, 'text/plain', 'Bad request', 400);
+  const { _id: questionId, title, type } = order.charged;
   response.setHeader('cache-control', 'no-store');
 
   const goOnAt = (address: string) => {
     response.setHeader('location', address);
     return reply(response, 'text/plain', '', 303);
   };
-  const conversation = `${order.origin}/conversations/${order.questionId}`;
+  const conversation = `${order.origin}/conversations/${questionId}`;
 
-  if (!question || order.state === 'replaced') return goOnAt(conversation);
+  if (!backend.questions.get(questionId) || order.state === 'replaced') return goOnAt(conversation);
   if (order.state !== 'open') return goOnAt(`${conversation}?orderId=${order._id}`);
   const outcome = request.method === 'POST' && outcomes.find(({ value }) => value === form.get('outcome'));
   if (outcome) {
     Object.assign(order, { state: 'sent', sentAt: backend.now() });
-    outcome.settle((result) => settle(backend, order, question, result));
+    outcome.settle((result) => settle(backend, order, result));
     return goOnAt(`${conversation}?orderId=${order._id}`);
   }
   const hidden = { env_key: form.get('env_key') ?? '', data };
   // The way back to this page asks nobody to send a form again.
   if (request.method === 'POST')
     return goOnAt(`${backend.rootUrl}card-payment?${new URLSearchParams(hidden)}`);
-  const amount = `${question.type?.price} lei pentru „${question.title}”. Cum se încheie plata?`;
+  const amount = `${type?.price} lei pentru „${title}”. Cum se încheie plata?`;
   return reply(response, HTML, testPage('Plată cu cardul', amount, 'outcome', outcomes, hidden));
 };

@@ -116,7 +116,7 @@ test('a question has one payment at a time, and money that comes twice goes back
   const order = cardProcessor.order(second.data)!;
   order.sentAt = new Date(0);
   await payOnPage(await another(), 'approve');
-  settle(platform.backend, order, stored(questionId));
+  settle(platform.backend, order);
   expect(order.state).toBe('refunded');
   expect(patient.record().notifications!.notifications![0]!.description).toContain('de două ori');
   expect(stored(questionId).transactions).toMatchObject([{ errorCode: 0 }]);
@@ -282,6 +282,75 @@ test('whoever pays once more pays what is read, though the code was used up mean
   await payOnPage(await pay(60), 'approve');
 });
 
+test('what a card was charged is what is recorded and invoiced, or it goes back', async () => {
+  const { data, backend } = platform;
+  const hasCredits = (credits: number) =>
+    data.users.update(patient._id, { patientProfile: { ...patient.record().patientProfile!, credits } });
+  const code = data.codes.insert({
+    ...{ code: 'SAPTE', discountType: DiscountType.MARKETING, active: true },
+    ...{ valueType: ValueType.PERCENTAGE, value: 7 },
+  });
+  hasCredits(40);
+  const asked = [await ask({ promoCode: 'SAPTE' }), await ask({ userCredits: 40 })] as const;
+
+  data.codes.update(code._id, { expiresAt: new Date(0) });
+  hasCredits(0);
+  const tries = [55.8, 20].map((lei, at) =>
+    patient.client.call('restorePayment', asked[at]!.questionId!, lei, ''),
+  );
+  for (const another of tries) await expect(another).rejects.toMatchObject({ error: PRICE_CHANGED });
+
+  const ends = asked.map(({ questionId, mobilpay }) => {
+    expect(stored(questionId).type!.price).toBe(60);
+    const order = backend.cardProcessor.order(mobilpay!.data)!;
+    settle(backend, order);
+    const invoices = data.invoices.find(({ question }) => question === questionId);
+    return [order.state, stored(questionId).type!.price, ...invoices.map(({ price }) => price)];
+  });
+  expect(ends).toEqual([
+    ['paid', 55.8, 55.8],
+    ['refunded', 60],
+  ]);
+  expect(patient.record().patientProfile!.credits).toBe(0);
+});
+
+test('a question whose payment is awaited can be paid nowhere else', async () => {
+  const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
+  const another = platform.data.users.insert({ roles, doctorProfile })._id;
+  const { questionId, mobilpay } = await ask({});
+  await payOnPage(mobilpay!, 'leave');
+  const elsewhere = () => ask({ duplicateQuestionId: questionId! }, { to: another });
+  await expect(elsewhere()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
+
+  // Once it has failed, the question can go to another doctor: then that one's result is awaited.
+  platform.backend.cardProcessor.order(mobilpay!.data)!.state = 'refused';
+  const copy = await elsewhere();
+  await payOnPage(copy.mobilpay!, 'leave');
+  await expect(elsewhere()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
+  const again = patient.client.call('restorePayment', questionId!, 60, '');
+  await expect(again).rejects.toMatchObject({ error: PAYMENT_AWAITED });
+});
+
+test('a code that has ended lowers no further try to pay, be it of the platform or of a practice', async () => {
+  const profile = platform.data.users.get(doctorId)!.doctorProfile!;
+  const practice = (active: boolean) => ({
+    ...{ enabled: true, status: true, basePrice: 50 },
+    discountCodes: [{ code: 'CABINET', discount: 0.2, active }],
+  });
+  const opens = (active: boolean) =>
+    platform.data.users.update(doctorId, {
+      doctorProfile: { ...profile, virtualPractice: practice(active) },
+    });
+  opens(true);
+  const { questionId } = await ask({ isVirtualPractice: true, promoCode: 'CABINET' });
+  expect(stored(questionId).type).toMatchObject({ price: 40, doctorFee: 28 });
+  opens(false);
+  const pay = (lei: number) => patient.client.call('restorePayment', questionId!, lei, platform.rootUrl);
+  await expect(pay(40)).rejects.toMatchObject({ error: PRICE_CHANGED });
+  await payOnPage(await pay(50), 'approve');
+  expect(stored(questionId).type).toMatchObject({ price: 50, doctorFee: 35 });
+});
+
 test('a code is refused with the reason that the patient is told', async () => {
   const code = (text: string, discountType: DiscountType, ownerId: string, more = {}) =>
     platform.data.codes.insert({
@@ -323,18 +392,14 @@ test("on a practice page the doctor's own codes count, and credits take nothing 
   const free = await ask({ ...inPractice, userCredits: 100 });
   expect(stored(free.questionId).type).toMatchObject({ price: 0, doctorFee: 35 });
 
-  // What the platform gives to one patient is worth the same there, and is no loss of the doctor's either.
-  const percent = { valueType: ValueType.PERCENTAGE, value: 100, active: true, ownerId: 'admin' };
+  // A gift of the platform's would buy what costs as much as the doctor says.
   const gift = { discountType: DiscountType.ADMIN, targetUserId: patient._id, targetDoctorId: doctorId };
-  platform.data.codes.insert({ ...percent, ...gift, code: 'CADOU' });
-  platform.data.codes.insert({ ...percent, code: 'TUTUROR', discountType: DiscountType.MARKETING });
-  const canUse = (text: string) =>
-    patient.client.call('canUseCode', text, patient._id, doctorId, false, 50, true);
-  expect([await canUse('CADOU'), await canUse('TUTUROR')]).toEqual([true, false]);
-  await expect(ask({ ...inPractice, promoCode: 'TUTUROR' })).rejects.toBeDefined();
-  const given = await ask({ ...inPractice, promoCode: 'CADOU' });
-  expect(stored(given.questionId).type).toMatchObject({ price: 0, doctorFee: 35 });
-  expect(platform.data.codes.findOne(({ code }) => code === 'CADOU')!.usages).toHaveLength(1);
+  platform.data.codes.insert({
+    ...{ ...gift, code: 'CADOU', active: true, ownerId: 'admin' },
+    ...{ valueType: ValueType.PERCENTAGE, value: 100 },
+  });
+  await expect(ask({ ...inPractice, promoCode: 'CADOU' })).rejects.toBeDefined();
+  expect(stored((await ask({ promoCode: 'CADOU' })).questionId).type!.price).toBe(0);
 });
 
 test('a consultation costs what the practice asks for it, and reaches the doctor with the proposed times', async () => {

@@ -1,23 +1,23 @@
 import type { QuestionWizardMethods } from '../../model/contract/question-wizard';
+import { PlatformError } from '../../model/ddp/messages';
 import { hasValidCardSaved } from '../../model/rules/payments';
 import { reducedPrice } from '../../model/rules/order';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { isOn } from '../data/flags';
 import { Handlers, requireRole, requireUser } from '../ddp/handlers';
 import { askQuestion } from '../questions/ask';
-import { canUseCode, codeNamed, worthOf } from '../questions/codes';
+import { codeNamed, codeObstacle, worthOf } from '../questions/codes';
 import { requestConsultation } from '../questions/consultation';
 import { recordPayment } from '../questions/payment';
 
 export const questionWizardMethods = {
   checkScheduledEventsActive: (call) => isOn(call, FlagTypes.SCHEDULED_EVENTS),
-  canUseCode: (call, code, _userId, doctorId, isFollowUp, _price, inPractice) =>
-    canUseCode(call, String(code), {
-      userId: requireUser(call)._id,
-      doctorId,
-      isFollowUp: !!isFollowUp,
-      inPractice: !!inPractice,
-    }),
+  canUseCode(call, code, _userId, doctorId, isFollowUp, _price) {
+    const purpose = { userId: requireUser(call)._id, doctorId, isFollowUp: !!isFollowUp };
+    const obstacle = codeObstacle(call, String(code), purpose);
+    if (obstacle && obstacle !== 'unknown') throw new PlatformError(obstacle);
+    return !obstacle;
+  },
   getNewPrice(call, text, currentPrice) {
     requireUser(call);
     const code = codeNamed(call, String(text));
@@ -27,11 +27,8 @@ export const questionWizardMethods = {
     const patient = requireRole(call, 'patient');
     const request = { form, doctorId, parentId, source, userEnv };
     const isConsultation = 'voiceOrVideo' in Object(form);
-    const { _id: questionId, type } = (isConsultation ? requestConsultation : askQuestion)(
-      call,
-      patient,
-      request,
-    );
+    const question = (isConsultation ? requestConsultation : askQuestion)(call, patient, request);
+    const { _id: questionId, type } = question;
     if (!type?.price) {
       recordPayment(call, questionId);
       return {
@@ -42,7 +39,7 @@ export const questionWizardMethods = {
     }
     return {
       questionId,
-      mobilpay: call.cardProcessor.begin(questionId, origin, !!saveCard),
+      mobilpay: call.cardProcessor.begin(question, origin, !!saveCard),
       hasToken: hasValidCardSaved(patient, call.now()),
     };
   },

@@ -10,6 +10,7 @@ import {
 } from '../../model/tables/prices';
 import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 import { changeDoctorProfile } from '../doctors/doctor-profile';
+import { isFormerAmbassador } from '../questions/codes';
 
 type ReferralType = typeof DiscountType.DOCTOR | typeof DiscountType.AMBASSADOR;
 
@@ -76,7 +77,7 @@ export const referralMethods = {
   markDoctorReferralCodeSeen: (call, userId) => changeDoctorProfile(call, userId, { referralCodeSeen: true }),
   generateAmbassadorReferralCode(call, userId) {
     const user = requireOwnOrAdmin(call, userId);
-    if (!user.patientProfile) throw notAllowed();
+    if (!user.patientProfile || isFormerAmbassador(user)) throw notAllowed();
     if (!call.questions.findOne(({ owner }) => owner === userId)) {
       throw new PlatformError(
         403,

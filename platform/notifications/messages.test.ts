@@ -162,10 +162,10 @@ async function tellEverything(language: string) {
 
   // Money that came twice, or too late.
   const pay = async (questionId: string, meanwhile?: Promise<void>) => {
-    const { data } = platform.services.cardProcessor.begin(questionId, platform.rootUrl);
     const asked = platform.data.questions.get(questionId)!;
+    const { data } = platform.services.cardProcessor.begin(asked, platform.rootUrl);
     await meanwhile;
-    settle(platform.backend, platform.services.cardProcessor.order(data)!, asked);
+    settle(platform.backend, platform.services.cardProcessor.order(data)!);
   };
   const paidTwice = await create({ title: 'Febră' }, ana);
   await pay(paidTwice);

@@ -1,10 +1,12 @@
 import { randomBytes } from 'node:crypto';
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
+import type { Question } from '../../model/records/question';
 import { CARD_RESULT_PATIENCE } from '../../model/rules/payments';
 
 export interface CardOrder {
   _id: string;
-  questionId: string;
+  /** The question as it was when the payment began: this bill is paid, whatever happens to its price meanwhile. */
+  charged: Question;
   /** The patient wants to pay with the same card again. */
   saveCard: boolean;
   /** Where the client runs that the patient comes back to. */
@@ -28,12 +30,12 @@ export class CardProcessor {
    * What the client posts to open the payment page, which leads back to the client's own origin: the phone app has
    * another one than the platform. A further try keeps what the patient said about the card.
    */
-  begin(questionId: string, origin: string, saveCard = this.savesCard(questionId)): CardPaymentForm {
-    for (const order of this.ordersOf(questionId)) if (order.state === 'open') order.state = 'replaced';
+  begin(charged: Question, origin: string, saveCard = this.savesCard(charged._id)): CardPaymentForm {
+    for (const order of this.ordersOf(charged._id)) if (order.state === 'open') order.state = 'replaced';
     const [client = new URL(this.rootUrl).origin] = CLIENT_ORIGIN.exec(origin) ?? [];
     const secret = () => randomBytes(24).toString('base64url');
     const data = secret();
-    this.orders.set(data, { _id: secret(), questionId, saveCard, origin: client, state: 'open' });
+    this.orders.set(data, { _id: secret(), charged, saveCard, origin: client, state: 'open' });
     return { action: `${this.rootUrl}card-payment`, env_key: secret(), data };
   }
 
@@ -53,6 +55,6 @@ export class CardProcessor {
   }
 
   private ordersOf(questionId: string): CardOrder[] {
-    return [...this.orders.values()].filter((order) => order.questionId === questionId);
+    return [...this.orders.values()].filter(({ charged }) => charged._id === questionId);
   }
 }

@@ -2,7 +2,7 @@ import { AMBASSADOR_LEVELS, DEFAULT_SUBJECT, DEFAUTL_MESSAGE } from '../../model
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import type { Backend } from '../backend';
 import { notifyUser } from '../notifications/notify';
-import { freeText, usesOf } from './codes';
+import { freeText, isFormerAmbassador, usesOf } from './codes';
 
 /** A code that takes this part off the owner's next question, in percent. */
 function giveCode(backend: Backend, ownerId: string, value: number): string {
@@ -23,8 +23,9 @@ function giveCode(backend: Backend, ownerId: string, value: number): string {
 
 /** A friend has used the ambassador's code: the ambassador hears of it, and gets what the level reached with it promises. */
 export function rewardAmbassador(backend: Backend, ownerId: string | undefined): void {
-  const { patientProfile } = backend.users.get(ownerId) ?? {};
-  if (!ownerId || !patientProfile) return;
+  const owner = backend.users.get(ownerId);
+  const patientProfile = owner?.patientProfile;
+  if (!ownerId || !patientProfile || isFormerAmbassador(owner)) return;
   const friends = backend.codes
     .find((code) => code.ownerId === ownerId && code.discountType === DiscountType.AMBASSADOR)
     .flatMap(usesOf).length;

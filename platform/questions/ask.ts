@@ -29,7 +29,7 @@ import {
   storedImaging,
   storedTest,
 } from './interpretations';
-import { requirePayments } from './payment';
+import { requireNoAwaitedResult, requirePayments } from './payment';
 import { CheckedForm, questionForm } from './question-form';
 import { questionType } from './question-type';
 import {
@@ -87,13 +87,9 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   };
   if (original && !doctor) throw refused();
   const lines = original ? secondOpinionLines(original, doctor!) : questionLines(priced, asked);
-  const { price, ...reduction } = priceFor(backend, lines, {
-    ...form,
-    owner,
-    doctorId,
-    isFollowUp: !!parent,
-    practiceDoctor: practice && doctor,
-  });
+  const payer = { userId: owner._id, doctorId, isFollowUp: !!parent, practiceDoctor: practice && doctor };
+  const bill = priceFor(backend, lines, payer, form);
+  const { price, ...reduction } = bill;
   requireDoctor(
     { doctorId, doctor },
     {
@@ -127,7 +123,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     type: {
       ...questionType(priced, asked, {
         price,
-        onPlatform: paidByPlatform(reduction, price),
+        onPlatform: paidByPlatform(bill),
         isFree: !reckon(lines).price,
         interpretationFee: original
           ? copiedInterpretationFee(backend, doctorId, original)
@@ -181,9 +177,10 @@ const attachmentsIn = (form: CheckedForm, { medicalTests, medicalImagistics }: P
 });
 
 /** For a second opinion the own question is asked once more, with its attachments. */
-function copiedQuestion({ questions }: Backend, owner: User, { duplicateQuestionId }: CheckedForm) {
+function copiedQuestion(backend: Backend, owner: User, { duplicateQuestionId }: CheckedForm) {
   if (!duplicateQuestionId) return undefined;
-  const original = questions.get(duplicateQuestionId);
+  const original = backend.questions.get(duplicateQuestionId);
   if (original?.owner !== owner._id) throw refused();
+  requireNoAwaitedResult(backend, original);
   return original;
 }

@@ -1,6 +1,7 @@
-import { PlatformError } from '../../model/ddp/messages';
 import type { DiscountCode } from '../../model/records/discount-code';
+import type { User } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
+import { paymentIsSuccessful } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import { settings } from '../../model/tables/limits';
@@ -27,51 +28,69 @@ export function hasUsesLeft(code: DiscountCode, userId: string | undefined): boo
   return own < (usageLimitPerUser ?? Infinity) && usesOf(code).length < (usageLimitGlobal ?? Infinity);
 }
 
+/** What a code is to be used for. */
+export interface CodePurpose {
+  userId: string | undefined;
+  doctorId: string;
+  isFollowUp: boolean;
+}
+
+/** Switched off, an ambassador has neither a code nor rewards any more. */
+export const isFormerAmbassador = (user: User | undefined): boolean =>
+  user?.patientProfile?.isAmbassador === false;
+
+/** A friend's code counts where its owner was told that it does. */
+function countsForFriend(
+  backend: Backend,
+  code: DiscountCode,
+  { userId, doctorId, isFollowUp }: CodePurpose,
+): boolean {
+  switch (code.discountType) {
+    case DiscountType.DOCTOR:
+      // New patients find the doctor's own profile with it.
+      return (
+        code.ownerId === doctorId &&
+        !isFollowUp &&
+        !backend.questions.findOne((asked) => asked.owner === userId && paymentIsSuccessful(asked))
+      );
+    case DiscountType.AMBASSADOR:
+      return !isFormerAmbassador(backend.users.get(code.ownerId));
+    default:
+      return true;
+  }
+}
+
 const referralTypes: (DiscountType | undefined)[] = [
   DiscountType.USER,
   DiscountType.AMBASSADOR,
   DiscountType.DOCTOR,
 ];
 
-/** What a code is to be used for. */
-export interface CodePurpose {
-  userId: string;
-  doctorId: string;
-  isFollowUp: boolean;
-  /** Asked in the doctor's practice. */
-  inPractice: boolean;
-}
-
-/** Whether the patient may use the code on such a question. Some refusals carry the reason that the patient is told. */
-export function canUseCode(
+/** Why the patient can't use the code on such a question. All but the first reason are told. */
+export function codeObstacle(
   backend: Backend,
   text: string,
-  { userId, doctorId, isFollowUp, inPractice }: CodePurpose,
-): boolean {
+  purpose: CodePurpose,
+): 'unknown' | 'Can not use own code' | 'Cod folosit' | 'Can not use referral code' | undefined {
   const code = codeNamed(backend, text);
+  const { userId, doctorId, isFollowUp } = purpose;
   const kind = isFollowUp ? QuestionType.FOLLOW_UP : QuestionType.BASE;
-  if (!code?.active || (code.targetQuestionType && code.targetQuestionType !== kind)) return false;
-  if (code.targetUserId && code.targetUserId !== userId) return false;
-  if (code.targetDoctorId && code.targetDoctorId !== doctorId) return false;
-  // A practice has codes of its own; what the platform gives to one patient is worth the same there.
-  if (inPractice && code.discountType !== DiscountType.ADMIN) return false;
-  if (code.expiresAt && code.expiresAt <= backend.now()) return false;
+  if (!code?.active || (code.targetQuestionType && code.targetQuestionType !== kind)) return 'unknown';
+  if (code.targetUserId && code.targetUserId !== userId) return 'unknown';
+  if (code.targetDoctorId && code.targetDoctorId !== doctorId) return 'unknown';
+  if (code.expiresAt && code.expiresAt <= backend.now()) return 'unknown';
 
   // A reward is for the one who has earned it, any other code for everybody else.
   const isOwn = code.ownerId === userId;
   const isReward = code.discountType === DiscountType.REWARD;
-  if (isReward && !isOwn) return false;
-  if (!isReward && isOwn) throw new PlatformError('Can not use own code');
+  if (isReward && !isOwn) return 'unknown';
+  if (!isReward && isOwn) return 'Can not use own code';
 
   const hasUsed = (other: DiscountCode) => usesOf(other).some((use) => use.userId === userId);
-  if (!hasUsesLeft(code, userId)) {
-    if (hasUsed(code)) throw new PlatformError('Cod folosit');
-    return false;
-  }
-  if (referralTypes.includes(code.discountType) && backend.codes.findOne(hasUsed)) {
-    throw new PlatformError('Can not use referral code');
-  }
-  return true;
+  if (!hasUsesLeft(code, userId)) return hasUsed(code) ? 'Cod folosit' : 'unknown';
+  if (!referralTypes.includes(code.discountType)) return undefined;
+  if (backend.codes.findOne(hasUsed)) return 'Can not use referral code';
+  return countsForFriend(backend, code, purpose) ? undefined : 'unknown';
 }
 
 /** What the code takes off. A friend's code is worth what the platform gives to new patients. */

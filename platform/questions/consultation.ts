@@ -30,13 +30,9 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
   if (!isOffered || !consultationDates.length || (voiceOrVideo === 'voice' && !phone)) throw refused();
 
   const lines = consultationLines({ voiceOrVideo, isVirtualPractice: !!practice }, { doctorId, doctor });
-  const { price, ...reduction } = priceFor(backend, lines, {
-    ...form,
-    owner,
-    doctorId,
-    isFollowUp: false,
-    practiceDoctor: practice && doctor,
-  });
+  const payer = { userId: owner._id, doctorId, isFollowUp: false, practiceDoctor: practice && doctor };
+  const bill = priceFor(backend, lines, payer, form);
+  const { price, ...reduction } = bill;
   requireDoctor(
     { doctorId, doctor },
     {
@@ -55,7 +51,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
     type: {
       name: names[voiceOrVideo],
       price,
-      doctorFee: computeDoctorShare(price + paidByPlatform(reduction, price)),
+      doctorFee: computeDoctorShare(price + paidByPlatform(bill)),
       isForVirtualPractice: !!practice || undefined,
     },
     advertisedResponseTime: advertisedResponseTime(backend, doctorId),

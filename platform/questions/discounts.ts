@@ -1,27 +1,22 @@
 import type { DiscountCode } from '../../model/records/discount-code';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
-import type { User } from '../../model/records/user';
 import { cutToBani, practiceCode, practiceReduction, reckon, Reduction } from '../../model/rules/order';
 import type { PriceLine } from '../../model/rules/order-lines';
 import { pick } from '../../model/rules/pick';
+import { computeDoctorShare } from '../../model/rules/vat';
 import { DiscountType } from '../../model/tables/codes';
 import { settings } from '../../model/tables/limits';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { refused } from '../ddp/shapes';
 import { rewardAmbassador } from './ambassador-rewards';
-import { canUseCode, codeNamed, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
+import { codeNamed, codeObstacle, CodePurpose, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
 
-export interface Payer {
-  owner: User;
-  doctorId: string;
-  isFollowUp: boolean;
+/** Whose code or credits are to lower the price of what. */
+export interface Payer extends CodePurpose {
   /** On a practice page only its doctor's codes count. */
   practiceDoctor?: DoctorProfile;
-  promoCode?: string;
-  /** More than 0: the patient wants to use credits. */
-  userCredits?: number;
 }
 
 /** What there is to pay after the code or the credits that the patient has chosen, and what the question keeps of it. */
@@ -29,33 +24,67 @@ export function priceFor(
   backend: Backend,
   lines: readonly PriceLine[],
   payer: Payer,
-): Lowered & { price: number } {
+  { promoCode, userCredits }: { promoCode?: string; /** More than 0: to be used. */ userCredits?: number },
+): Bill {
   const { price: oldPrice } = reckon(lines);
-  const chosen = oldPrice ? chosenReduction(backend, payer) : undefined;
-  const { total: price, off } = reckon(lines, chosen);
-  if (!chosen?.code) return { price, credits: chosen && off };
+  if (!oldPrice) return { price: 0 };
+  if (!promoCode) {
+    const credits = userCredits ? creditsOf(backend, payer.userId) : 0;
+    const { total: price, off } = reckon(lines, { by: 'credits', credits });
+    return { price, credits: off || undefined };
+  }
+  const chosen = reductionNow(backend, promoCode, payer);
+  if (!chosen) throw refused();
   const { code, worth, discountType } = chosen;
+  const { total: price } = reckon(lines, chosen);
   return { price, discountProperties: { code, ...worth, discountType, oldPrice } };
 }
 
-function chosenReduction(
+const creditsOf = ({ users }: Backend, userId: string | undefined): number =>
+  users.get(userId)?.patientProfile?.credits ?? 0;
+
+/** What the code does today: nothing when it can't be used. */
+function reductionNow(
   backend: Backend,
-  { owner, doctorId, isFollowUp, practiceDoctor, promoCode: text, userCredits }: Payer,
+  text: string,
+  { practiceDoctor, ...purpose }: Payer,
 ): (Reduction & Pick<DiscountCode, 'discountType'>) | undefined {
-  if (!text) return userCredits ? { by: 'credits', credits: owner.patientProfile?.credits } : undefined;
-  const ofPractice = practiceDoctor && practiceCode(practiceDoctor, text);
-  if (ofPractice?.active) return practiceReduction(ofPractice);
-  const purpose = { userId: owner._id, doctorId, isFollowUp, inPractice: !!practiceDoctor };
-  if (ofPractice || !canUseCode(backend, text, purpose)) throw refused();
-  const known = codeNamed(backend, text)!;
-  return { by: 'code', ...pick(known, ['code', 'discountType']), worth: worthOf(backend, known) };
+  if (practiceDoctor) {
+    const code = practiceCode(practiceDoctor, text);
+    return code?.active ? practiceReduction(code) : undefined;
+  }
+  if (codeObstacle(backend, text, purpose)) return undefined;
+  const code = codeNamed(backend, text)!;
+  return { by: 'code', ...pick(code, ['code', 'discountType']), worth: worthOf(backend, code) };
 }
 
-type Lowered = Pick<Question, 'discountProperties' | 'credits'>;
+/** What a question costs, and what has lowered that. */
+interface Bill extends Pick<Question, 'discountProperties' | 'credits'> {
+  /** Lei. */
+  price: number;
+}
 
 /** What the platform pays in the patient's place, in lei: it isn't the doctor's loss. */
-export const paidByPlatform = ({ credits = 0, discountProperties }: Lowered, price: number): number =>
+export const paidByPlatform = ({ price, credits = 0, discountProperties }: Bill): number =>
   discountProperties?.discountType ? discountProperties.oldPrice! - price : credits;
+
+/** The question with another bill. What is asked in a practice brings its doctor a part of that. */
+function withBill({ type }: Question, bill: Bill): Partial<Question> {
+  const { price, credits, discountProperties } = bill;
+  const goesByPrice = type?.isForVirtualPractice && !type.hasFinalFee;
+  const doctorFee = goesByPrice ? computeDoctorShare(price + paidByPlatform(bill)) : type?.doctorFee;
+  return { type: { ...type, price, doctorFee }, credits, discountProperties };
+}
+
+/** The question as it was charged, whatever has become of its price since then. */
+export const asCharged = (question: Question, { type, credits, discountProperties }: Question) =>
+  withBill(question, { price: type?.price ?? 0, credits, discountProperties });
+
+/** The question at its full price again. */
+export const withoutDiscounts = (question: Question): Partial<Question> => {
+  const { type, credits = 0, discountProperties } = question;
+  return withBill(question, { price: discountProperties?.oldPrice ?? (type?.price ?? 0) + credits });
+};
 
 /** The platform's code that the question was asked with; those of a practice have no type. */
 const codeOf = (backend: Backend, { type, discountProperties }: Question) =>
@@ -63,20 +92,21 @@ const codeOf = (backend: Backend, { type, discountProperties }: Question) =>
     ? codeNamed(backend, discountProperties.code)
     : undefined;
 
-/** What took something off the question's price when it was asked still does. */
-export function discountsStillHold(backend: Backend, question: Question): boolean {
+/** Nobody has spent what the question is to be paid with: the patient's credits, or the last use of a code. */
+export function discountsAreLeft(backend: Backend, question: Question): boolean {
   const { owner, credits = 0 } = question;
-  const balance = backend.users.get(owner)?.patientProfile?.credits ?? 0;
   const code = codeOf(backend, question);
-  return credits <= balance && (!code || (!!code.active && hasUsesLeft(code, owner)));
+  return credits <= creditsOf(backend, owner) && (!code || hasUsesLeft(code, owner));
 }
 
-/** The question at its full price again. */
-export const withoutDiscounts = ({ type, credits = 0, discountProperties }: Question): Partial<Question> => ({
-  type: { ...type, price: discountProperties?.oldPrice ?? (type?.price ?? 0) + credits },
-  credits: undefined,
-  discountProperties: undefined,
-});
+/** What took something off the question's price when it was asked would do so today. */
+export function discountsStillHold(backend: Backend, question: Question): boolean {
+  const { owner: userId, chosenDoctor: doctorId = '', parentId, type, discountProperties } = question;
+  const practiceDoctor = type?.isForVirtualPractice ? backend.users.get(doctorId)?.doctorProfile : undefined;
+  const payer = { userId, doctorId, isFollowUp: !!parentId, practiceDoctor };
+  const code = discountProperties?.code;
+  return discountsAreLeft(backend, question) && (!code || !!reductionNow(backend, code, payer));
+}
 
 export function addCredits({ users }: Backend, userId: string | undefined, amount: number): void {
   const { patientProfile } = users.get(userId) ?? {};

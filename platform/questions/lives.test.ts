@@ -392,6 +392,19 @@ test.each<[name: string, life: Life, sums: Sums]>([
   expect(await sumsOf(question, patient, doctor)).toEqual(sums);
 });
 
+test('a conversation that had expired is no cheaper once the question that reopened it is paid back', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor()];
+  const priceOf = (id: string) => platform.data.questions.get(id)!.type!.price;
+  const question = await ask(patient, doctor._id);
+  await answer(doctor, question);
+  pass(16 * 24);
+  const reopened = await ask(patient, doctor._id, {}, question);
+  expect(priceOf(reopened)).toBe(60);
+  await answer(doctor, reopened);
+  await admin.client.call('refundQuestion', reopened);
+  expect(priceOf(await ask(patient, doctor._id, {}, reopened))).toBe(60);
+});
+
 test('a conversation of a practice goes on with a colleague who has none, at the usual price', async () => {
   const practice = { enabled: true, status: true, basePrice: 50, followupPrice: 30 };
   const doctor = await newDoctor({ virtualPractice: practice });

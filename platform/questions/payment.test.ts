@@ -6,7 +6,7 @@ import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { createPlatform } from '../platform';
-import { canUseCode } from './codes';
+import { codeObstacle } from './codes';
 import { recordPayment, restorePayment } from './payment';
 
 let backend: Backend;
@@ -127,11 +127,34 @@ test("an ambassador's levels bring what they promise, by mail", () => {
   expect(given.map(({ value }) => value)).toEqual([50, 100]);
   expect(mails[0]).toContain(given[0]!.code);
   expect(mails[2]).toContain(given[1]!.code);
-  const purpose = { doctorId: 'doctor', isFollowUp: false, inPractice: false };
-  expect(canUseCode(backend, given[0]!.code!, { ...purpose, userId: _id })).toBe(true);
-  expect(canUseCode(backend, given[0]!.code!, { ...purpose, userId: 'patient' })).toBe(false);
+  const obstacle = (code: string, userId: string) =>
+    codeObstacle(backend, code, { userId, doctorId: 'doctor', isFollowUp: false });
+  expect(obstacle(given[0]!.code!, _id)).toBeUndefined();
+  expect(obstacle(given[0]!.code!, 'patient')).toBe('unknown');
   const priorityUntil = backend.users.get(_id)!.patientProfile!.freePriorityFeatureExpiryDate!;
   expect(priorityUntil > new Date()).toBe(true);
+
+  // Whoever is no ambassador any more has nothing to give away, and earns nothing.
+  expect(obstacle('ION20', 'new patient')).toBeUndefined();
+  const owner = backend.users.get(_id)!;
+  backend.users.update(_id, { patientProfile: { ...owner.patientProfile!, isAmbassador: false } });
+  expect(obstacle('ION20', 'new patient')).toBe('unknown');
+  const mailsToOwner = () => backend.outbox.messages.filter(({ to }) => to === 'ion@example.org');
+  const told = mailsToOwner().length;
+  recordPayment(backend, ask({ owner: 'late friend', discountProperties: { code: 'ION20' } }));
+  expect(mailsToOwner()).toHaveLength(told);
+});
+
+test("a doctor's code is for new patients, on the own profile", () => {
+  backend.codes.insert({ code: 'ANA20', active: true, ownerId: 'doctor', discountType: DiscountType.DOCTOR });
+  const obstacle = (doctorId: string, isFollowUp = false) =>
+    codeObstacle(backend, 'ANA20', { userId: 'patient', doctorId, isFollowUp });
+  expect([obstacle('doctor'), obstacle('another'), obstacle('auto'), obstacle('doctor', true)]).toEqual([
+    undefined,
+    ...['unknown', 'unknown', 'unknown'],
+  ]);
+  recordPayment(backend, ask({}));
+  expect(obstacle('doctor')).toBe('unknown');
 });
 
 test('questions to the first available doctor go to the groups of the specialty in turn', () => {

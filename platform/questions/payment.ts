@@ -1,6 +1,7 @@
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
+import { conversationHasExpired } from '../../model/rules/conversation-expiry';
 import {
   PAYMENT_AWAITED,
   PRICE_CHANGED,
@@ -20,7 +21,14 @@ import { newId } from '../../model/rules/new-id';
 import { tell } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
 import { callWasAgreed, endQuestion, questionIsOver, videoRoom } from './calls';
-import { addCredits, discountsStillHold, useDiscounts, withoutDiscounts } from './discounts';
+import {
+  addCredits,
+  asCharged,
+  discountsAreLeft,
+  discountsStillHold,
+  useDiscounts,
+  withoutDiscounts,
+} from './discounts';
 import { issueInvoice } from './invoices';
 import { requireDoctor } from './request';
 import { alreadyBooked, bookedSlotIsFree } from './slots';
@@ -32,6 +40,23 @@ const isPaid = (result: number | undefined) =>
 /** The platform takes payments only while their switch is on. */
 export function requirePayments(backend: Backend): void {
   if (!isOn(backend, FlagTypes.PAYMENT)) throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
+}
+
+/** The same for a question and for its copies at other doctors. */
+const firstOf = ({ _id, type }: Question) => type?.duplicateQuestionId ?? _id;
+
+/**
+ * A card was given, and nothing is known of it yet: until then nobody pays a second time, be it to another doctor whom
+ * the unpaid question was taken to.
+ */
+export function requireNoAwaitedResult(backend: Backend, question: Question): void {
+  const { cardProcessor, questions } = backend;
+  const first = firstOf(question);
+  const isCopied = paymentIsSuccessful(questions.get(first));
+  const same = isCopied ? [question] : questions.find((other) => firstOf(other) === first);
+  if (same.some(({ _id }) => cardProcessor.awaitsResult(_id, backend.now()))) {
+    throw new PlatformError(PAYMENT_AWAITED);
+  }
 }
 
 /**
@@ -46,8 +71,7 @@ export function restorePayment(
 ): CardPaymentForm {
   requirePayments(backend);
   if (isPaid(question.transactions?.[0]?.errorCode) || isClosed(question)) throw refused();
-  if (backend.cardProcessor.awaitsResult(question._id, backend.now()))
-    throw new PlatformError(PAYMENT_AWAITED);
+  requireNoAwaitedResult(backend, question);
   const { chosenDoctor: doctorId = '', type } = question;
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   requireDoctor({ doctorId, doctor }, { isVirtualPractice: type?.isForVirtualPractice });
@@ -59,7 +83,7 @@ export function restorePayment(
     const pending = { errorCode: MobilpayErrorCode.PENDING, updatedAt: backend.now() };
     backend.questions.update(question._id, { transactions: [pending, ...(question.transactions ?? [])] });
   }
-  return backend.cardProcessor.begin(question._id, origin);
+  return backend.cardProcessor.begin(backend.questions.get(question._id)!, origin);
 }
 
 /**
@@ -72,20 +96,24 @@ export function recordPayment(
   questionId: string,
   result: number = MobilpayErrorCode.APPROVED,
   reference = newId().toUpperCase(),
+  /** The question as it was when its payment began: what was charged is what is recorded. */
+  charged = backend.questions.get(questionId),
 ): number {
   const question = backend.questions.get(questionId);
-  if (!question) return MobilpayErrorCode.INVALID_REQUEST;
+  if (!question || !charged) return MobilpayErrorCode.INVALID_REQUEST;
   const [latest, ...earlier] = question.transactions ?? [];
   if (isPaid(latest?.errorCode) || paymentIsRefunded(question)) return latest!.errorCode!;
 
   const isInTime =
-    !isClosed(question) && bookedSlotIsFree(backend, question) && discountsStillHold(backend, question);
+    !isClosed(question) && bookedSlotIsFree(backend, question) && discountsAreLeft(backend, charged);
   const errorCode = isPaid(result) && !isInTime ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
   const transaction = { errorCode, updatedAt: backend.now() };
+  const isSent = isPaid(result) && errorCode === result;
   const paid = backend.questions.update(questionId, {
+    ...(isSent && asCharged(question, charged)),
     transactions: [transaction, ...(latest && !paymentIsPending(question) ? [latest] : []), ...earlier],
   })!;
-  if (isPaid(result) && errorCode === result) sendOnItsWay(backend, paid, reference);
+  if (isSent) sendOnItsWay(backend, paid, reference);
   return errorCode;
 }
 
@@ -115,7 +143,13 @@ export function refundPayment(backend: Backend, question: Question): void {
   if (question.parentId && isOpen(question)) endQuestion(backend, question);
   else questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
-  backend.questions.update(_id, { transactions: [refund, ...transactions] });
+  // An expired conversation that it had reopened is as expired as before.
+  const parent = backend.questions.get(question.parentId);
+  const hadExpired = parent && conversationHasExpired(parent, question.createdAt ?? backend.now());
+  backend.questions.update(_id, {
+    transactions: [refund, ...transactions],
+    ...(hadExpired && { updatedAt: parent.updatedAt }),
+  });
   if (credits) addCredits(backend, owner, credits);
   const invoice = backend.invoices.findOne((issued) => issued.question === _id);
   if (type?.price) issueInvoice(backend, question, invoice?.transaction ?? '', -type.price);

@@ -1,6 +1,5 @@
 import { computed, inject, signal, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
 import { currentTime } from '@app/data/clock';
 import { Codes } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -12,7 +11,14 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { refusalNotice, userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { VirtualPracticeDiscountCode } from '@model/records/doctor-profile';
-import { Bill, cutToBani, practiceCode, practiceReduction, Reduction } from '@model/rules/order';
+import {
+  Bill,
+  cutToBani,
+  practiceCode,
+  practiceReduction,
+  reducedPrice,
+  Reduction,
+} from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { DiscountType, ValueType } from '@model/tables/codes';
 import type { OrderTerms } from './order-terms';
@@ -53,20 +59,16 @@ export class PriceReduction {
   /** The platform's code that was tried last. */
   private readonly triedCode = signal('');
   private readonly codeRecord = computed(() => Codes.findOne(({ code }) => code === this.triedCode()));
-  private readonly isReferral = computed(() => this.codeRecord()?.discountType === DiscountType.USER);
-  private readonly referralSettings = answerOf('getReferralSettings', () => (this.isReferral() ? [] : null));
 
   /** What the total tells of it. */
   readonly note = computed(() => {
     const { reduction, off } = this.bill();
     if (!reduction) return '';
-    if (reduction.by === 'practiceCode') {
-      return `${this.translate.instant('a fost aplicat discount de')} ${reduction.worth!.value}%`;
-    }
-    const record = reduction.by === 'code' ? this.codeRecord() : undefined;
-    const worth = this.isReferral() ? this.referralSettings.value()?.discountValue : record?.value;
-    const unit = record?.valueType === ValueType.PERCENTAGE ? '%' : ' lei';
-    return `${this.translate.instant('a fost aplicată o reducere de')} ${(record && worth) ?? off}${unit}`;
+    const { value, valueType } = reduction.worth ?? {};
+    const isPercentage = valueType === ValueType.PERCENTAGE;
+    const words =
+      reduction.by === 'practiceCode' ? 'a fost aplicat discount de' : 'a fost aplicată o reducere de';
+    return `${this.translate.instant(words)} ${isPercentage ? `${value}%` : `${off} lei`}`;
   });
 
   /** A code was tried that only pays together with a card, and credits have paid it all. */
@@ -75,7 +77,7 @@ export class PriceReduction {
       !this.bill().total &&
       this.chosen()?.by === 'credits' &&
       !!this.codeRecord() &&
-      !this.isReferral() &&
+      this.codeRecord()!.discountType !== DiscountType.USER &&
       !hasValidCardSaved(this.accounts.user(), currentTime()),
   );
 
@@ -83,13 +85,12 @@ export class PriceReduction {
     async () => {
       const code = this.code.value.trim().toUpperCase();
       if (!code) return;
-      const { isVirtualPractice } = untracked(this.terms.form);
-      const ofPractice = isVirtualPractice && practiceCode(untracked(this.terms.asked).doctor, code);
-      if (ofPractice) return this.applyPracticeCode(ofPractice);
+      if (untracked(this.terms.form).isVirtualPractice) {
+        return this.applyPracticeCode(practiceCode(untracked(this.terms.asked).doctor, code));
+      }
       this.triedCode.set(code);
       const reduction = await this.platformCode(code, untracked(this.bill).price);
       if (reduction) return this.apply(reduction);
-      if (isVirtualPractice) return this.refuse('unknownToPractice');
       this.code.setValue('');
       this.refuse('unknown');
     },
@@ -130,7 +131,8 @@ export class PriceReduction {
     );
   }
 
-  private applyPracticeCode(code: VirtualPracticeDiscountCode): void {
+  private applyPracticeCode(code: VirtualPracticeDiscountCode | undefined): void {
+    if (!code) return this.refuse('unknownToPractice');
     if (!code.active) return this.refuse('inactive');
     const reduction = practiceReduction(code);
     this.chosen.set(reduction);
@@ -146,11 +148,16 @@ export class PriceReduction {
     const { connection, terms } = this;
     const { doctorId } = untracked(terms.asked);
     const userId = untracked(this.accounts.userId)!;
-    const { isFollowUp, isVirtualPractice } = untracked(terms.form);
-    const purpose = [userId, doctorId, !!isFollowUp, price, isVirtualPractice] as const;
-    if (!(await connection.call('canUseCode', code, ...purpose))) return undefined;
-    const value = cutToBani(price - (await connection.call('getNewPrice', code, price)));
-    return { by: 'code', code, worth: { value, valueType: ValueType.FLAT } };
+    const { isFollowUp } = untracked(terms.form);
+    if (!(await connection.call('canUseCode', code, userId, doctorId, !!isFollowUp, price))) return undefined;
+    const newPrice = await connection.call('getNewPrice', code, price);
+    // A percentage stays one, whatever it is taken off in the end. A friend's code is worth what the platform says.
+    const { value, valueType } = untracked(this.codeRecord) ?? {};
+    const isWorth = valueType && reducedPrice(price, { value, valueType }) === newPrice;
+    const worth = isWorth
+      ? { value, valueType }
+      : { value: cutToBani(price - newPrice), valueType: ValueType.FLAT };
+    return { by: 'code', code, worth };
   }
 
   private apply(reduction: Reduction): void {

@@ -10,6 +10,7 @@ import { SendingFailed } from '@app/payment/sending-failed';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { SUPPORT_EMAIL } from '@model/deployment';
+import { cutToBani } from '@model/rules/order';
 import { PAYMENT_AWAITED, PRICE_CHANGED } from '@model/rules/payments';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
@@ -124,7 +125,7 @@ export class PaymentError {
   protected readonly isDearer = signal(false);
   protected readonly reduction = computed(() => {
     const { credits, discountProperties, type } = this.store.question();
-    const off = credits || (discountProperties?.oldPrice ?? 0) - (type?.price ?? 0);
+    const off = credits || cutToBani((discountProperties?.oldPrice ?? 0) - (type?.price ?? 0));
     return off > 0 ? `${this.translate.instant('a fost aplicată o reducere de')} ${off} lei` : '';
   });
   protected readonly canPay = computed(

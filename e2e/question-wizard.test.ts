@@ -125,7 +125,7 @@ test.describe('On a phone', () => {
     await press(page, 'Adaugă analiză');
     await wizard(page).getByLabel('Adaugă imagistică medicală').check();
     await press(page, 'Adaugă o imagistică');
-    await expect(wizard(page).locator('imaging-archive')).toBeVisible();
+    await expect(wizard(page).getByText('Adaugă arhivă')).toBeVisible();
     const beyond = await wizard(page).evaluate((dialog) => dialog.scrollWidth - dialog.clientWidth);
     expect(beyond).toBe(0);
   });
@@ -343,7 +343,7 @@ test.describe('An imaging archive', () => {
     await wizard(page).getByLabel('Adaugă imagistică medicală').check();
     await press(page, 'Adaugă o imagistică');
     const { path, bytes } = savedFile('rmn.zip', size);
-    await page.locator('imaging-archive input').setInputFiles(path);
+    await page.locator('#archive-0').setInputFiles(path);
     return bytes;
   }
 

@@ -7,15 +7,12 @@ const accepted = {
   kind: 'file',
 };
 
-/** Where the files of a question and of its answers lie. */
-export const questionFolder = (questionId: string): string => `questions/${questionId}`;
-
 /** The pictures and documents of a message that the calling component's user is writing. */
 export function messageFiles(
   questionId: string,
   nameOf?: UploadPlace['nameOf'],
 ): { uploads: FileUploads; choose(file: File): Promise<void> } {
-  const uploads = fileUploads({ folder: () => questionFolder(questionId), nameOf });
+  const uploads = fileUploads({ folder: () => `questions/${questionId}`, nameOf });
   const checked = fileCheck();
   return {
     uploads,

@@ -11,7 +11,6 @@ import { QuestionAttachments } from './question-attachments';
     <file-picker
       [fieldId]="fieldId()"
       [uploads]="attachments.images"
-      [folder]="attachments.folder()"
       [label]="(takesDocuments() ? 'Adaugă fișier' : 'Adaugă imagine') | i18n"
       [labelForMore]="(takesDocuments() ? 'Adaugă încă un fișier' : 'Adaugă încă o imagine') | i18n"
       [caption]="caption()"

@@ -5,7 +5,6 @@ import { told } from '@app/services/told-fields';
 import { AcceptedFiles, fileCheck, hasType } from '@app/services/uploads/file-checks';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
-import { QuestionAttachments } from './question-attachments';
 
 const events = {
   'medical report': { added: 'AddMedicalTestReport', removed: 'RemoveMedicalTestReport' },
@@ -19,7 +18,6 @@ const events = {
     <file-picker
       [fieldId]="kind().replace(' ', '-') + '-file-' + at()"
       [uploads]="uploads()"
-      [folder]="folder"
       [label]="'Adaugă fișier' | i18n"
       [labelForMore]="'Adaugă încă un fișier' | i18n"
       [counted]="'fișiere!' | i18n"
@@ -33,7 +31,6 @@ const events = {
 export class ReportPicker {
   private readonly analytics = inject(AnalyticsService);
   private readonly checked = fileCheck();
-  protected readonly folder = inject(QuestionAttachments).folder();
 
   readonly uploads = input.required<FileUploads>();
   readonly kind = input.required<keyof typeof events>();

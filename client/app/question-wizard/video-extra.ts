@@ -36,7 +36,6 @@ import { WrittenQuestion } from './written-question';
         fieldId="embedvideoinput"
         [max]="1"
         [uploads]="attachments.videos"
-        [folder]="attachments.folder()"
         [label]="'Adaugă videoclip' | i18n"
         [caption]="'Videoclip' | i18n"
         accept="video/mp4,video/x-m4v,video/quicktime,video/*"

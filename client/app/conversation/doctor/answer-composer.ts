@@ -26,7 +26,7 @@ import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { userAction } from '@app/services/user-action';
 import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { ConversationStore } from '../conversation-store';
-import { messageFiles, questionFolder } from '../message-files';
+import { messageFiles } from '../message-files';
 import { AnswerChecklistComponent } from './answer-checklist';
 import { AnswerDraft, askedText, restoredDraft } from './answer-draft';
 import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
@@ -91,7 +91,6 @@ export class AnswerComposer {
     () => !this.store.question().index && !this.isAskingBack() && this.text().includes('?'),
   );
 
-  protected readonly folder = questionFolder(this.questionId);
   protected readonly errors = answerErrors;
   protected readonly minChars = ANSWER_RECOMMENDED_MIN_CHARS;
   protected readonly noLimit = Infinity;

@@ -25,7 +25,7 @@ import { pdfEnding } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { QuestionAnswer } from '@model/records/question';
 import { ConversationStore } from '../conversation-store';
-import { messageFiles, questionFolder } from '../message-files';
+import { messageFiles } from '../message-files';
 import { additionKey, AnswerDraft } from './answer-draft';
 import { answerControl, answerErrors } from './answer-rules';
 import { ConfirmAnswerChangeComponent } from './confirm-answer-change';
@@ -59,7 +59,6 @@ import { SentText } from './sent-text';
         fieldId="addfileinput"
         [inert]="isSaving()"
         [uploads]="files.uploads"
-        [folder]="folder"
         [max]="noLimit"
         [label]="
           answer().files?.length
@@ -138,7 +137,6 @@ export class AnswerEdit {
   };
   protected readonly canEditAnswer = signal(true);
   protected readonly files = messageFiles(this.store.questionId, pdfEnding);
-  protected readonly folder = questionFolder(this.store.questionId);
   protected readonly noLimit = Infinity;
 
   private readonly kept = keepDraft(

@@ -29,7 +29,7 @@ import { absoluteUrl } from '@model/deployment';
 import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
-import { messageFiles, questionFolder } from '../message-files';
+import { messageFiles } from '../message-files';
 import { SlotField } from './slot-field';
 
 /** The patient corrects the question. What is typed stays, whatever happens to the question meanwhile. */
@@ -75,7 +75,6 @@ export class QuestionEdit {
 
   /** What joins the files that the question has. */
   protected readonly files = messageFiles(this.store.questionId);
-  protected readonly folder = questionFolder(this.store.questionId);
   protected readonly room = computed(() => MAX_ATTACHMENTS - (this.question().files?.length ?? 0));
   protected readonly maxFiles = MAX_ATTACHMENTS;
 

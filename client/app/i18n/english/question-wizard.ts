@@ -174,7 +174,6 @@ export const questionWizard = {
   'Stare emoțională': 'Emotional state',
   'Stare emoțională (opțional)': 'Emotional state (optional)',
   'Șterge analiză': 'Delete the test',
-  'Șterge arhiva': 'Delete the archive',
   'Șterge imagistică': 'Delete the imaging',
   'Termeni și condiții': 'Terms and conditions',
   'Timp de răspuns': 'Response time',

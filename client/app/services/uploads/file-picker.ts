@@ -30,8 +30,6 @@ export class FilePicker {
   private readonly translate = inject(TranslateService);
 
   readonly uploads = input.required<FileUploads>();
-  /** The folder in the file storage from which the pictures are shown, as "temp/" with the user's id. */
-  readonly folder = input.required<string>();
   /** What the button says, already translated: at first, and once there is a file. */
   readonly label = input.required<string>();
   readonly labelForMore = input('');
@@ -65,8 +63,9 @@ export class FilePicker {
   });
   protected readonly isFull = computed(() => this.items().length >= this.max());
 
-  private nameOf(at: number): string {
-    return `${this.caption() || this.translate.instant('Fișier')} ${at + 1}`;
+  protected nameOf(at: number): string {
+    const name = this.caption() || this.translate.instant('Fișier');
+    return this.max() > 1 ? `${name} ${at + 1}` : name;
   }
 
   protected choose(chooser: HTMLInputElement): void {
@@ -82,6 +81,6 @@ export class FilePicker {
   }
 
   protected address({ uuid }: Upload): string {
-    return privateFile(absoluteUrl(`media/${this.folder()}/${uuid}`));
+    return privateFile(absoluteUrl(`media/${this.uploads().folder()}/${uuid}`));
   }
 }

@@ -19,6 +19,8 @@ export interface Upload {
 }
 
 export interface FileUploads {
+  /** The folder in the storage, as "temp/" with the user's id. */
+  folder(): string;
   readonly items: Signal<readonly Upload[]>;
   /** What is in the storage, as records refer to it. */
   readonly files: Signal<readonly QuestionFile[]>;
@@ -40,7 +42,6 @@ export interface FileUploads {
 }
 
 export interface UploadPlace {
-  /** The folder in the storage, as "temp/" with the user's id. */
   folder(): string;
   /** The file's name there, made from a fresh id. */
   nameOf?(id: string, file: File): string;
@@ -115,6 +116,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
   });
 
   return {
+    folder: place.folder,
     items: items.asReadonly(),
     files: computed(() =>
       items()

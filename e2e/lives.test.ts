@@ -68,9 +68,8 @@ function onCall({ data }: LocalPlatform, ...doctors: User[]): void {
 
 /** It was the time promised for questions to the first available doctor. */
 function passAnHour({ backend }: LocalPlatform): void {
-  const since = backend.now();
   backend.now = () => new Date(Date.now() + 3_700_000);
-  runDueEvents(backend, since);
+  runDueEvents(backend);
 }
 
 async function writeAbout(patient: Page): Promise<void> {

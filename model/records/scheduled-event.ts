@@ -11,6 +11,8 @@ export interface ScheduledEvent {
   initializedAt?: Date;
   /** When it runs or ran. */
   executionDate?: Date;
-  /** It has run, on its date or when somebody had it run earlier. */
+  /** It is over: it has run, on its date or when somebody had it run earlier, or it was missed. */
   executed?: boolean;
+  /** Missed: when it could run at last, it was of no use any more. Failed: it waits for somebody to look at it. */
+  problem?: 'missed' | 'failed';
 }

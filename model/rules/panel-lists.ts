@@ -4,7 +4,7 @@ import type { Invoice } from '../records/invoice';
 import type { Question } from '../records/question';
 import type { ScheduledEvent } from '../records/scheduled-event';
 import type { User, UserRole } from '../records/user';
-import { referenceOf } from './anonymous-id';
+import { getAnonymousId, referenceOf } from './anonymous-id';
 import { withoutDiacritics } from './diacritics';
 import { isDoctorOf } from './question-doctors';
 import { HOME_ZONE } from './time-zones';
@@ -79,9 +79,13 @@ export function panelQuestions({ assigned, answered, type, search }: PanelQuesti
       question.owner === id ||
       isDoctorOf(question, id) ||
       referenceOf(question) === reference ||
+      getAnonymousId(question.baseId) === reference ||
       isFound(question.title) ||
       isFound(question.description));
 }
+
+/** What lists call a user. */
+type NameOf = (userId: string | undefined) => string;
 
 export interface CodesFilter {
   type: string;
@@ -91,14 +95,18 @@ export interface CodesFilter {
   search: string;
 }
 
-export function listedCodes({ type, activated, used, search }: CodesFilter): Rule<DiscountCode> {
+/** Codes are found by their text, by the name of their owner, and by that of the patient to whom they were given. */
+export function listedCodes(
+  { type, activated, used, search }: CodesFilter,
+  nameOf: NameOf,
+): Rule<DiscountCode> {
   const isFound = finder(search.trim());
-  return ({ discountType, active, usages, code, ownerName }) =>
+  return ({ discountType, active, usages, code, ownerName, targetUserId }) =>
     discountType === type &&
     passes(active, activated) &&
     (used !== 'used' || !!usages?.length) &&
     (used !== 'unused' || !usages?.length) &&
-    (!search.trim() || isFound(code) || isFound(ownerName));
+    (!search.trim() || isFound(code) || isFound(ownerName) || holds([nameOf(targetUserId)], search));
 }
 
 export interface ScheduledEventsFilter {
@@ -107,13 +115,17 @@ export interface ScheduledEventsFilter {
   search: string;
 }
 
-/** Events are found by their id, their author's, and the ids and texts that they work with. */
-export function listedEvents({ type, executed, search }: ScheduledEventsFilter): Rule<ScheduledEvent> {
+/** Events are found by their id, by their author's id and name, and by the ids and texts that they work with. */
+export function listedEvents(
+  { type, executed, search }: ScheduledEventsFilter,
+  nameOf: NameOf,
+): Rule<ScheduledEvent> {
   const isFound = finder(search.trim());
   return (event) =>
     event.properties?.type === type &&
     passes(!!event.executed, executed) &&
-    [event._id, event.createdBy, ...Object.values(event.properties).map(String)].some(isFound);
+    ([event._id, event.createdBy, ...Object.values(event.properties).map(String)].some(isFound) ||
+      holds([nameOf(event.createdBy)], search));
 }
 
 export interface ChatsFilter {

@@ -35,11 +35,15 @@ beforeAll(async () => {
   codes.insert({ _id: 'c2', code: 'IARNA', discountType: 'MARKETING', active: true });
   codes.insert({ _id: 'c3', code: 'VARA20', discountType: 'MARKETING', active: false });
 
+  codes.insert({ _id: 'c4', code: 'F1', discountType: 'ADMIN', active: true, targetUserId: 'ion' });
+
   // At 23:00 UTC the next day has begun in Bucharest.
   for (const date of [1, 2, 3]) invoices.insert({ _id: `i${date}`, createdAt: day(date) });
 
   scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executed: true });
-  scheduledEvents.insert({ _id: 'e2', properties: { type, questionId: 'q1' }, executionDate: day(1) });
+  scheduledEvents.insert({ _id: 'e2', properties: { type, questionId: 'q1' }, executionDate: day(9) });
+  const early = { createdBy: 'ion', executionDate: day(8) };
+  scheduledEvents.insert({ _id: 'e3', properties: { type, questionId: 'q1' }, ...early });
 });
 afterAll(() => platform.stop());
 
@@ -80,18 +84,21 @@ test('questions are found by state, kind, text, reference and people, the newest
   expect(await questions('all', 'all', 'all', 'in gat', 0, 10)).toEqual(['q3']);
   // A doctor's own, and the one that an invoice names.
   expect(await questions('all', 'all', 'all', 'old', 0, 10)).toEqual(['q3', 'q2']);
-  expect(await questions('all', 'all', 'all', '#6a6a/2', 0, 10)).toEqual(['q2']);
+  for (const reference of ['#6a6a/2', '6A6A'])
+    expect(await questions('all', 'all', 'all', reference, 0, 10)).toEqual(['q2']);
 });
 
 test('codes, invoices and events are found by their filters', async () => {
   expect(await list('codes', 'codes', 'MARKETING', 'true', 'all', 'vara', 0, 10)).toEqual(['c1']);
   expect(await list('codes', 'codes', 'MARKETING', 'true', 'unused', '', 0, 10)).toEqual(['c2']);
   expect(await list('codes', 'codes', 'MARKETING', 'false', 'all', '', 0, 10)).toEqual(['c3']);
+  expect(await list('codes', 'codes', 'ADMIN', 'true', 'all', 'turcanu ion', 0, 10)).toEqual(['c4']);
   expect(await list('invoices', 'invoices', 1)).toEqual(['i3', 'i2', 'i1']);
   expect(await list('invoices', 'invoices', { start: '2026-03-03', end: '2026-03-03' })).toEqual(['i2']);
-  const events = (executed: 'true' | 'false') =>
-    list('scheduled_events', 'scheduled-events', type, executed, 'q1', 0, 10);
-  expect([await events('true'), await events('false')]).toEqual([['e1'], ['e2']]);
+  const events = (executed: 'true' | 'false', search: string) =>
+    list('scheduled_events', 'scheduled-events', type, executed, search, 0, 10);
+  expect([await events('true', 'q1'), await events('false', 'q1')]).toEqual([['e1'], ['e3', 'e2']]);
+  expect(await events('false', 'Ion Țurcanu')).toEqual(['e3']);
 });
 
 test('only administrators read the figures and change the switches', async () => {

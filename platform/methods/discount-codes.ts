@@ -8,6 +8,7 @@ import { QuestionType } from '../../model/tables/question-kinds';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
 import { count, filledText, number, oneOf, optional, record } from '../ddp/shapes';
 import { codeNamed, freeText, usesOf } from '../questions/codes';
+import { namesOf } from './panel-lists';
 
 const DAY = 86_400_000;
 
@@ -44,8 +45,8 @@ function addCode(call: Call, code: Partial<DiscountCode> & { code: string }, val
 }
 
 export const discountCodeMethods = forAdministrators({
-  codesCount: ({ codes }, type, search, activated, used) =>
-    codes.find(listedCodes({ type, activated, used, search })).length,
+  codesCount: (call, type, search, activated, used) =>
+    call.codes.find(listedCodes({ type, activated, used, search }, namesOf(call))).length,
   codeExists: (call, code) => !!codeNamed(call, String(code).trim()),
   getCodeById: ({ codes }, codeId) => codes.get(codeId),
   getCodeUsages({ codes, users, questions }, codeId) {

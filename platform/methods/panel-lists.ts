@@ -1,6 +1,7 @@
 import type { PanelListMethods, PanelListPublications } from '../../model/contract/panel-lists';
 import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
+import { fullName } from '../../model/rules/full-name';
 import {
   invoicesOfPeriod,
   listedCodes,
@@ -9,7 +10,7 @@ import {
   panelQuestions,
 } from '../../model/rules/panel-lists';
 import { takesQuestions } from '../../model/rules/question-doctors';
-import { inOrder, newestFirst } from '../../model/rules/list-order';
+import { inOrder, newestFirst, nextDueFirst } from '../../model/rules/list-order';
 import { pageOf } from '../data/select';
 import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
 import { assignableDoctor, listedDoctor } from '../doctors/outlines';
@@ -19,6 +20,12 @@ const isOnlineDoctor = ({ doctorProfile }: User) => takesQuestions(doctorProfile
 const onlineDoctors =
   (part: (doctor: User) => User) =>
   ({ users }: Call) => ({ users: { records: users.find(isOnlineDoctor), part } });
+
+/** What the panel's lists call a user. */
+export const namesOf =
+  ({ users }: Call) =>
+  (userId: string | undefined): string =>
+    fullName(users.get(userId));
 
 export const panelListMethods = forAdministrators({
   usersCount: ({ users }, role, search, activated, patientType) =>
@@ -32,8 +39,8 @@ export const panelListMethods = forAdministrators({
     runEvent(call, event);
   },
   deleteScheduledEvent: ({ scheduledEvents }, eventId) => scheduledEvents.remove(eventId),
-  scheduledEventsCount: ({ scheduledEvents }, type, search, executed) =>
-    scheduledEvents.find(listedEvents({ type, executed, search })).length,
+  scheduledEventsCount: (call, type, search, executed) =>
+    call.scheduledEvents.find(listedEvents({ type, executed, search }, namesOf(call))).length,
 } satisfies Handlers<PanelListMethods>);
 
 export const panelListPublications = forAdministrators({
@@ -47,8 +54,8 @@ export const panelListPublications = forAdministrators({
     const found = questions.find(panelQuestions({ assigned, answered, type, search }));
     return { questions: inOrder(found, newestFirst).slice(skip, skip + limit) };
   },
-  codes({ codes }, type, activated, used, search, skip, limit) {
-    const found = codes.find(listedCodes({ type, activated, used, search }));
+  codes(call, type, activated, used, search, skip, limit) {
+    const found = call.codes.find(listedCodes({ type, activated, used, search }, namesOf(call)));
     return { codes: inOrder(found, newestFirst).slice(skip, skip + limit) };
   },
   codeById: ({ codes }, codeId) => ({ codes: codes.find(({ _id }) => _id === codeId) }),
@@ -58,9 +65,9 @@ export const panelListPublications = forAdministrators({
     }
     return { invoices: invoices.find(invoicesOfPeriod(pageOrPeriod)) };
   },
-  'scheduled-events'({ scheduledEvents }, type, executed, search, skip, limit) {
-    const found = scheduledEvents.find(listedEvents({ type, executed, search }));
-    return { scheduledEvents: found.slice(skip, skip + limit) };
+  'scheduled-events'(call, type, executed, search, skip, limit) {
+    const found = call.scheduledEvents.find(listedEvents({ type, executed, search }, namesOf(call)));
+    return { scheduledEvents: inOrder(found, nextDueFirst).slice(skip, skip + limit) };
   },
   scheduledEventsByQuestionId: ({ scheduledEvents }, type, questionId) => ({
     scheduledEvents: scheduledEvents.find(

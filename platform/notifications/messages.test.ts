@@ -102,9 +102,8 @@ async function tellEverything(language: string) {
     await ana.client.call('answerQuestion', questionId, 'Ceai.', asksBack, false, []);
   };
   const pass = (hours: number) => {
-    const since = now;
     now = new Date(now.getTime() + hours * HOUR);
-    runDueEvents(platform.backend, since);
+    runDueEvents(platform.backend);
   };
 
   // An account.
@@ -125,7 +124,8 @@ async function tellEverything(language: string) {
   const { owner } = platform.data.questions.get(meeting)!;
   const move = slot(4, 11);
   await admin.client.call('updateVideoMeetingTimeSlotInterval', meeting, move, owner!, ana._id);
-  pass(70);
+  pass(47);
+  pass(23);
   await ana.client.call('rejectQuestion', meeting, 'Nu pot.');
   await admin.client.call('assignDoctorToQuestion', dan._id, meeting);
   await admin.client.call('refundQuestion', meeting);
@@ -178,15 +178,21 @@ async function tellEverything(language: string) {
 
   // What the platform does by the calendar.
   platform.data.questions.find().forEach(({ _id }) => platform.data.questions.remove(_id));
+  const run = (type: ScheduledEventType) => {
+    const event = { properties: { type, doctorId: ana._id, document: 'permit' }, createdBy: patient._id };
+    runEvent(platform.backend, platform.data.scheduledEvents.insert(event));
+  };
   for (const type of [
     ScheduledEventType.FIRST_QUESTION_NOTIFICATION,
     ScheduledEventType.PROMOTERS_REFERRAL_NOTIFICATION,
     ScheduledEventType.SURVEY_NOTIFICATION,
     ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION,
   ]) {
-    const event = { properties: { type, doctorId: ana._id, document: 'permit' }, createdBy: patient._id };
-    runEvent(platform.backend, platform.data.scheduledEvents.insert(event));
+    run(type);
   }
+  const expired = { documents: { permit: { expiryDate: now } } };
+  platform.data.users.update(ana._id, { doctorProfile: { ...ana.record().doctorProfile!, ...expired } });
+  run(ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION);
 }
 
 const table = { ...questionMessages, ...userMessages };
@@ -272,7 +278,8 @@ test.each(['ro', 'en'])('each message reaches whom it concerns, in their languag
       patient own:firstQuestion doctors
       patient own:inviteFriends profile
       patient own:survey help
-      ana ro:documentExpiring profile`),
+      ana ro:documentExpiring profile
+      ana ro:documentExpired profile`),
   );
   const told = new Set([...written.values()].map((message) => message.split(':')[1]));
   expect(names.filter((name) => !told.has(name))).toEqual([]);

@@ -377,6 +377,14 @@ const messagesToUsers = {
       `Documentul „${document}” expiră în curând. Te rugăm să încarci unul nou.`,
     ],
   },
+  documentExpired: {
+    topic: 'account',
+    link: 'profile/documents',
+    ro: ({ document }) => [
+      'Un document a expirat',
+      `Documentul „${document}” a expirat. Te rugăm să încarci unul nou.`,
+    ],
+  },
   firstQuestion: {
     topic: 'marketing',
     link: 'doctors/overview',

@@ -31,9 +31,8 @@ beforeEach(async () => {
 afterEach(() => platform.stop());
 
 function pass(hours: number): void {
-  const since = platform.backend.now();
   passed += hours * 3_600_000;
-  runDueEvents(platform.backend, since);
+  runDueEvents(platform.backend);
 }
 /** One after the other, these are the doctors whom questions to the first available one go to. */
 function onCall(...groups: Person[][]): void {

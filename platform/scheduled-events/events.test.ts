@@ -1,12 +1,13 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
+import { QuestionName } from '../../model/tables/question-kinds';
 import { ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
 import { createPlatform } from '../platform';
 import { recordPayment } from '../questions/payment';
 import { runDueEvents, runEvent } from './events';
-import { scheduleExpiryNotice } from './schedule';
+import { scheduleCallReminders, scheduleExpiryNotice } from './schedule';
 
 const HOUR = 3_600_000;
 let backend: Backend;
@@ -22,9 +23,8 @@ beforeEach(() => {
 });
 
 function pass(hours: number): void {
-  const since = now;
   now = new Date(now.getTime() + hours * HOUR);
-  runDueEvents(backend, since);
+  runDueEvents(backend);
 }
 const told = (userId: string) =>
   backend.users.get(userId)!.notifications?.notifications?.map(({ description }) => description) ?? [];
@@ -72,7 +72,8 @@ test('patients are told of a meeting, and of a conversation that expires unless 
     videoMeetingDetails: { date: startingTime, interval },
   });
   recordPayment(backend, meeting._id);
-  pass(30);
+  pass(6);
+  pass(23);
   expect([told('patient').length, told('a').length]).toEqual([3, 3]);
   expect(told('a')[0]).toMatch(/\(ora României\)/);
 
@@ -81,7 +82,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   );
   scheduleExpiryNotice(backend, ended!);
   scheduleExpiryNotice(backend, continued!);
-  pass(13 * 24);
+  pass(13 * 24 + 1);
   expect(told('patient')).toHaveLength(4);
   // It was last changed on the 1st: the 15th is its last day.
   expect(told('patient')[0]).toContain('„Tuse” expiră luni, 15 iunie, la ora 24:00 (ora României)');
@@ -94,4 +95,53 @@ test('an event that was run by hand does not run again on its date', () => {
   runEvent(backend, backend.scheduledEvents.find()[0]!);
   pass(13 * 24);
   expect(told('patient')).toHaveLength(1);
+});
+
+test('what came due while the events were off runs afterwards: in its order, once, and if it is still of use', () => {
+  backend.settings.insert({
+    name: settings.DYNAMIC_DOCTORS_GROUPS,
+    categories: { Cardiologie: { groups: [['a'], ['b']], currentGroupPointer: 0 } },
+  });
+  const [flag] = backend.flags.find();
+  const ask = (title: string, fields = {}) =>
+    backend.questions.insert({ owner: 'patient', title, updatedAt: now, ...fields });
+  const open = ask('Tuse', { chosenDoctor: 'dynamic', preference: 'Cardiologie' });
+  recordPayment(backend, open._id);
+  const callIn = (title: string, hours: number) => {
+    const startingTime = new Date(now.getTime() + hours * HOUR);
+    const interval = { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) };
+    const paid = {
+      type: { name: QuestionName.FREE },
+      chosenDoctor: 'a',
+      assignedDoctors: [{ doctorId: 'a' }],
+    };
+    scheduleCallReminders(backend, ask(title, { ...paid, videoMeetingDetails: { interval } }));
+  };
+  callIn('Trecut', 20);
+  // Both of its reminders come due meanwhile: one is enough.
+  callIn('Viitor', 24.7);
+  const failing = { type: ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION, doctorId: 'a', document: 'none' };
+  backend.scheduledEvents.insert({ properties: failing, executionDate: now });
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
+
+  backend.flags.update(flag!._id, { active: false });
+  const before = told('a');
+  pass(24);
+  expect(told('a')).toEqual(before);
+  backend.flags.update(flag!._id, { active: true });
+  pass(0);
+  const after = told('a');
+  expect(after.slice(0, -before.length)).toEqual([expect.stringContaining('Viitor')]);
+  expect(backend.questions.get(open._id)!.assignedDoctors!.map(({ doctorId }) => doctorId)).toEqual([
+    'a',
+    'b',
+  ]);
+  const outcomes = backend.scheduledEvents
+    .find(({ executionDate }) => executionDate! <= now)
+    .map(({ executed, problem }) => problem ?? executed);
+  expect(outcomes.sort()).toEqual(['failed', 'missed', 'missed', true, true]);
+
+  pass(0);
+  expect(told('a')).toEqual(after);
+  expect(console.error).toHaveBeenCalledTimes(1);
 });

@@ -1,6 +1,10 @@
+import { stringify } from '../../model/ddp/ejson';
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
+import { conversationHasExpired } from '../../model/rules/conversation-expiry';
+import { inOrder, nextDueFirst } from '../../model/rules/list-order';
 import { awaitsClarification } from '../../model/rules/listed-questions';
+import { agreedCall } from '../../model/rules/video-meeting-slots';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '../../model/tables/documents';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
@@ -52,10 +56,14 @@ const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.NUDGE_NOTIFICATION]: aboutQuestion((backend, question) => {
     if (isOn(backend, FlagTypes.NUDGE)) tellAwaited(backend, question, 'stillWaiting');
   }),
-  [ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION]: (backend, { doctorId, document }) =>
-    tellUser(backend, backend.users.get(String(doctorId)), 'documentExpiring', {
+  [ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION](backend, { doctorId, document }) {
+    const doctor = backend.users.get(String(doctorId));
+    const { expiryDate } = doctor?.doctorProfile?.documents?.[String(document)] ?? {};
+    const hasExpired = !!expiryDate && expiryDate <= backend.now();
+    tellUser(backend, doctor, hasExpired ? 'documentExpired' : 'documentExpiring', {
       document: DoctorDocumentsSettings[document as DoctorDocumentKey].displayName,
-    }),
+    });
+  },
   [ScheduledEventType.FIRST_QUESTION_NOTIFICATION](backend, properties, userId) {
     if (backend.questions.findOne(({ owner }) => owner === userId)) return;
     remindUser('firstQuestion')(backend, properties, userId);
@@ -67,27 +75,53 @@ const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.DOCTOR_FEEDBACK_SURVEY_NOTIFICATION]: remindUser('survey'),
 };
 
+const callReminders: ScheduledEventType[] = [
+  ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS,
+  ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION,
+];
+
+/** Whether an event that could not run on its date has nothing true to tell by now. */
+function isTooLate({ questions, now }: Backend, { properties }: ScheduledEvent): boolean {
+  const question = questions.get(String(properties?.questionId));
+  if (!question) return false;
+  if (properties?.type === ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION) {
+    return !awaitsClarification(question) && conversationHasExpired(question, now());
+  }
+  const call = properties?.type && callReminders.includes(properties.type) && agreedCall(question);
+  return !!call && call.endingTime <= now();
+}
+
 /** An event that fails stays pending, for somebody to look at. */
 export function runEvent(backend: Backend, { _id, properties, createdBy }: ScheduledEvent): void {
   // Marked before it acts: what is scheduled anew takes the place of events that are pending.
-  backend.scheduledEvents.update(_id, { executed: true });
+  backend.scheduledEvents.update(_id, { executed: true, problem: undefined });
   try {
     if (properties?.type) actions[properties.type](backend, properties, createdBy);
   } catch (error) {
-    backend.scheduledEvents.update(_id, { executed: false });
+    backend.scheduledEvents.update(_id, { executed: false, problem: 'failed' });
     throw error;
   }
 }
 
-/** Runs the events whose time has come since then, unless they have run already. */
-export function runDueEvents(backend: Backend, since: Date): void {
+/** Runs the events whose time has come, also those that came due while none were run: in their order, and each once. */
+export function runDueEvents(backend: Backend): void {
   if (!isOn(backend, FlagTypes.SCHEDULED_EVENTS)) return;
-  const now = backend.now();
-  const due = backend.scheduledEvents.find(
-    ({ executionDate, executed }) =>
-      !executed && executionDate && executionDate > since && executionDate <= now,
+  const { scheduledEvents, now } = backend;
+  const due = scheduledEvents.find(
+    ({ executionDate, executed, problem }) =>
+      !executed && !problem && executionDate && executionDate <= now(),
   );
-  for (const event of due) {
+  const ordered = inOrder(due, nextDueFirst);
+  // Of two reminders of the same, the later one is enough.
+  const subjectOf = ({ properties, createdBy }: ScheduledEvent) => stringify([properties, createdBy]);
+  const latest = new Map(ordered.map((event) => [subjectOf(event), event._id]));
+  for (const event of ordered) {
+    // One that has run may have put others in the place of those that were due.
+    if (!scheduledEvents.get(event._id)) continue;
+    if (latest.get(subjectOf(event)) !== event._id || isTooLate(backend, event)) {
+      scheduledEvents.update(event._id, { executed: true, problem: 'missed' });
+      continue;
+    }
     try {
       runEvent(backend, event);
     } catch (error) {
@@ -98,11 +132,6 @@ export function runDueEvents(backend: Backend, since: Date): void {
 
 /** Looks regularly for events to run. Yields what ends it. */
 export function watchEvents(backend: Backend): () => void {
-  let checkedAt = backend.now();
-  const timer = setInterval(() => {
-    const since = checkedAt;
-    checkedAt = backend.now();
-    runDueEvents(backend, since);
-  }, CHECK_QUEUE_FRQUENCY_SECONDS * 1000);
+  const timer = setInterval(() => runDueEvents(backend), CHECK_QUEUE_FRQUENCY_SECONDS * 1000);
   return () => clearInterval(timer);
 }

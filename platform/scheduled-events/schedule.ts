@@ -44,18 +44,17 @@ const schedule = (
   time: number,
 ): boolean => queue(backend, { type, questionId }, owner, time);
 
-const pending = ({ scheduledEvents, now }: Backend, type: ScheduledEventType, questionId: string) =>
+const pending = ({ scheduledEvents }: Backend, type: ScheduledEventType, questionId: string) =>
   scheduledEvents.find(
-    ({ properties, executionDate, executed }) =>
-      properties?.type === type &&
-      properties.questionId === questionId &&
-      !executed &&
-      executionDate! > now(),
+    ({ properties, executed }) =>
+      properties?.type === type && properties.questionId === questionId && !executed,
   );
 
 /** What will send the question to its next group of doctors. */
 export const nextGroupEvent = (backend: Backend, questionId: string): ScheduledEvent | undefined =>
-  pending(backend, ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT, questionId)[0];
+  pending(backend, ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT, questionId).find(
+    ({ executionDate }) => executionDate! > backend.now(),
+  );
 
 /** The next group of doctors gets the question, unless somebody takes it before. */
 export function scheduleNextGroup(backend: Backend, question: Question): void {

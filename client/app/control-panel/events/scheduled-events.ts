@@ -4,6 +4,8 @@ import { ScheduledEvents, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { fullName } from '@model/rules/full-name';
+import { nextDueFirst } from '@model/rules/list-order';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
@@ -31,12 +33,9 @@ export class EventAuthor {
     const userId = this.userId();
     return userId ? [userId] : null;
   });
-  protected readonly name = computed(() => {
-    const { patientProfile, doctorProfile, adminProfile } =
-      (this.subscription.ready() && Users.get(this.userId())) || {};
-    const { firstName, lastName } = patientProfile ?? doctorProfile ?? adminProfile ?? {};
-    return [firstName, lastName].filter(Boolean).join(' ');
-  });
+  protected readonly name = computed(() =>
+    this.subscription.ready() ? fullName(Users.get(this.userId())) : '',
+  );
 }
 
 const type = ScheduledEventType;
@@ -58,6 +57,9 @@ const type = ScheduledEventType;
         </td>
         <td>
           <span class="on-phones">Execuție: </span>{{ event.executionDate | date: 'dd.MM.yyyy, HH:mm' }}
+          @if (event.problem; as problem) {
+            <small class="muted">{{ problem === 'missed' ? 'Ratat' : 'Eșuat' }}</small>
+          }
         </td>
         <td>
           <div class="actions">
@@ -141,5 +143,6 @@ export class ScheduledEventsComponent {
     count: 'scheduledEventsCount',
     countArgs: ({ type, search, executed }) => [type, search, executed],
     records: ScheduledEvents,
+    order: nextDueFirst,
   });
 }

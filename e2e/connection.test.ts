@@ -407,6 +407,38 @@ test('a page whose own files got lost on the way comes by itself', async ({ page
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
 });
 
+test('nobody reads what is open in another tab after a logout, also without a connection', async ({
+  context,
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/profile/overview');
+  const other = await context.newPage();
+  await other.goto('/control-panel/questions');
+  const rows = other.locator('panel-table tbody tr');
+  await expect(rows.first()).toBeVisible();
+  await platform.stop();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await expect(rows).toHaveCount(0);
+  await expect(other.getByText('Verifică conexiunea la internet')).toBeVisible();
+  await platform.start();
+  await expect(other.getByPlaceholder('Adresă de e-mail')).toBeVisible();
+});
+
+test('an administrator who is made a patient leaves the control panel', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/control-panel/questions');
+  await expect(page.locator('panel-table tbody tr').first()).toBeVisible();
+  platform.data.users.update(userOf(platform, 'admin')._id, { roles: ['patient'] });
+  await expect(page.getByPlaceholder('Adresă de e-mail')).toBeVisible();
+});
+
 /** Puts another build in the place of this one: the same client, but none of its files has its former name. */
 function release(folder: string): void {
   const builtName = /\b(main|chunk|styles|worker)-([\w-]{8})(?=\.(js|css)\b)/g;
@@ -459,4 +491,37 @@ test.describe('In a tab older than a release', () => {
     await page.getByRole('button', { name: 'Login' }).click();
     await expectSoon(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
   });
+
+  for (const [role, end, address, row] of [
+    ['patient', 'a logout', '/conversations', '[conversation-preview]'],
+    ['doctor', 'a login that was revoked', '/conversations', '[conversation-preview]'],
+    ['admin', 'a logout', '/control-panel/questions', 'panel-table tbody tr'],
+  ] as const) {
+    test(`${end} leads to its screen in all tabs: ${role}`, async ({
+      clientFolder,
+      context,
+      page,
+      platform,
+      signIn,
+    }) => {
+      await signIn(role);
+      await page.goto('/profile/overview');
+      const logout = page.getByRole('button', { name: 'Logout' });
+      await expect(logout).toBeVisible();
+      const other = await context.newPage();
+      await other.goto(address);
+      await expect(other.locator(row).first()).toBeVisible();
+      release(clientFolder);
+      if (end === 'a logout') {
+        await logout.click();
+        await expectSoon(page.getByPlaceholder('Caută doctori')).toBeVisible();
+      } else {
+        platform.services.credentials.revoke(userOf(platform, role)._id, 'login');
+        await platform.stop();
+        await platform.start();
+        await expectSoon(page.getByPlaceholder('Adresă de e-mail')).toBeVisible();
+      }
+      await expectSoon(other.getByPlaceholder('Adresă de e-mail')).toBeVisible();
+    });
+  }
 });

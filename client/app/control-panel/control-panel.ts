@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, ViewEncapsulation } from '@angular/core';
-import { RouterLink, RouterOutlet } from '@angular/router';
+import { Router, RouterLink, RouterOutlet } from '@angular/router';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { MenuEntryComponent } from '@app/kit/menu-entry';
 import { Accounts } from '@app/data/accounts';
 import { currentPath } from '@app/services/current-path';
+import { navigateWhen } from '@app/services/navigate-when';
 
 interface Section {
   path: string;
@@ -49,8 +50,9 @@ interface Section {
 export class ControlPanelComponent {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly path = currentPath();
+  private readonly accounts = inject(Accounts);
   /** Once: an administrator may go on as somebody else from here. */
-  protected readonly isAdmin = inject(Accounts).role() === 'admin';
+  protected readonly isAdmin = this.accounts.role() === 'admin';
   protected readonly sections: readonly Section[] = [
     { path: 'tasks', name: 'Todo', icon: 'check square outline' },
     { path: 'questions', name: 'Întrebări', icon: 'comment' },
@@ -65,4 +67,16 @@ export class ControlPanelComponent {
     { path: 'dynamic-questions', name: 'Întrebări dinamice', icon: 'bolt' },
     { path: 'video-meetings', name: 'Video', icon: 'video', isIconOnly: true },
   ];
+
+  constructor() {
+    const router = inject(Router);
+    // Whoever is an administrator no more is turned away as at the entrance.
+    navigateWhen(
+      () => !this.accounts.isImpersonating() && this.accounts.role() && this.accounts.role() !== 'admin',
+      () => {
+        this.accounts.logout();
+        void router.navigate(['/login']);
+      },
+    );
+  }
 }

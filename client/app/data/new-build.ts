@@ -1,4 +1,6 @@
-import { inject, Injectable, untracked } from '@angular/core';
+import { inject, Injectable, Injector, untracked } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom } from 'rxjs';
 import { inTab } from './kept';
 import { PlatformConnection } from './platform-connection';
 
@@ -13,6 +15,7 @@ const STOPPED_WITHIN = 3000;
 /** A page keeps running while the server gets newer builds of the client, and then lacks what it would load later. */
 @Injectable({ providedIn: 'root' })
 export class NewBuild {
+  private readonly injector = inject(Injector);
   private readonly status = inject(PlatformConnection).status;
   private leftAt = -Infinity;
 
@@ -24,11 +27,11 @@ export class NewBuild {
    * Loads the page anew, or the one at that address, for a part of the client that can't be had. The answer is false
    * where that wouldn't help.
    */
-  async load(address?: string): Promise<boolean> {
+  async load(address?: string, isWanted = () => true): Promise<boolean> {
     // Firefox stops what is loading at once, though the other page may take its time. That page is not to be called off.
     if (performance.now() - this.leftAt < STOPPED_WITHIN) return true;
     const isRecent = Date.now() - Number(inTab.get(LATEST)) < PAUSE;
-    if (isRecent || !(await this.isThere())) return false;
+    if (isRecent || !(await this.isThere()) || !isWanted()) return false;
     // Where that can't be remembered, the next page would do the same, and so on.
     if (!inTab.set(LATEST, String(Date.now()))) return false;
     if (address) location.assign(address);
@@ -38,6 +41,7 @@ export class NewBuild {
 
   /** Without a server a new page would be none at all. The line may not have noticed yet that the network is gone. */
   async isThere(): Promise<boolean> {
+    if (untracked(this.status) === 'connecting') await this.lineIsSettled();
     if (untracked(this.status) !== 'connected' || !navigator.onLine) return false;
     const sign = fetch(document.baseURI, {
       method: 'HEAD',
@@ -47,6 +51,15 @@ export class NewBuild {
     return sign.then(
       () => true,
       () => false,
+    );
+  }
+
+  /** A logout renews the line. */
+  private lineIsSettled(): Promise<unknown> {
+    return firstValueFrom(
+      toObservable(this.status, { injector: this.injector }).pipe(
+        filter((status) => status !== 'connecting'),
+      ),
     );
   }
 }

@@ -19,7 +19,7 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
 
 /**
  * One page of a live list that is too long to be here as a whole, for as long as the calling component lives. The
- * former page stays in sight until the next one is here. Undefined until the first has come.
+ * former page stays in sight until the next one is here, or is refused. Undefined until the first has come.
  */
 export function recordsPage<T extends Identified, N extends PublicationName>({
   publication,
@@ -37,6 +37,6 @@ export function recordsPage<T extends Identified, N extends PublicationName>({
       // What was here before the page, such as the administrator in the list of them, came first.
       return size && !order ? here().slice(-size) : here().slice(0, size);
     },
-    computation: (page, before) => page ?? before?.value,
+    computation: (page, before) => page ?? (subscription.isRefused() ? undefined : before?.value),
   });
 }

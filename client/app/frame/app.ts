@@ -9,9 +9,17 @@ import {
   signal,
   untracked,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, NavigationEnd, ParamMap, Router, RouterOutlet } from '@angular/router';
+import {
+  ActivatedRoute,
+  GuardsCheckEnd,
+  NavigationEnd,
+  ParamMap,
+  Router,
+  RouterOutlet,
+} from '@angular/router';
 import { followPageTranslation } from '@app/i18n/page-translation';
 import { isLanguage, LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -43,9 +51,10 @@ import type { User } from '@model/records/user';
 import { filter } from 'rxjs';
 import { ConsentBannerComponent } from './consent-banner';
 import { rememberedForUser } from '@app/services/remembered-for-user';
+import { needsLogin } from './guards/auth.guard';
 import { MainMenuComponent } from './main-menu/main-menu';
 import { MaintenanceDimmer } from './maintenance-dimmer';
-import { isFirstScreenMissing } from './start-up/missing-screen';
+import { screenState } from './start-up/missing-screen';
 import { endOpening } from './start-up/opening';
 import { readFromHeading, startScreensAtHeading } from './screen-heading';
 import { WelcomeComponent } from './welcome';
@@ -107,6 +116,9 @@ export class AppComponent {
   protected readonly skipMenu = () => readFromHeading(this.injector);
   private readonly welcomes = signal(0);
   private readonly welcomeModal = viewChild.required(WelcomeComponent);
+  private readonly outlets = viewChildren(RouterOutlet);
+  /** What is open was opened by somebody who has left. */
+  private hasLoggedOut = false;
 
   protected readonly isDoctor = rememberedForUser(
     'doctor',
@@ -141,6 +153,7 @@ export class AppComponent {
       this.helpers.unregisterOneSignalTags();
       this.existingUser.reset();
       this.useLanguage();
+      this.hasLoggedOut = true;
     });
     effect(() => this.followUser());
     navigateWhen(
@@ -158,6 +171,12 @@ export class AppComponent {
     );
     this.router.events
       .pipe(
+        filter((event) => event instanceof GuardsCheckEnd && event.shouldActivate),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.closePrivateScreens());
+    this.router.events
+      .pipe(
         filter((event) => event instanceof NavigationEnd),
         takeUntilDestroyed(),
       )
@@ -167,23 +186,28 @@ export class AppComponent {
       .subscribe((query) => this.readQuery(query));
   }
 
-  protected readonly isFirstScreenMissing = isFirstScreenMissing;
+  protected readonly screenState = screenState;
   protected readonly reload = () => location.reload();
-
-  /** Until the first screen is there. */
-  protected readonly isStarting = signal(true);
 
   /** A practice page is the one kind of page that search engines may list, under its doctor's address. */
   protected onActivate(screen: unknown): void {
-    if (this.isStarting()) afterNextRender(endOpening, { injector: this.injector });
-    this.isStarting.set(false);
-    isFirstScreenMissing.set(false);
+    if (screenState() !== 'there') afterNextRender(endOpening, { injector: this.injector });
+    screenState.set('there');
     const { onDoctorIdLoad } = screen as Partial<{
       onDoctorIdLoad: { subscribe(next: (id?: string) => void): void };
     }>;
     onDoctorIdLoad?.subscribe((id) => {
       if (id) this.seo.addLinkForCanonicalURL(`/doctors/${id}`);
     });
+  }
+
+  /** After a logout nothing stays for others to read, however long the next screen is on its way. */
+  private closePrivateScreens(): void {
+    if (!this.hasLoggedOut) return;
+    this.hasLoggedOut = false;
+    if (!needsLogin(this.router.routerState.snapshot)) return;
+    this.outlets().forEach((outlet) => outlet.deactivate());
+    screenState.set('coming');
   }
 
   private markForSearchEngines(url: string): void {

@@ -1,5 +1,5 @@
 import { effect, inject, Injector, runInInjectionContext, untracked } from '@angular/core';
-import { ActivatedRouteSnapshot, CanActivateFn, Router, UrlTree } from '@angular/router';
+import { ActivatedRouteSnapshot, CanActivateFn, Router, RouterStateSnapshot, UrlTree } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import type { FlowOutlet } from '@app/services/flow-outlets';
 import { followLoginLink } from './login-link';
@@ -22,6 +22,8 @@ const loginGuardsOf = ({ children, outlet, routeConfig }: ActivatedRouteSnapshot
   ...children.flatMap(loginGuardsOf),
 ];
 
+export const needsLogin = ({ root }: RouterStateSnapshot): boolean => loginGuardsOf(root).includes(authGuard);
+
 /** A login may be lost after its page has opened: then the guard is asked again. */
 export function guardOpenPage(): void {
   const accounts = inject(Accounts);
@@ -33,8 +35,7 @@ export function guardOpenPage(): void {
     untracked(() => {
       accounts.isLoginLost.set(false);
       const { snapshot } = router.routerState;
-      const guards = loginGuardsOf(snapshot.root);
-      const guard = guards.includes(authGuard) ? authGuard : guards[0];
+      const guard = needsLogin(snapshot) ? authGuard : loginGuardsOf(snapshot.root)[0];
       const answer = runInInjectionContext(injector, () => guard?.(snapshot.root, snapshot));
       // The login leads back here, and the way back from here on to the page before.
       if (answer instanceof UrlTree) void router.navigateByUrl(answer, { replaceUrl: true });

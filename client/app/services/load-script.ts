@@ -3,7 +3,8 @@ const HOLDS_TOKEN = /(reset-password|verify-mail)(\/|%2F)/i;
 
 /** Adds an outside service's script to the page, unless the address is nobody else's business. */
 export function loadScript(src: string, id = ''): Promise<void> {
-  if (HOLDS_TOKEN.test(location.href)) return Promise.reject(new Error(`${src} stays away`));
+  if (HOLDS_TOKEN.test(location.pathname + location.search))
+    return Promise.reject(new Error(`${src} stays away`));
   return new Promise((resolve, reject) => {
     const script = Object.assign(document.createElement('script'), { src, id, async: true });
     script.onload = () => resolve();

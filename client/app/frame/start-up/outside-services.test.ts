@@ -58,8 +58,11 @@ it('web analytics knows pages by their path alone', async () => {
   ]);
 });
 
-it('no outside service learns an address that changes a password', () => {
-  vi.stubGlobal('location', { ...page, pathname: '/reset-password/secret' });
+it.each([
+  { pathname: '/reset-password/secret' },
+  { pathname: '/login', search: '?redirect=verify-mail%2Fsecret' },
+])('no outside service learns an address that changes a password: $pathname', (address) => {
+  vi.stubGlobal('location', { ...page, ...address });
   TestBed.runInInjectionContext(injectTrackingTags);
   initWebPush();
   loadProductAnalytics();

@@ -32,6 +32,12 @@ export function doctorOf({ answers, assignedDoctors, chosenDoctor }: Question): 
   return answers?.[0]?.doctorId ?? assigned?.doctorId ?? chosenDoctor;
 }
 
+/** Whom the patient writes to next: whoever has answered, also for the platform, is asked by name from then on. */
+export const nextDoctorOf = ({
+  answers,
+  chosenDoctor = '',
+}: Pick<Question, 'answers' | 'chosenDoctor'>): string => answers?.[0]?.doctorId ?? chosenDoctor;
+
 /** Those who answered; before that those who were asked, or else the chosen one. */
 export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question): string[] {
   const known = answers?.length ? answers : assignedDoctors;

@@ -23,8 +23,8 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['answered', answered, ['followUp', 'secondOpinion']],
   ['followed up', { ...answered, childId: 'N' }, ['secondOpinion']],
   ['a follow-up', { ...answered, parentId: 'B' }, ['followUp']],
-  ['ended', { ...paid, noAnswerNeeded: true }, ['endedQuestion', 'secondOpinion']],
-  ['ended before it was paid', { noAnswerNeeded: true }, ['endedQuestion']],
+  ['ended', { ...paid, noAnswerNeeded: true }, ['followUp', 'secondOpinion']],
+  ['ended before it was paid', { noAnswerNeeded: true }, ['followUp']],
   ['a remote consultation', { ...answered, remoteConsultation: {} }, []],
 ])('what a patient finds in a question: %s', (_, question, panels) => {
   expect(shown(patient, question)).toEqual(panels);
@@ -73,6 +73,6 @@ test('switches and a paid follow-up take panels away', () => {
   expect(shown(patient, assigned, {})).toEqual(['questionEdit']);
   const isAway = { ...allOn, isDoctorAway: true };
   expect(shown(patient, {}, isAway)).toEqual(['questionEdit', 'paymentError', 'secondOpinion']);
-  expect(shown(patient, { noAnswerNeeded: true }, isAway)).toEqual(['endedQuestion']);
+  expect(shown(patient, { noAnswerNeeded: true }, isAway)).toEqual(['followUp']);
   expect([...panelsOf({ _id: 'Q', ...assigned }, { _id: 'A', role: 'admin' }, allOn)]).toEqual([]);
 });

@@ -85,8 +85,8 @@ const panels = {
 
   paymentError: (now) => now.isPatient && !now.isPaid && !now.isClosed,
 
-  followUp: (now) => now.isPatient && now.isAnswered && !now.remoteConsultation && !now.childId,
-  endedQuestion: (now) => now.isPatient && !!now.noAnswerNeeded && !now.childId,
+  followUp: (now) =>
+    now.isPatient && !now.childId && ((now.isAnswered && !now.remoteConsultation) || !!now.noAnswerNeeded),
   /** Also the way on from a question that can't be paid for, since its doctor has left. */
   secondOpinion: (now) =>
     now.isPatient &&

@@ -10,7 +10,7 @@ import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 import { awaitsClarification } from '@model/rules/listed-questions';
-import { canBeAsked, doctorsOf, goesOnInPractice } from '@model/rules/question-doctors';
+import { canBeAsked, doctorsOf, goesOnInPractice, nextDoctorOf } from '@model/rules/question-doctors';
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
 
@@ -103,17 +103,15 @@ export class ConversationStore {
   /** The doctor to whom the patient would write next. */
   readonly doctor = computed(() => this.profileOf(this.doctorIds()[0]));
   /** The doctor takes what the patient would write next. */
-  readonly doctorStatusIsOnline = computed(() => {
-    const { chosenDoctor = '', answers } = this.question();
-    // Whoever has answered for the platform is asked by name from then on.
-    return canBeAsked(
-      { doctorId: answers?.[0]?.doctorId ?? chosenDoctor, doctor: this.doctor() },
+  readonly doctorStatusIsOnline = computed(() =>
+    canBeAsked(
+      { doctorId: nextDoctorOf(this.question()), doctor: this.doctor() },
       {
         isVirtualPractice: goesOnInPractice(this.question(), this.doctor()),
         isFreeClarification: awaitsClarification(this.question()),
       },
-    );
-  });
+    ),
+  );
 
   /** The reader has answered this question. */
   readonly hasWritten = computed(

@@ -30,7 +30,6 @@ import { OwnAnswer } from './doctor/own-answer';
 import { FeedbackBubbleComponent } from './feedback-bubble';
 import { keepEndInView } from './keep-end-in-view';
 import { AppInstallPrompt } from './patient/app-install-prompt';
-import { EndedQuestion } from './patient/ended-question';
 import { FollowUp } from './patient/follow-up';
 import { PaymentError } from './patient/payment-error';
 import { PaymentNotice } from './patient/payment-notice';
@@ -61,7 +60,6 @@ const REVIEW_DELAY = 1500;
     ConversationTitle,
     DoctorAppReviewComponent,
     DoctorNotices,
-    EndedQuestion,
     FeedbackBubbleComponent,
     FollowUp,
     InTurnDirective,

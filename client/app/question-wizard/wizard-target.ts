@@ -10,7 +10,7 @@ import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/order-lines';
 import { awaitsPayment } from '@model/rules/payments';
-import { isPseudoDoctor } from '@model/rules/question-doctors';
+import { isPseudoDoctor, nextDoctorOf } from '@model/rules/question-doctors';
 import { HOME_ZONE, readClock } from '@model/rules/time-zones';
 import {
   DEFAULT_PAGE_SIZE,
@@ -49,8 +49,7 @@ export class WizardTarget {
   readonly doctorId = computed((): string => {
     if (this.practiceDoctorId) return this.practiceDoctorId;
     if (!this.entry?.isFollowUp) return this.params['doctorId'] ?? '';
-    const { answers, chosenDoctor = '' } = this.parent() ?? {};
-    return answers?.[0]?.doctorId ?? chosenDoctor;
+    return nextDoctorOf(this.parent() ?? {});
   });
   readonly isPseudoDoctor = computed(() => isPseudoDoctor(this.doctorId()));
   private readonly doctorRecords = subscribeTo('doctorProfiles', () =>

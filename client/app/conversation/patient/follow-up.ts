@@ -1,14 +1,22 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { movingTime } from '@app/data/clock';
+import { Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
+import { FlowOutlets } from '@app/services/flow-outlets';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
 import { awaitsClarification } from '@model/rules/listed-questions';
 import { doctorName } from '@model/rules/doctor-title';
+import { reckon } from '@model/rules/order';
+import { Asked, continuesConversation, questionLines, tariffOf } from '@model/rules/order-lines';
+import { goesOnInPractice, nextDoctorOf } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
-import { followUpFlow } from './follow-up-flow';
 
-/** What a patient can do once the doctor has written: clarify, ask on, or meet by video. */
+/**
+ * What a patient can do once the doctor has written, or the question was closed without an answer: clarify, ask on, or
+ * meet by video.
+ */
 @Component({
   selector: 'follow-up',
   templateUrl: './follow-up.html',
@@ -18,18 +26,24 @@ import { followUpFlow } from './follow-up-flow';
 })
 export class FollowUp {
   protected readonly store = inject(ConversationStore);
-  protected readonly flow = followUpFlow();
+  private readonly flows = inject(FlowOutlets);
   private readonly now = movingTime();
 
+  private readonly answer = computed(() => this.store.question().answers?.[0]);
   /** Missing once the account is deleted: then nothing is promised any more. */
-  protected readonly doctor = computed(() =>
-    this.store.profileOf(this.store.question().answers?.[0]?.doctorId),
-  );
-  protected readonly name = computed(() => doctorName(this.doctor()));
+  private readonly doctor = computed(() => this.store.profileOf(this.answer()?.doctorId));
+  /** Who has answered, or was to answer. */
+  protected readonly names = computed(() => {
+    const { assignedDoctors = [] } = this.store.question();
+    const doctors = this.answer() ? [this.answer()!] : assignedDoctors;
+    return doctors.map(({ doctorId }) => doctorName(this.store.profileOf(doctorId))).filter(Boolean);
+  });
   protected readonly isClarification = computed(() => awaitsClarification(this.store.question()));
-  protected readonly isPractice = computed(() => !!this.store.question().type?.isForVirtualPractice);
   protected readonly isExpired = computed(
-    () => !!this.store.scheduledEvents() && conversationHasExpired(this.store.question(), this.now()),
+    () =>
+      !!this.answer() &&
+      !!this.store.scheduledEvents() &&
+      conversationHasExpired(this.store.question(), this.now()),
   );
   /** The conversation goes on at a lower price, for a while. */
   protected readonly expires = computed(
@@ -37,10 +51,56 @@ export class FollowUp {
       !!this.store.scheduledEvents() &&
       !!this.doctor() &&
       !this.isExpired() &&
-      !this.isPractice() &&
+      !this.store.question().type?.isForVirtualPractice &&
       !this.isClarification(),
   );
   protected readonly offersMeeting = computed(
     () => !this.isClarification() && !!this.store.videoMeetings() && !!this.doctor()?.videoMeeting,
   );
+
+  /** Whom the question wizard asks. */
+  private readonly doctorId = computed(() => nextDoctorOf(this.store.question()));
+  private readonly asked = computed((): Asked => ({
+    doctorId: this.doctorId(),
+    doctor: Users.get(this.doctorId())?.doctorProfile,
+    parent: this.store.question(),
+    conversationsExpire: !!this.store.scheduledEvents(),
+    now: this.now(),
+  }));
+  /** Of a question that was asked through a practice page: its doctor, at whose prices it goes on. */
+  private readonly myDoctor = computed(() =>
+    goesOnInPractice(this.store.question(), this.asked().doctor) ? this.doctorId() : undefined,
+  );
+  /** Lei, for now. */
+  protected readonly price = computed(
+    () =>
+      reckon(questionLines({ isFollowUp: true, isVirtualPractice: !!this.myDoctor() }, this.asked())).total,
+  );
+  /** Lei, once the conversation has expired. */
+  protected readonly laterPrice = computed(() => tariffOf(this.asked()).basePrice);
+  /** It costs less than a new question. */
+  protected readonly isReduced = computed(
+    () =>
+      !this.isClarification() &&
+      !this.myDoctor() &&
+      !this.asked().doctor?.freeAnswer &&
+      continuesConversation({ isFollowUp: true }, this.asked()),
+  );
+
+  constructor() {
+    subscribeTo('doctorProfiles', () => [[this.doctorId()]]);
+  }
+
+  protected write(): void {
+    const myDoctor = this.myDoctor();
+    if (this.doctor()?.freeAnswer) void this.flows.open('modal', 'open-free-followup-modal');
+    else if (this.isClarification())
+      void this.flows.open('modal', 'open-free-clarification-modal', { myDoctor });
+    else void this.flows.open('modal', 'open-followup-modal', { free: false, myDoctor });
+  }
+
+  protected meet(): void {
+    const myDoctor = this.myDoctor();
+    void this.flows.open('modal', 'open-video-meeting-modal-followup', { free: false, myDoctor });
+  }
 }

@@ -13,7 +13,9 @@ import { Questions } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction, whenRefused } from '@app/services/user-action';
@@ -23,7 +25,6 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 import { isClosed } from '@model/rules/payments';
 import { agreedConsultation, standingProposal } from '@model/rules/video-meeting-slots';
 import { ConsultationDetails } from './consultation-details';
-import { ConfirmFinalConsultationDateComponent } from './patient/confirm-final-consultation-date';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
 
 /** The times that a doctor proposes for a remote consultation. The patient takes one; from then on it is agreed. */
@@ -74,9 +75,6 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
           <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
         </div>
       }
-      <confirm-final-consultation-date
-        (confirmFinalConsultationDateEvent)="onConfirmFinalConsultationDate($event)"
-      />
     }
   `,
   styles: `
@@ -84,14 +82,8 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
       margin-top: 0.75rem;
     }
   `,
-  imports: [
-    BusyDirective,
-    ConfirmFinalConsultationDateComponent,
-    ConsultationDetails,
-    ConsultationTimePipe,
-    TranslatePipe,
-    VideoSchedulerComponent,
-  ],
+  imports: [BusyDirective, ConsultationDetails, ConsultationTimePipe, TranslatePipe, VideoSchedulerComponent],
+  providers: [ConsultationTimePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Consultation {
@@ -99,7 +91,9 @@ export class Consultation {
   private readonly connection = inject(PlatformConnection);
   private readonly accounts = inject(Accounts);
   protected readonly role = this.accounts.role;
-  private readonly confirmation = viewChild(ConfirmFinalConsultationDateComponent);
+  private readonly confirm = confirmation();
+  private readonly translate = inject(TranslateService);
+  private readonly consultationTime = inject(ConsultationTimePipe);
   private readonly scheduler = viewChild(VideoSchedulerComponent);
 
   readonly question = input.required<Question>();
@@ -121,9 +115,18 @@ export class Consultation {
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
   protected readonly consultationConfirmationError = signal(false);
 
-  protected sendFinalConsultationDate(): void {
+  protected async sendFinalConsultationDate(): Promise<void> {
     this.consultationConfirmationError.set(false);
-    this.confirmation()!.open(this.selectedDate()!);
+    const selectedDate = this.selectedDate()!;
+    const isSure = await this.confirm({
+      title: this.translate.instant('Confirmă data pentru consultație'),
+      text: `${this.translate.instant('Ești sigur că vrei să confirmi această dată')}?`,
+      strong: this.consultationTime.transform(selectedDate),
+      yes: this.translate.instant('Confirmă'),
+      no: this.translate.instant('Modific'),
+      yesFirst: true,
+    });
+    if (isSure) await this.onConfirmFinalConsultationDate(selectedDate);
   }
 
   protected readonly onConfirmFinalConsultationDate = userAction(

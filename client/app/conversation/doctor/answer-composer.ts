@@ -17,6 +17,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import { Drafts, keepDraft, leavingKey } from '@app/services/drafts';
@@ -31,8 +32,6 @@ import { AnswerChecklistComponent } from './answer-checklist';
 import { AnswerDraft, askedText, restoredDraft } from './answer-draft';
 import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
 import { ClarificationTooltipComponent } from './clarification-tooltip';
-import { ConfirmAnswerComponent } from './confirm-answer';
-import { ConfirmDocumentsUploadComponent } from './confirm-documents-upload';
 import { OwnAnswer } from './own-answer';
 
 /** Where a doctor writes the answer, or asks back first. What is written stays on the device until it is sent. */
@@ -44,8 +43,6 @@ import { OwnAnswer } from './own-answer';
     BusyDirective,
     AnswerChecklistComponent,
     ClarificationTooltipComponent,
-    ConfirmAnswerComponent,
-    ConfirmDocumentsUploadComponent,
     FilePicker,
     FormField,
     ReactiveFormsModule,
@@ -56,13 +53,11 @@ export class AnswerComposer {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
   private readonly injector = inject(Injector);
+  private readonly confirm = confirmation();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
-
-  private readonly shortAnswer = viewChild.required(ConfirmAnswerComponent);
-  private readonly missingDocuments = viewChild.required(ConfirmDocumentsUploadComponent);
 
   private readonly drafts = inject(Drafts);
   /** The page ended while an answer was on its way. */
@@ -153,27 +148,41 @@ export class AnswerComposer {
     this.readText.set(this.currentText());
   }
 
-  protected answerQuestion(): void {
+  protected async answerQuestion(): Promise<void> {
     if (this.form.invalid) return showErrors(this.form, this.element);
     if (this.isAskingBack()) {
       if (this.imagesInClarifications() === undefined) return this.isImagesChoiceMissing.set(true);
-      return this.send();
+    } else {
+      if (this.text().length < this.minChars && !(await this.confirmShortAnswer())) return;
+      if (!this.files.uploads.items().length && !(await this.confirmMissingDocuments())) return;
     }
-    if (this.text().length < this.minChars) return this.shortAnswer().open();
-    this.checkDocumentsUpload();
-  }
-
-  protected checkDocumentsUpload(): void {
-    if (this.files.uploads.items().length) this.send();
-    else this.missingDocuments().open();
-  }
-
-  /** Nothing goes out to a question that the doctor hasn't read. */
-  protected send(): void {
+    // Nothing goes out to a question that the doctor hasn't read.
     const unread = this.changeTaken()?.nativeElement;
-    if (!unread) return void this.confirmDocAnswer();
+    if (!unread) return this.confirmDocAnswer();
     unread.scrollIntoView({ block: 'center' });
     unread.focus({ preventScroll: true });
+  }
+
+  private confirmShortAnswer(): Promise<boolean> {
+    return this.confirm({
+      title: 'Ești sigur că vrei să trimiți acest răspuns scurt?',
+      text: 'Utilizatorii sunt substanțial mai mulțumiți dacă răspunsurile sunt mai informative, motiv pentru care recomandăm ca răspunsul să aibă',
+      strong: `minimum ${this.minChars} de caractere.`,
+      yes: 'Da, trimite',
+      no: this.store.question().isVideoMeeting ? 'Modifică scrisoarea medicală' : 'Modifică răspuns',
+      isDiscouraged: true,
+      yesFirst: true,
+    });
+  }
+
+  private confirmMissingDocuments(): Promise<boolean> {
+    return this.confirm({
+      title: 'Ai încărcat toate documentele necesare?',
+      text: 'Dacă este necesar, nu uita că poți atașa documente precum:',
+      list: ['Rețete', 'Trimiteri', 'Recomandări scrise'],
+      yes: 'Da, trimite',
+      no: 'Încarcă documente',
+    });
   }
 
   protected readonly confirmDocAnswer = userAction(async () => {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { isWhole, ProposedTimes, restoredTimes, TimeRow } from '@app/consultations/proposed-times';
 import { answerOf } from '@app/data/answer-of';
@@ -7,6 +7,8 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
+import { confirmation } from '@app/kit/modal/confirmation';
+import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
@@ -16,7 +18,6 @@ import { consultationMoment, MAX_CONSULTATION_DATES } from '@model/rules/consult
 import { standingProposal } from '@model/rules/video-meeting-slots';
 import { ConversationStore } from '../conversation-store';
 import { timesKey } from './answer-draft';
-import { ConfirmConsultationDatesComponent } from './confirm-consultation-dates';
 import { ConsultationDatesChecklistComponent } from './consultation-dates-checklist';
 
 /** A doctor answers a request for a remote consultation with times, the patient's own to begin with. */
@@ -33,13 +34,8 @@ import { ConsultationDatesChecklistComponent } from './consultation-dates-checkl
       margin: 0;
     }
   `,
-  imports: [
-    BusyDirective,
-    ConfirmConsultationDatesComponent,
-    ConsultationDatesChecklistComponent,
-    ProposedTimes,
-    ReactiveFormsModule,
-  ],
+  imports: [BusyDirective, ConsultationDatesChecklistComponent, ProposedTimes, ReactiveFormsModule],
+  providers: [ConsultationTimePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsultationDatesForm {
@@ -47,7 +43,8 @@ export class ConsultationDatesForm {
   private readonly connection = inject(PlatformConnection);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly store = inject(ConversationStore);
-  private readonly confirmation = viewChild.required(ConfirmConsultationDatesComponent);
+  private readonly confirm = confirmation();
+  private readonly consultationTime = inject(ConsultationTimePipe);
 
   protected readonly consultationDates = new FormArray(this.initialTimes(), Validators.required);
   protected readonly consultationForm = new FormGroup({ consultationDates: this.consultationDates });
@@ -80,10 +77,18 @@ export class ConsultationDatesForm {
     );
   }
 
-  protected sendConsultationDatesToPatient(): void {
+  protected async sendConsultationDatesToPatient(): Promise<void> {
     if (this.consultationForm.invalid || this.takenTimes().size)
       return showErrors(this.consultationForm, this.element);
-    this.confirmation().open(this.chosenDates());
+    const isSure = await this.confirm({
+      title: 'Confirmă datele pentru consultație',
+      text: 'Ești sigur că vrei să propui aceste date?',
+      list: this.chosenDates().map((time) => this.consultationTime.transform(time)!),
+      yes: 'Propune intervale',
+      no: 'Modific',
+      yesFirst: true,
+    });
+    if (isSure) await this.onConfirmConsultationDates();
   }
 
   protected readonly onConfirmConsultationDates = userAction(async () => {

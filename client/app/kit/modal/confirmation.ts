@@ -22,19 +22,26 @@ export interface ConfirmationTexts {
   /** What can't be undone, above the text, in red. */
   warning?: string;
   text?: string;
+  /** What the text ends with, in bold. */
+  strong?: string;
+  list?: readonly string[];
   /** On the button that goes ahead. */
   yes: string;
   /** On the button that doesn't; "Anulează" where nothing is said. */
   no?: string;
   /** What goes ahead can't be undone: its button is red. */
   isDangerous?: boolean;
+  /** It is better not to go ahead: the other button is the main one. */
+  isDiscouraged?: boolean;
+  /** The button that goes ahead is the first one. */
+  yesFirst?: boolean;
 }
 
 @Component({
   selector: 'confirmation',
   template: `
     <kv-modal
-      class="tiny"
+      class="small"
       [attr.id]="texts().id"
       [title]="texts().title"
       (onModalHide)="answer.emit(isConfirmed)"
@@ -48,22 +55,30 @@ export interface ConfirmationTexts {
             <p>{{ texts().text }}</p>
           </div>
         } @else if (texts().text) {
-          <p>{{ texts().text }}</p>
+          <p>
+            {{ texts().text }} <b>{{ texts().strong }}</b>
+          </p>
+        }
+        @if (texts().list; as list) {
+          <ul>
+            @for (item of list; track $index) {
+              <li>{{ item }}</li>
+            }
+          </ul>
         }
       </modal-content>
       <modal-actions>
-        <button closesModal>
-          {{ texts().no ?? ('Anulează' | i18n) }}
-        </button>
-        <button
-          type="button"
-          class="ui button"
-          [class.primary]="!texts().isDangerous"
-          [class.negative]="texts().isDangerous"
-          (click)="confirm()"
-        >
-          {{ texts().yes }}
-        </button>
+        @for (isYes of texts().yesFirst ? [true, false] : [false, true]; track isYes) {
+          <button
+            type="button"
+            class="ui button"
+            [class.primary]="isYes !== !!texts().isDiscouraged && !texts().isDangerous"
+            [class.negative]="isYes && texts().isDangerous"
+            (click)="close(isYes)"
+          >
+            {{ isYes ? texts().yes : (texts().no ?? ('Anulează' | i18n)) }}
+          </button>
+        }
       </modal-actions>
     </kv-modal>
   `,
@@ -76,8 +91,8 @@ class Confirmation {
   readonly modal = viewChild.required(KvModalComponent);
   protected isConfirmed = false;
 
-  protected confirm(): void {
-    this.isConfirmed = true;
+  protected close(isConfirmed: boolean): void {
+    this.isConfirmed = isConfirmed;
     this.modal().hide();
   }
 }

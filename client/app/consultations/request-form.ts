@@ -23,12 +23,6 @@ import { ProposedTimes } from './proposed-times';
     p {
       margin: 0 !important;
     }
-    .counter {
-      margin-top: -0.75rem;
-      color: var(--muted);
-      font-size: var(--text-small);
-      text-align: right;
-    }
     .kinds {
       display: grid;
       grid-template-columns: 1fr auto 1fr;

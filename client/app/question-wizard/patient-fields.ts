@@ -46,10 +46,6 @@ export class PatientFields {
   /** The patient has chosen it. */
   readonly isAnonymous = input(false);
 
-  protected lengthOf(name: string): number {
-    return this.about().get(['veterinary', name])?.value?.length ?? 0;
-  }
-
   protected readonly genders = [
     { value: 'male', name: 'Bărbat' },
     { value: 'female', name: 'Femeie' },

@@ -59,12 +59,6 @@ import { ConversationStore } from '../conversation-store';
       display: grid;
       gap: 1.25rem;
     }
-    .counter {
-      display: block;
-      /* Right under its field. */
-      margin: -0.75rem 0 1rem;
-      text-align: right;
-    }
   `,
   imports: [
     AttachedImagesComponent,

@@ -17,7 +17,7 @@ const newForm = () =>
       <form-field label="E-mail" icon="mail" hint="Your own" [errors]="{ required: 'Missing' }">
         <input id="address" formControlName="email" />
       </form-field>
-      <form-field errorsAtOnce label="Years"><input formControlName="years" /></form-field>
+      <form-field errorsAtOnce label="Years" [limit]="3"><input formControlName="years" /></form-field>
     </form>
   `,
   imports: [ReactiveFormsModule, FormField],
@@ -101,11 +101,13 @@ describe('form-field', () => {
     expect(fixture.componentInstance.form().value.email).toBe('ana@example.org');
   });
 
-  it('marks at once what is to be marked at once', async () => {
-    const { years, type } = await open();
+  it('marks at once what is to be marked at once, and counts what has a limit', async () => {
+    const { years, type, notes } = await open();
+    expect([years.maxLength, notes(years)]).toEqual([3, '0/3']);
     expect(years.getAttribute('aria-invalid')).toBe('false');
     await type(years, 'x');
     expect(years.getAttribute('aria-invalid')).toBe('true');
+    expect(notes(years)).toContain('1/3');
   });
 
   it('goes on with the controls of a form that takes the place of the first', async () => {

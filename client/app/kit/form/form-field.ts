@@ -50,6 +50,9 @@ let lastId = 0;
     <ng-template #content><ng-content /></ng-template>
     <!-- After a refused submit only the mistake that takes the focus is read out, not all at once. -->
     <div [id]="notesId" [attr.aria-live]="isTypedIn() ? 'polite' : null">
+      @if (limit()) {
+        <small class="counter muted" translate="no" aria-hidden="true">{{ length() }}/{{ limit() }}</small>
+      }
       @if (hint()) {
         <small class="muted">{{ hint() }}</small>
       }
@@ -66,6 +69,13 @@ let lastId = 0;
     small {
       display: block;
       margin-top: 0.35rem;
+    }
+    div:has(> .counter) {
+      display: flow-root;
+    }
+    .counter {
+      float: right;
+      margin-left: 0.5rem;
     }
   `,
   host: {
@@ -86,6 +96,8 @@ export class FormField implements AfterContentChecked {
   /** The icon's name. */
   readonly icon = input('');
   readonly hint = input('');
+  /** As many characters may be written; those that are there are counted. */
+  readonly limit = input<number>();
   /**
    * What the field says when a rule is broken, by the rule's error key, where the usual text won't do. Null: the
    * field turns red and says nothing.
@@ -112,6 +124,7 @@ export class FormField implements AfterContentChecked {
   protected readonly isTypedIn = signal(false);
   protected readonly inputId = signal(`field-${++lastId}`);
   protected readonly notesId = `field-notes-${lastId}`;
+  protected readonly length = computed(() => this.control()?.value?.length ?? 0);
   protected readonly isRequired = computed(() => !!this.control()?.hasValidator(Validators.required));
   protected readonly isWrong = stillWhilePressed(() => {
     const control = this.control();
@@ -138,6 +151,7 @@ export class FormField implements AfterContentChecked {
       input.name ||= this.field()?.path?.join('.') ?? '';
       // A searchable select shows its placeholder itself.
       if (!input.matches('[role=combobox]')) input.placeholder = this.placeholder() ?? this.label();
+      if (this.limit()) input.setAttribute('maxlength', String(this.limit()));
       input.setAttribute('aria-describedby', this.notesId);
       input.setAttribute('aria-invalid', String(this.isWrong()));
       input.setAttribute('aria-required', String(this.isRequired()));

@@ -19,6 +19,14 @@ export function userOf({ data }: LocalPlatform, role: UserRole): User {
   return data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
 }
 
+/** An administrator's page goes on in the user's place. */
+export async function actAs(page: Page, platform: LocalPlatform, { _id: userId }: User): Promise<void> {
+  const own = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!).token);
+  const token = platform.services.credentials.issue(userId, 'login', own);
+  await page.evaluate((login) => sessionStorage.setItem('login', login), JSON.stringify({ userId, token }));
+  await page.reload();
+}
+
 /** Has the platform refuse every call of the methods. */
 export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
   page.routeWebSocket('**/websocket', (socket) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { actAs, expect, refuse, test, userOf } from './fixtures';
 import { Hand, hands } from './hands';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -34,12 +34,8 @@ async function logIn(page: Page, role: UserRole, { press, type }: Hand): Promise
   await press(button(page, 'Conectează-te'));
 }
 
-/** An administrator acts as the patient, as the page keeps it. */
 async function impersonatePatient(page: Page, platform: LocalPlatform): Promise<void> {
-  const { _id: userId } = userOf(platform, 'patient');
-  const token = platform.services.credentials.issue(userId, 'login');
-  await page.evaluate((login) => sessionStorage.setItem('login', login), JSON.stringify({ userId, token }));
-  await page.reload();
+  await actAs(page, platform, userOf(platform, 'patient'));
   await expectMenu(page, ...menus.patient, 'Oprește impersonarea');
 }
 
@@ -236,7 +232,7 @@ test('who cannot stop acting as somebody else is told so', async ({ page, platfo
   await signIn('admin');
   await page.goto('/nicăieri');
   await impersonatePatient(page, platform);
-  platform.services.credentials.revoke(userOf(platform, 'admin')._id, 'login');
+  await page.evaluate(() => localStorage.setItem('login', '{"userId":"admin","token":"gone"}'));
   await entry(page, 'Oprește impersonarea').click();
   await expect(page.getByText('Impersonarea nu a putut fi oprită')).toBeVisible();
   await expectMenu(page, ...menus.patient, 'Oprește impersonarea');

@@ -66,7 +66,8 @@ const browser = {
 };
 window.HTMLDialogElement.prototype.close = () => undefined;
 window.localStorage.setItem('i18n', language);
-if (login) window.localStorage.setItem('login', JSON.stringify(login));
+// As an administrator does in somebody's place: this asks the same as that one, and leaves no trace.
+if (login) window.sessionStorage.setItem('login', JSON.stringify(login));
 /** The browser's own, where Node has something of the same name. */
 const DOM = /^((Custom)?Event(Target)?|Abort.+|.+Storage|navigator)$/;
 const names = Object.getOwnPropertyNames(window).filter((name) => !(name in globalThis) || DOM.test(name));

@@ -44,7 +44,7 @@ export class PasswordResetComponent {
     );
     await this.rememberUser(id);
     // The reset signs the connection in, but the user is to do so with the new password.
-    this.connection.notify('logout');
+    void this.connection.call('logout');
     if (this.accounts.userId()) this.accounts.logout();
   };
 

@@ -87,7 +87,7 @@ export class MeetingControls {
       `ID: ${_id}`,
       `Doctor: ${chosenDoctor}`,
     ];
-    this.connection.notify('logSlackMessage', `\`\`\`${lines.join('\n')}\`\`\``, 'video-calls');
+    void this.connection.call('logSlackMessage', `\`\`\`${lines.join('\n')}\`\`\``, 'video-calls');
     await this.router.navigate(['/video-meeting', videoMeetingDetails!.dailyCoRoomName], {
       queryParams: { question: _id },
     });

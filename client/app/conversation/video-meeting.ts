@@ -78,6 +78,6 @@ export class VideoMeeting {
   private reportMissingRoom(): void {
     const { _id, owner } = this.store.question();
     const text = `A aparut o eroare la crearea unei camera video pentru intrebarea ${_id}\nuserId: ${owner}`;
-    this.connection.notify('logSlackMessage', text, 'urgent');
+    void this.connection.call('logSlackMessage', text, 'urgent');
   }
 }

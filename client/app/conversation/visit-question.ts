@@ -1,6 +1,5 @@
 import { afterNextRender, effect, inject, Injector, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -21,8 +20,6 @@ export function visitQuestion(): void {
   const meeting = inject(VideoMeeting);
   const sender = inject(QuestionSender);
   const { questionId } = store;
-  // What an administrator reads in somebody's place is still unread.
-  const { isImpersonating } = inject(Accounts);
 
   const visit = effect(() => {
     if (!store.isComplete()) return;
@@ -35,10 +32,9 @@ export function visitQuestion(): void {
         sender.forgetDraftOf(store.question());
       } else if (
         store.role() === 'doctor' &&
-        !isImpersonating() &&
         !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)
       ) {
-        connection.notify('markQuestionSeenByDoctor', questionId);
+        connection.trace('markQuestionSeenByDoctor', questionId);
         analytics.segmentTrack('View Question', { questionId });
       }
     });
@@ -55,12 +51,12 @@ export function visitQuestion(): void {
   const told = new Set<number>();
   effect(() => {
     const { answers = [], owner } = store.question();
-    if (!store.isComplete() || !isInSight() || owner !== store.userId() || isImpersonating()) return;
+    if (!store.isComplete() || !isInSight() || owner !== store.userId()) return;
     untracked(() =>
       answers.forEach(({ seen }, index) => {
         if (seen || told.has(index)) return;
         told.add(index);
-        connection.notify('markAnswerSeen', questionId, index);
+        connection.trace('markAnswerSeen', questionId, index);
         analytics.segmentTrack('View Answer', { questionId });
       }),
     );
@@ -71,7 +67,7 @@ export function visitQuestion(): void {
     const isAcceptedAnyway = store.question().isFreeClarification || meeting.status() === 'meetingExpired';
     if (!store.isComplete() || !store.shows('acceptOrRefuse') || !isAcceptedAnyway) return;
     acceptance.destroy();
-    untracked(() => void own.acceptQuestion());
+    untracked(() => own.acceptSeenQuestion());
   });
 
   // The platform has the answer, whichever way it got there.

@@ -1,4 +1,4 @@
-import { effect } from '@angular/core';
+import { effect, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
@@ -49,6 +49,7 @@ const added = (id: string, lastName: string): ServerMessage => ({
 let connection: PlatformConnection;
 let signedIn: () => void;
 let goOnline: () => void;
+const isImpersonating = signal(false);
 /** How the login of a new connection goes. */
 let resume: () => Promise<void> | undefined;
 
@@ -61,7 +62,9 @@ beforeEach(() => {
   for (const id of [...Users.ids()]) Users.write(id, undefined);
   connection = TestBed.inject(PlatformConnection);
   resume = () => undefined;
+  isImpersonating.set(false);
   connection.open({
+    isImpersonating,
     resume: () => resume(),
     onLogin: (hook) => (signedIn = hook),
     onLogout: () => undefined,
@@ -234,6 +237,17 @@ test('after a pause a press waits for a sign of life, and for the next connectio
   expect(Socket.latest.sent('method')).toHaveLength(1);
 });
 
+test("an administrator who looks around in somebody's place leaves no trace, but what is pressed is done", () => {
+  const called = () => Socket.latest.sent('method').map(({ method }) => method);
+  isImpersonating.set(true);
+  connection.trace('acknowledgeNotifications');
+  void connection.call('createChat');
+  expect(called()).toEqual(['createChat']);
+  isImpersonating.set(false);
+  connection.trace('acknowledgeNotifications');
+  expect(called()).toEqual(['createChat', 'acknowledgeNotifications']);
+});
+
 test('two holders share a subscription; it ends with the last', () => {
   const [one, other] = [connection.subscribe('user', 'a'), connection.subscribe('user', 'a')];
   expect(Socket.latest.sent('sub')).toHaveLength(1);
@@ -249,7 +263,7 @@ test('two holders share a subscription; it ends with the last', () => {
 test('what the next screen asks goes before the end of a subscription, but what it subscribes to after it', () => {
   const order = () => Socket.latest.received.slice(-3).map(({ msg }) => msg);
   connection.subscribe('user', 'a').stop();
-  connection.notify('tasks');
+  void connection.call('tasks');
   connection.subscribe('user', 'b');
   expect(order()).toEqual(['method', 'unsub', 'sub']);
 });
@@ -300,7 +314,7 @@ test('a large file may take its time on a slow line', () => {
   const slow = Socket.latest;
   slow.bufferedAmount = 20_000_000;
   const sending = setInterval(() => (slow.bufferedAmount -= 1_300_000), 30_000);
-  connection.notify('logEvent', 'a large call', 'x'.repeat(100_000));
+  void connection.call('logEvent', 'a large call', 'x'.repeat(100_000));
   for (let minutes = 0; minutes < 3; minutes++) {
     vi.advanceTimersByTime(60_000);
     expect(Socket.latest).toBe(slow);

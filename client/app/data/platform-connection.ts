@@ -36,6 +36,7 @@ interface OpenSubscription {
 
 /** Who is signed in: each new connection has to be told. */
 interface Logins {
+  readonly isImpersonating: Signal<boolean>;
   resume(): Promise<unknown> | undefined;
   onLogin(hook: () => void): unknown;
   onLogout(hook: () => void): unknown;
@@ -86,7 +87,7 @@ export class PlatformConnection {
 
   /**
    * Resolves with the method's result once the records it changed are here; rejects with a `PlatformError`, which is
-   * an `Unanswered` one if the connection is to blame.
+   * an `Unanswered` one if the connection is to blame. A failure that nobody waits for is only logged.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
     return this.begin({ msg: 'method', id: this.idFor(name, args), method: name, params: args }, false);
@@ -111,9 +112,12 @@ export class PlatformConnection {
     return this.begin(message, true);
   }
 
-  /** A call whose result nobody waits for; a failure is only logged. */
-  notify<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): void {
-    this.call(name, ...args).catch((error: unknown) => console.warn(`${name} failed`, error));
+  /**
+   * Tells what follows from looking: something was read or searched for, or somebody is here. An administrator who looks
+   * around in somebody's place leaves no trace. What follows from a press is a `call`.
+   */
+  trace<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): void {
+    if (!untracked(() => this.logins?.isImpersonating())) void this.call(name, ...args);
   }
 
   /** Two screens that ask for the same records share one subscription. */
@@ -138,7 +142,7 @@ export class PlatformConnection {
   }
 
   private begin<T>(message: Call['message'], isFromRecords: boolean): Promise<T> {
-    return new Promise((resolve, reject) => {
+    const answer = new Promise<T>((resolve, reject) => {
       const call: Call = {
         message,
         isFromRecords,
@@ -151,6 +155,8 @@ export class PlatformConnection {
       if (this.isConnected()) this.sendCall(call);
       else this.line.hurry();
     });
+    answer.catch((error: unknown) => console.warn(`${message.method} failed`, error));
+    return answer;
   }
 
   /** Nothing of the former user stays: no record, no call, no session. */

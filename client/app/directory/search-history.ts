@@ -22,7 +22,7 @@ export class SearchHistory {
 
   record(pick: SearchPick): void {
     if (this.accounts.userId()) {
-      this.connection.notify('saveSearchHistory', pick);
+      this.connection.trace('saveSearchHistory', pick);
       return;
     }
     const { type, ...picked } = pick;

@@ -66,7 +66,7 @@ export class DoctorsNewsComponent {
     );
     effect(() => {
       const { _id, doctorProfile } = this.user() ?? {};
-      if (doctorProfile?.unreadNewsCount) connection.notify('resetUnreadNewsCount', _id!);
+      if (doctorProfile?.unreadNewsCount) connection.trace('resetUnreadNewsCount', _id!);
     });
   }
 }

@@ -153,7 +153,7 @@ export class TestimonialImage {
   protected report(way: 'SHARE' | 'DOWNLOAD'): void {
     const { _id, doctorProfile } = this.accounts.user() ?? {};
     const doctor = `${doctorProfile?.firstName} ${doctorProfile?.lastName} (${_id})`;
-    this.connection.notify(
+    void this.connection.call(
       'logSlackMessage',
       `\`\`\`Doctorul ${doctor} intenționează să distribuie (${way}) testimonialul+codul ca imagine ${this.origin()}: "${this.text()}"\`\`\``,
       'doctor-invite-code',

@@ -94,9 +94,7 @@ export class VirtualPracticeComponent {
     effect(() => {
       const doctorId = this.doctorId();
       if (!doctorId) return;
-      // A patient's doctor isn't the one whose page an administrator has looked at in the patient's place.
-      const isTheirVisit = this.accounts.userId() && !this.accounts.isImpersonating();
-      if (isTheirVisit) this.connection.notify('saveMyDoctor', doctorId);
+      if (this.accounts.userId()) this.connection.trace('saveMyDoctor', doctorId);
       this.saveSource();
     });
   }

@@ -222,7 +222,7 @@ export class AppComponent {
     this.helpers.saveSearchHistory();
     setTimeout(async () => {
       const env = await this.helpers.getUserEnv();
-      this.connection.notify('isUserAuthenticated', untracked(this.accounts.userId), env);
+      this.connection.trace('isUserAuthenticated', untracked(this.accounts.userId), env);
     }, 5000);
   }
 

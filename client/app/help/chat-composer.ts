@@ -148,6 +148,6 @@ export class ChatComposer implements OnInit {
     if (text === this.toldText || this.chat().closed || ownerId !== this.userId()) return;
     this.toldText = text;
     this.toldIn = this.connection.session();
-    this.connection.notify('userIsTyping', _id, text);
+    this.connection.trace('userIsTyping', _id, text);
   }
 }

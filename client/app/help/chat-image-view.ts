@@ -44,6 +44,6 @@ export class ChatImageViewComponent {
   }
 
   protected deleteChatFile(): void {
-    this.connection.notify('deleteChatFile', ...this.shown()!);
+    void this.connection.call('deleteChatFile', ...this.shown()!);
   }
 }

@@ -76,13 +76,13 @@ export class ChatPanel {
       this.messages().forEach(({ userId, read }, index) => {
         const isFromOwner = userId === ownerId;
         if (index >= this.numberRead && isFromOwner !== this.isOwner() && !read) {
-          this.connection.notify('markMessageAsRead', _id, index);
+          this.connection.trace('markMessageAsRead', _id, index);
         }
       });
       this.numberRead = this.messages().length;
     });
 
-    const leave = () => this.connection.notify('userIsOnline', untracked(chatId), false);
+    const leave = () => this.connection.trace('userIsOnline', untracked(chatId), false);
     addEventListener('pagehide', leave);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', leave);
@@ -111,9 +111,9 @@ export class ChatPanel {
   }
 
   private enter(chatId: string): void {
-    this.connection.notify('userIsOnline', chatId, true);
-    if (!this.isOwner()) this.connection.notify('readChat', chatId);
-    this.connection.notify('readMessages', chatId);
+    this.connection.trace('userIsOnline', chatId, true);
+    if (!this.isOwner()) this.connection.trace('readChat', chatId);
+    this.connection.trace('readMessages', chatId);
     this.numberRead = this.messages().length;
   }
 

@@ -77,7 +77,7 @@ export class FAQComponent {
       const { patientProfile, doctorProfile } = this.accounts.user() ?? {};
       const type = patientProfile ? 'patient' : 'doctor';
       const { firstName, lastName } = patientProfile ?? doctorProfile ?? {};
-      this.connection.notify(
+      void this.connection.call(
         'sendPlatformNotification',
         agentId,
         `Chat nou ${patientProfile ? 'pacient' : 'doctor'}: ${firstName} ${lastName}`,

@@ -73,7 +73,7 @@ export class LiveChatComponent {
 
   private notifyAgent(chat: Chat, text: string, channels: NotificationChannels): void {
     const { _id, ownerId, ownerType, ownerName, members } = chat;
-    this.connection.notify(
+    void this.connection.call(
       'sendPlatformNotification',
       members?.find((id) => id !== ownerId),
       `${ownerType === 'patient' ? 'Pacientul' : 'Doctorul'} ${ownerName} ${text}`,

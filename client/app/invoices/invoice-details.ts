@@ -68,6 +68,6 @@ export class InvoiceDetailsComponent implements OnInit {
       `type: ${typeof startingDate}`,
     ].join('\n');
     console.error(notice);
-    this.connection.notify('logSlackMessage', notice, 'errors');
+    void this.connection.call('logSlackMessage', notice, 'errors');
   }
 }

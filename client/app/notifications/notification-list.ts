@@ -34,7 +34,7 @@ export class NotificationListComponent {
 
   protected async viewNotification(index: number, { link }: UserNotification): Promise<void> {
     this.picked.emit();
-    this.connection.notify('viewNotification', index);
+    this.connection.trace('viewNotification', index);
     if (!link) return;
     const [, questionId] = CONVERSATION.exec(link) ?? [];
     const { url } = this.router;

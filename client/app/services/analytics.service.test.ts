@@ -6,7 +6,7 @@ import { publicSettings } from '@model/deployment';
 import type { User, UserRole } from '@model/records/user';
 import { AnalyticsService } from './analytics.service';
 
-const connection = { call: vi.fn(), notify: vi.fn() };
+const connection = { call: vi.fn(), trace: vi.fn() };
 const gtag = vi.fn();
 const productAnalytics = { identify: vi.fn(), track: vi.fn(), ready: vi.fn(), user: vi.fn() };
 
@@ -42,7 +42,8 @@ it.each([
       await signIn('admin');
       await signIn('patient', (accounts) => accounts.impersonate('patient'));
     },
-    ['server log'],
+    // The pixel's is a trace, which the connection keeps to itself meanwhile.
+    ['server log', 'pixel'],
   ],
 ])('what %s does is told to the right services', async (_who, arrive, expected) => {
   await arrive();
@@ -51,11 +52,10 @@ it.each([
   analytics.logFbSearch('alergii');
   analytics.segmentTrack('Search', {});
 
-  const called = connection.notify.mock.calls.map(([method]) => method);
   const told = {
     'web analytics': gtag.mock.calls.length > 0,
-    'server log': called.includes('logEvent'),
-    pixel: called.includes('logToMeta'),
+    'server log': connection.call.mock.calls.some(([method]) => method === 'logEvent'),
+    pixel: connection.trace.mock.calls.length > 0,
     'product analytics': productAnalytics.track.mock.calls.length > 0,
   };
   expect(Object.entries(told).flatMap(([sink, isTold]) => (isTold ? [sink] : []))).toEqual(expected);
@@ -65,7 +65,7 @@ it('names the event after its action, and nobody as null', () => {
   TestBed.inject(AnalyticsService).log('OpenQuestionModal');
   const event_label = 'kvid: null, gaid: ga-session-not-available';
   expect(gtag).toHaveBeenCalledWith('event', 'n/a', { event_category: 'OpenQuestionModal', event_label });
-  expect(connection.notify).toHaveBeenCalledWith('logEvent', 'OpenQuestionModal', 'n/a');
+  expect(connection.call).toHaveBeenCalledWith('logEvent', 'OpenQuestionModal', 'n/a');
 });
 
 it('tells nobody outside what people wrote or attached, nor anything that has no name at the gate', () => {
@@ -95,7 +95,7 @@ it('tells nobody outside what people wrote or attached, nor anything that has no
 
   analytics.logFbPageView('/doctors/overview?search=tuse');
   analytics.logFbSearch({ type: 'Doctor', doctor: { _id: 'd1', undecided: 1 }, undecided: 1 });
-  expect(connection.notify.mock.calls.map(([, event]) => event)).toEqual([
+  expect(connection.trace.mock.calls.map(([, event]) => event)).toEqual([
     { event_name: 'PageView', page: '/doctors/overview' },
     { event_name: 'Search', content: { type: 'Doctor', doctor: { _id: 'd1' } } },
   ]);
@@ -104,10 +104,10 @@ it('tells nobody outside what people wrote or attached, nor anything that has no
 it('logs an unpaid question only when it is known where the visitor came from', () => {
   const analytics = TestBed.inject(AnalyticsService);
   analytics.logAdsPostQuestionConversion('q1');
-  expect(connection.notify).not.toHaveBeenCalled();
+  expect(connection.call).not.toHaveBeenCalled();
   localStorage.setItem('source', 'google,cv-pop');
   analytics.logAdsPostQuestionConversion('q1');
-  expect(connection.notify.mock.calls).toEqual([
+  expect(connection.call.mock.calls).toEqual([
     ['logEvent', 'Ads [google,cv-pop]', 'Question[q1] posted but not paid yet'],
   ]);
 });

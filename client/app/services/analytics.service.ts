@@ -37,16 +37,16 @@ export class AnalyticsService {
   }
 
   logEvent(category: string, action = 'n/a'): void {
-    this.connection.notify('logEvent', category, action);
+    void this.connection.call('logEvent', category, action);
   }
 
   /** The server hands the event on to the advertising pixel, if there is one. */
   logToMeta(event: MetaEvent): void {
     if (!publicSettings.metaPixelId) return;
-    if (this.isImpersonating || untracked(this.accounts.role) === 'admin') return;
+    if (untracked(this.accounts.role) === 'admin') return;
     const visitor = { _id: this.userId, userAgent: navigator.userAgent };
     const told = { ...onlyTold(event), event_name: event.event_name };
-    this.connection.notify('logToMeta', told, visitor, readCookie('_fbc'), readCookie('_fbp'));
+    this.connection.trace('logToMeta', told, visitor, readCookie('_fbc'), readCookie('_fbp'));
   }
 
   logFbPageView(page: string): void {

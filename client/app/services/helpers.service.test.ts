@@ -12,7 +12,7 @@ import {
   urlInsideValidator,
 } from './helpers.service';
 
-const connection = { call: vi.fn(), notify: vi.fn() };
+const connection = { call: vi.fn(), trace: vi.fn() };
 let helpers: HelpersService;
 
 beforeEach(() => {
@@ -92,7 +92,7 @@ it("hands a visitor's search history over once", () => {
   localStorage.setItem('searchHistory', stored);
   helpers.saveSearchHistory();
   helpers.saveSearchHistory();
-  expect(connection.notify.mock.calls).toEqual([
+  expect(connection.trace.mock.calls).toEqual([
     ['saveSearchHistoryFromLocalStorage', [{ type: 'Specialty', categoryName: 'Medicină de familie' }]],
   ]);
 });
@@ -108,7 +108,7 @@ describe('the device record', () => {
     await signIn();
     connection.call.mockRejectedValueOnce(new Error('no room'));
     await helpers.saveUserEnv();
-    expect(connection.notify).toHaveBeenCalledWith(
+    expect(connection.call).toHaveBeenCalledWith(
       'logSlackMessage',
       'Nu s-a putut salva env pentru utilizatorul: [u1] datorita erorii: [Error: no room]',
       'errors',
@@ -122,7 +122,6 @@ describe('the device record', () => {
     connection.call.mockClear();
     await helpers.saveUserEnv();
     expect(connection.call).not.toHaveBeenCalled();
-    expect(connection.notify).not.toHaveBeenCalled();
   });
 
   it.each([

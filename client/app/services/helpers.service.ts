@@ -210,11 +210,11 @@ export class HelpersService {
     const history = decodeRecord(onDevice.get(SEARCH_HISTORY));
     if (!Array.isArray(history)) return;
     onDevice.remove(SEARCH_HISTORY);
-    this.connection.notify('saveSearchHistoryFromLocalStorage', history as SearchHistoryEntry[]);
+    this.connection.trace('saveSearchHistoryFromLocalStorage', history as SearchHistoryEntry[]);
   }
 
   private reportError(text: string): void {
     console.error(text);
-    this.connection.notify('logSlackMessage', text, 'errors');
+    void this.connection.call('logSlackMessage', text, 'errors');
   }
 }

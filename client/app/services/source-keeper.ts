@@ -8,11 +8,10 @@ export const SOURCE = 'source';
 
 /** Yields what keeps a new list of these tags, on the device and with the user. */
 export function sourceKeeper(): (list: string) => void {
-  const { userId, isImpersonating } = inject(Accounts);
+  const { userId } = inject(Accounts);
   const connection = inject(PlatformConnection);
   return (list) => {
     onDevice.set(SOURCE, list);
-    // Whoever acts as somebody else came another way.
-    if (untracked(userId) && !untracked(isImpersonating)) connection.notify('saveUserSource', list);
+    if (untracked(userId)) connection.trace('saveUserSource', list);
   };
 }

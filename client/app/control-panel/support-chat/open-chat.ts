@@ -139,6 +139,6 @@ export class OpenChat {
   }, 'Chat-ul nu a putut fi închis.');
 
   private notify(userId: string, message: string, channels: NotificationChannels): void {
-    this.connection.notify('sendPlatformNotification', userId, message, OWNERS_CHAT, channels);
+    void this.connection.call('sendPlatformNotification', userId, message, OWNERS_CHAT, channels);
   }
 }

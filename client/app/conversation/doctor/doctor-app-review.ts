@@ -78,7 +78,7 @@ export class DoctorAppReviewComponent {
   }
 
   protected handleAppReviewFeedback(liked: boolean): void {
-    this.connection.notify('doctorAppReview', this.currentDoctorId(), liked);
+    void this.connection.call('doctorAppReview', this.currentDoctorId(), liked);
     if (liked) this.appReviewFeedback().hide();
     else this.enableFeedback.set(true);
   }

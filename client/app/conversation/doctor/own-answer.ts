@@ -32,16 +32,25 @@ export class OwnAnswer {
 
   /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
   readonly acceptQuestion = userAction(async () => {
-    const { questionId } = this;
-    const question = this.store.question();
-    this.isToAnswer.set(true);
-    if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
+    this.goOnToAnswer();
     await createOnce(
-      () => this.connection.call('acceptQuestion', questionId),
+      () => this.connection.call('acceptQuestion', this.questionId),
       () => this.store.question().acceptedBy === this.store.userId(),
     );
-    this.analytics.segmentTrack('Accept Question', { questionId, question });
   }, 'Întrebarea nu a putut fi acceptată.');
+
+  /** The question is the doctor's without a press, once the doctor has seen it. */
+  acceptSeenQuestion(): void {
+    this.goOnToAnswer();
+    this.connection.trace('acceptQuestion', this.questionId);
+  }
+
+  private goOnToAnswer(): void {
+    const { questionId } = this;
+    this.isToAnswer.set(true);
+    if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
+    this.analytics.segmentTrack('Accept Question', { questionId, question: this.store.question() });
+  }
 
   /** An answer that the platform has needs no draft. What this device holds besides is not lost. */
   keepUnsentText(): void {

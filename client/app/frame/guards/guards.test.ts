@@ -69,7 +69,7 @@ beforeEach(() => {
   localStorage.clear();
   TestBed.configureTestingModule({
     providers: [
-      { provide: PlatformConnection, useValue: { call, notify: vi.fn() } },
+      { provide: PlatformConnection, useValue: { call, trace: vi.fn() } },
       provideRouter([
         { path: 'conversations', component: Screen, canActivate: [authGuard] },
         {

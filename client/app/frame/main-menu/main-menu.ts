@@ -161,7 +161,7 @@ export class MainMenuComponent {
     let signedInUserId: string | null = null;
     this.accounts.onLogin(() => (signedInUserId = this.accounts.userId()));
     this.accounts.onLogout(() => {
-      if (signedInUserId) this.connection.notify('clearConnection', signedInUserId);
+      if (signedInUserId) this.connection.trace('clearConnection', signedInUserId);
       this.helpers.updateAppBadge(0);
     });
   }
@@ -200,7 +200,7 @@ export class MainMenuComponent {
 
   protected clickNotificationButton(): void {
     this.waitingQuestions.countAgain();
-    this.connection.notify('acknowledgeNotifications');
+    this.connection.trace('acknowledgeNotifications');
     if (this.breakpoints.isMobile()) void this.router.navigate(['/notifications']);
     else this.notificationsPopup()?.show(this.bell()!.nativeElement);
   }

@@ -8,6 +8,6 @@ export function trackConnection(): void {
   const connection = inject(PlatformConnection);
   effect(() => {
     accounts.userId();
-    if (connection.session()) connection.notify('updateConnection');
+    if (connection.session()) connection.trace('updateConnection');
   });
 }

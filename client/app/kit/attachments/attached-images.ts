@@ -82,6 +82,6 @@ export class AttachedImagesComponent {
   }
 
   protected removeImageByAdmin({ uuid }: QuestionFile): void {
-    this.connection.notify('removeImageByAdmin', this.id()!, uuid);
+    void this.connection.call('removeImageByAdmin', this.id()!, uuid);
   }
 }

@@ -68,7 +68,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
   const seen = effect(() => {
     const current = member();
     if (!current) return;
-    if (!isSeen(current)) connection.notify(markSeen, current._id);
+    if (!isSeen(current)) connection.trace(markSeen, current._id);
     seen.destroy();
   });
 
@@ -82,7 +82,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
       const { _id, profile } = member()!;
       const who = `${sender} ${profile.firstName} ${profile.lastName} (${_id})`;
       const notice = `${who} intenționează să distribuie ${what}:${isMessage ? '\n' : ''} ${text}`;
-      connection.notify('logSlackMessage', `\`\`\`${notice}\`\`\``, channel);
+      void connection.call('logSlackMessage', `\`\`\`${notice}\`\`\``, channel);
     },
   };
 }

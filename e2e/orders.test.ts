@@ -471,6 +471,31 @@ test.describe('What changes between the summary and the press is told, and nothi
   });
 });
 
+test('a second opinion whose page is left before the answer comes is paid for once', async ({
+  page,
+  platform,
+}) => {
+  let isHeld = false;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => {
+      server.send(text);
+      if (isHeld || JSON.parse(String(text)).method !== 'createQuestion') return;
+      isHeld = true;
+      server.onMessage(() => undefined);
+    });
+  });
+  await kinds['second opinion'](page, platform);
+  await press(page, 'Plătește');
+  await expect.poll(() => asked(platform).length).toBe(1);
+  await page.reload();
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  await expect(page).toHaveURL(`/conversations/${asked(platform)[0]!._id}`);
+  expect(asked(platform)).toHaveLength(1);
+});
+
 test('a slot that goes while the card is checked is told, and that the money comes back', async ({
   page,
   platform,
@@ -568,6 +593,28 @@ test.describe('At the moment of paying, on a phone,', () => {
       await expectInSight(page.getByText('De plătit: 60 lei'));
       await expectInSight(page.getByRole('button', { name: 'Plătește cu cardul' }));
     }
+  });
+
+  test('a question that was not sent says so where it opens, with the way on', async ({ page, platform }) => {
+    const id = answered(platform);
+    const { TRANSACTION_DECLINED, PENDING } = MobilpayErrorCode;
+    const open = async (errorCode: number, query = '') => {
+      const transactions = [{ errorCode }];
+      const description = 'Are 39 de grade. '.repeat(100);
+      platform.data.questions.update(id, { answers: [], description, transactions });
+      await page.goto(`/conversations/${id}${query}`);
+    };
+    await open(PENDING, '?orderId=first');
+    await expectInSight(page.getByText('Așteptăm rezultatul plății'));
+
+    // Nobody else is paid for it meanwhile.
+    changeDoctor(platform, doctor, { status: 'red' });
+    await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+    await expect(page.getByRole('button', { name: /doctor$/ })).toHaveCount(0);
+    await open(TRANSACTION_DECLINED);
+    await expectInSight(page.getByText('Eroare la plată:'));
+    await page.getByRole('button', { name: 'Alege alt doctor' }).click();
+    await expectInSight(page.getByRole('combobox', { name: 'Caută doctor / specialitate' }));
   });
 
   test('what has the focus is under neither the title nor the bar', async ({ page, platform }) => {

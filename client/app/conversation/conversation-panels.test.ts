@@ -72,7 +72,7 @@ test('switches and a paid follow-up take panels away', () => {
   expect(shown({ ...doctor, isVerified: false }, accepted)).toEqual(['awaitsVerification']);
   expect(shown(patient, assigned, {})).toEqual(['questionEdit']);
   const isAway = { ...allOn, isDoctorAway: true };
-  expect(shown(patient, {}, isAway)).toEqual(['questionEdit', 'paymentError', 'secondOpinion']);
+  expect(shown(patient, {}, isAway)).toEqual(['questionEdit', 'paymentError', 'anotherDoctor']);
   expect(shown(patient, { noAnswerNeeded: true }, isAway)).toEqual(['followUp']);
   expect([...panelsOf({ _id: 'Q', ...assigned }, { _id: 'A', role: 'admin' }, allOn)]).toEqual([]);
 });

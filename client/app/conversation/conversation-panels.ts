@@ -58,6 +58,17 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
 }
 type Situation = ReturnType<typeof situationOf>;
 
+/** The patient has yet to pay. */
+const awaitsPatient = (now: Situation): boolean => now.isPatient && !now.isPaid && !now.isClosed;
+
+/** The patient can ask another doctor the same. */
+const canBeCopied = (now: Situation): boolean =>
+  now.isPatient &&
+  !!now.duplicateQuestions &&
+  !now.isVideoMeeting &&
+  !now.remoteConsultation &&
+  !now.parentId;
+
 /** When each panel of a conversation is there, in their order on the screen. */
 const panels = {
   questionEdit: (now) => now.isPatient && !now.isAnswered && !now.isClosed,
@@ -83,18 +94,13 @@ const panels = {
     !now.remoteConsultation &&
     !now.parentId,
 
-  paymentError: (now) => now.isPatient && !now.isPaid && !now.isClosed,
+  paymentError: awaitsPatient,
+  /** The way on from a question that can't be paid for, since its doctor has left. */
+  anotherDoctor: (now) => awaitsPatient(now) && !!now.isDoctorAway && canBeCopied(now),
 
   followUp: (now) =>
     now.isPatient && !now.childId && ((now.isAnswered && !now.remoteConsultation) || !!now.noAnswerNeeded),
-  /** Also the way on from a question that can't be paid for, since its doctor has left. */
-  secondOpinion: (now) =>
-    now.isPatient &&
-    (now.isPaid || (!!now.isDoctorAway && !now.isClosed)) &&
-    !!now.duplicateQuestions &&
-    !now.isVideoMeeting &&
-    !now.remoteConsultation &&
-    !now.parentId,
+  secondOpinion: (now) => now.isPaid && canBeCopied(now),
   support: (now) => now.isPatient,
   problemReport: (now) => now.isDoctor && !!now.patientReportProblem,
 } satisfies Record<string, (now: Situation) => boolean>;

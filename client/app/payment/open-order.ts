@@ -150,6 +150,7 @@ export class OpenOrder extends PaymentRoad implements Begun {
     if (!(await this.holds(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
       return undefined;
     dialog.report(agreed);
+    this.keepMark();
     const form = { ...untracked(this.terms.form), ...loweredBy(untracked(this.reduction.chosen)) };
     const answer = await this.sender.send(
       form as QuestionForm | ConsultationRequestForm,
@@ -199,6 +200,13 @@ export class OpenOrder extends PaymentRoad implements Begun {
     this.analytics.log(total ? 'ClickPayWithCardEn' : 'ClickPostFreeQuestionEn', price);
     const userId = untracked(this.accounts.userId);
     this.analytics.logEvent(`${attempt} to ${act} in English version for user[${userId}]`);
+  }
+
+  /** A page that is left before the answer comes finds by it what the order has become. */
+  private keepMark(): void {
+    const { draftKey } = this.terms;
+    if (!draftKey) return;
+    this.drafts.write(draftKey, { ...this.drafts.read(draftKey), begunAt: this.begunAt });
   }
 
   /** The draft has become a question. */

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, signal } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { NotLoaded } from '@app/kit/not-loaded';
 import { AmountDue } from '@app/payment/amount-due';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
 import { PaymentRoad } from '@app/payment/payment-road';
@@ -16,18 +17,21 @@ import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
+import { SecondOpinion } from './second-opinion';
 
 /** Says why a question was not paid, and lets the patient try once more. It goes as soon as the payment is through. */
 @Component({
   selector: 'payment-error',
   template: `
     @if (payment.isAwaited()) {
-      <div class="ui info message" role="status">
-        <h2 class="header">{{ 'Așteptăm rezultatul plății' | i18n }}</h2>
-        <p>
-          {{ 'Procesatorul de plată nu ne-a răspuns încă. Nu este nevoie să plătești din nou.' | i18n }}
-          {{ 'Îți spunem aici cum s-a încheiat plata, imediat ce aflăm.' | i18n }}
-        </p>
+      <div class="foot-bar">
+        <div class="ui info message" role="status">
+          <h2 class="header">{{ 'Așteptăm rezultatul plății' | i18n }}</h2>
+          <p>
+            {{ 'Procesatorul de plată nu ne-a răspuns încă. Nu este nevoie să plătești din nou.' | i18n }}
+            {{ 'Îți spunem aici cum s-a încheiat plata, imediat ce aflăm.' | i18n }}
+          </p>
+        </div>
       </div>
     } @else {
       <div class="foot-bar">
@@ -62,16 +66,12 @@ import { PaymentResult } from './payment-result';
               <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
             </button>
           </amount-due>
+        } @else if (store.shows('anotherDoctor')) {
+          <button type="button" class="ui primary button" (click)="showDoctors()">
+            {{ 'Alege alt doctor' | i18n }}
+          </button>
         }
       </div>
-      @if (!store.doctorStatusIsOnline()) {
-        <div class="ui info message">
-          {{
-            'Ne cerem scuze pentru inconveniența creată. Doctorul momentan este offline și nu putem accepta plăți pentru acesta. Între timp puteți alege alți doctori din listă care sunt disponibili.'
-              | i18n
-          }}
-        </div>
-      }
       <p>
         {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
         @if (canPay()) {
@@ -80,6 +80,23 @@ import { PaymentResult } from './payment-result';
         {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
         <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
       </p>
+      @if (!store.doctorStatusIsOnline()) {
+        <div class="ui info message">
+          {{
+            'Ne cerem scuze pentru inconveniența creată. Doctorul momentan este offline și nu putem accepta plăți pentru acesta. Între timp puteți alege alți doctori din listă care sunt disponibili.'
+              | i18n
+          }}
+        </div>
+      }
+      @if (store.shows('anotherDoctor')) {
+        @defer {
+          <second-opinion />
+        } @placeholder {
+          <div class="awaited"></div>
+        } @error {
+          <not-loaded />
+        }
+      }
     }
   `,
   styles: `
@@ -91,24 +108,27 @@ import { PaymentResult } from './payment-result';
       margin-top: 1rem;
       border-bottom: 1px solid var(--line);
     }
-    /* There is nothing to press. */
-    .foot-bar:not(:has(amount-due)) {
-      position: static;
-      margin-inline: 0;
-      padding: 0;
-      border: 0;
-      background: none;
-      box-shadow: none;
-    }
     :host > :not(.foot-bar) {
       margin: 1rem 0 0;
     }
+    .awaited {
+      height: 250px;
+    }
   `,
-  imports: [AmountDue, BusyDirective, DisplayPaymenErrorPipe, SendingFailed, TranslatePipe],
+  imports: [
+    AmountDue,
+    BusyDirective,
+    DisplayPaymenErrorPipe,
+    NotLoaded,
+    SecondOpinion,
+    SendingFailed,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly sender = inject(QuestionSender);
   private readonly translate = inject(TranslateService);
   protected readonly store = inject(ConversationStore);
@@ -132,6 +152,12 @@ export class PaymentError {
     () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
   );
   protected readonly road = new PaymentRoad();
+
+  protected showDoctors(): void {
+    const list = this.element.querySelector<HTMLElement>('second-opinion input');
+    list?.scrollIntoView({ block: 'center' });
+    list?.focus({ preventScroll: true });
+  }
 
   protected readonly payWithCard = this.road.action(
     async () => {

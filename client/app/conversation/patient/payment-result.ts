@@ -1,4 +1,4 @@
-import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { currentTime } from '@app/data/clock';
@@ -28,13 +28,17 @@ export class PaymentResult {
   readonly orderId = computed(() =>
     this.isOver() ? undefined : (this.query().get('orderId') ?? this.remembered()?.orderId),
   );
-  /** The platform knows of a payment that was begun elsewhere. */
-  readonly isUnderWay = signal(false);
+  /** The platform knows of a payment that was begun elsewhere, until the question hears of a result. */
+  readonly isUnderWay = linkedSignal({
+    source: () => this.store.question().transactions?.[0]?.updatedAt?.getTime(),
+    computation: () => false,
+  });
   private readonly isOverdue = signal(this.patience() <= 0);
   /** Neither paid nor refused: nothing is to be paid a second time meanwhile. */
   readonly isAwaited = computed(
     () =>
-      (!!this.orderId() || this.isUnderWay()) && paymentIsPending(this.store.question()) && !this.isOverdue(),
+      (this.isUnderWay() || (!!this.orderId() && paymentIsPending(this.store.question()))) &&
+      !this.isOverdue(),
   );
 
   constructor() {

@@ -24,6 +24,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { OpenOrder } from '@app/payment/open-order';
+import type { Begun } from '@app/payment/question-sender';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
@@ -42,10 +43,11 @@ import {
 } from '@app/services/question-rules';
 import type { User } from '@model/records/user';
 import type { Bill } from '@model/rules/order';
-import { hasValidCardSaved } from '@model/rules/payments';
+import { hasValidCardSaved, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
 import { secondOpinionLines } from '@model/rules/order-lines';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
+import { PaymentResult } from './payment-result';
 
 /**
  * The open question once more, for another doctor: the patient may reword it, and pays for it. What was reworded and not
@@ -82,6 +84,7 @@ export class SecondOpinionCheckout {
   private readonly analytics = inject(AnalyticsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly outcome = inject(Outcome);
+  private readonly payment = inject(PaymentResult);
   private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);
   protected readonly modal = viewChild.required(KvModalComponent);
@@ -96,6 +99,7 @@ export class SecondOpinionCheckout {
   protected readonly titleLimit = TITLE_MAX_CHARS;
   /** As it was when the patient opened this. */
   protected readonly question = this.store.question();
+  protected readonly title = paymentIsSuccessful(this.question) ? 'Cere a doua opinie' : 'Alege alt doctor';
   protected readonly limit = descriptionLimit(this.question.type?.extendedChars);
   protected readonly duplicateQuestionForm = new FormGroup({
     title: titleControl(this.question.title),
@@ -133,10 +137,19 @@ export class SecondOpinionCheckout {
     close: () => this.modal().hide(),
     isFreeInRomanianOnly: true,
     attempt: 'Attemt',
+    tellRefusal: ({ error }) => {
+      // The question itself may be paid for after all.
+      if (error !== PAYMENT_AWAITED) return false;
+      this.payment.isUnderWay.set(true);
+      this.modal().hide();
+      return true;
+    },
     formId: 'mpformDuplicate',
   });
 
-  private readonly kept = keepChanges(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
+  private readonly kept = keepChanges(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy(), {
+    begunAt: this.order.begunAt,
+  } satisfies Begun);
 
   constructor() {
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);

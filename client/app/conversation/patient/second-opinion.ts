@@ -12,7 +12,7 @@ import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
 
-/** The patient asks another doctor the same question. */
+/** The patient asks another doctor the same question: once more, or since the first one has left before it was paid. */
 @Component({
   selector: 'second-opinion',
   templateUrl: './second-opinion.html',
@@ -21,7 +21,7 @@ import { SecondOpinionCheckout } from './second-opinion-checkout';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SecondOpinion {
-  private readonly store = inject(ConversationStore);
+  protected readonly store = inject(ConversationStore);
 
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
   protected readonly isCheckingOut = signal(false);

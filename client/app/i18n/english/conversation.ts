@@ -162,6 +162,7 @@ export const conversation = {
   'Îți recomandăm să te asiguri că telefonul': 'Please make sure that the phone',
   'în fața numărului de telefon al pacientului pentru a-ți ascunde numărul tău de telefon':
     "in front of the patient's phone number, to hide your own",
+  'Alege alt doctor': 'Choose another doctor',
   'Întreabă încă un doctor': 'Ask another doctor',
   Întrebare: 'Question',
   'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată':

@@ -591,6 +591,57 @@ test('clarifications cost nothing and need nothing but themselves', async ({ pag
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 
+test('imaging that the doctor could not open is sent once more, free of charge', async ({
+  page,
+  platform,
+  signIn,
+  browser,
+}) => {
+  const { data } = platform;
+  const { _id: owner } = userOf(platform, 'patient');
+  const radiologist = data.users.get(doctorId('Radiologie și imagistică medicală'))!;
+  const { _id } = data.questions.findOne(({ medicalImagistics }) => medicalImagistics?.length === 2)!;
+  const answer = { doctorId: radiologist._id, createdAt: new Date(), freeClarificationRequired: true };
+  data.questions.update(_id, { owner, answers: [{ ...answer, answer: 'Arhiva nu se deschide.' }] });
+  await page.goto(`/conversations/${_id}`);
+  await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+  await wizard(page).getByLabel('Clarificări').fill('Am pus-o și pe http://clinica.ro/rmn');
+  await press(page, 'Trimite gratuit');
+  await expect(wizard(page).getByText('bifați "Trimite imagistica din nou"')).toBeVisible();
+  await wizard(page).getByLabel('Clarificări').fill(TEXT);
+  await wizard(page).locator('image-picker input').setInputFiles('platform/demo/files/analize.pdf');
+  await wizard(page).getByLabel('Trimite imagistica din nou').check();
+  const [scan, xRay] = [0, 1].map((at) => wizard(page).locator('clarified-imaging section').nth(at));
+  await scan!.locator('input[type=file]').setInputFiles('platform/demo/files/rmn.zip');
+  await xRay!.getByRole('button', { name: 'Link' }).click();
+  await xRay!.getByLabel('Inserează link-ul').fill('https://imagini.example/2');
+  // Nothing of it is lost with the page.
+  await expect(wizard(page).locator('imaging-source progress')).toHaveCount(0);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await wizard(page).locator('image-picker').scrollIntoViewIfNeeded();
+  await expect(wizard(page).locator('image-picker canvas')).toBeVisible({ timeout: 60_000 });
+  await page.reload();
+  await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+  await expect(scan!.getByText('rmn.zip')).toBeVisible();
+  await press(page, 'Trimite gratuit');
+  await expect(wizard(page)).toBeHidden();
+
+  const child = data.questions.findOne(({ parentId }) => parentId === _id)!;
+  expect(child.type?.price).toBe(0);
+  expect(child.files).toHaveLength(1);
+  expect(child.medicalImagistics).toMatchObject([
+    { medicalImagisticType: { ro: 'RMN' }, archive: [{ name: 'rmn.zip' }], price: 0 },
+    { medicalImagisticType: { ro: 'Radiografie' }, archive: [], uploadLink: 'https://imagini.example/2' },
+  ]);
+  const doctorPage = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn(radiologist, doctorPage);
+  await doctorPage.goto(`/conversations/${child._id}`);
+  const download = doctorPage.waitForEvent('download');
+  await doctorPage.getByRole('link', { name: 'rmn.zip' }).click();
+  expect(readFileSync(await (await download).path())).toEqual(readFileSync('platform/demo/files/rmn.zip'));
+  await doctorPage.close();
+});
+
 test('a code or credits lower the price, and what costs nothing is sent free', async ({ page, platform }) => {
   const { _id, patientProfile } = userOf(platform, 'patient');
   platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 100 } });

@@ -24,6 +24,7 @@ import { keepAttachments } from './attachments';
 import { paidByPlatform, priceFor } from './discounts';
 import {
   copiedInterpretationFee,
+  imagingAnew,
   interpretationFee,
   interpretationsOf,
   storedImaging,
@@ -41,6 +42,7 @@ import {
   requireDoctor,
 } from './request';
 import { freeSlot } from './slots';
+import { paidQuestion } from './thread';
 
 /**
  * Stores a patient's question, which is then to be paid. What it costs is reckoned here, from the platform's own
@@ -104,9 +106,12 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     : undefined;
 
   const _id = newId();
-  const attached = original
+  const attached: Attached = original
     ? pick(original, ['files', 'video', 'medicalTests', 'medicalImagistics'])
     : attachmentsIn(form, priced);
+  if (!original && sent.isFreeClarification) {
+    attached.medicalImagistics = imagingAnew(paidQuestion(backend, parent!), sent.medicalImagistics);
+  }
   if (!original) keepAttachments(backend, owner._id, _id, attached);
   const question = backend.questions.insert({
     ...requested,

@@ -132,3 +132,25 @@ export const storedImaging = (entry: MedicalImagisticEntry): QuestionMedicalImag
     price: priceOf(medicalImagisticType, medicalImagisticSubtype?.length),
   };
 };
+
+/**
+ * Imaging that a clarification brings once more, since the doctor couldn't open it. It stands in the place that it has in
+ * the question before, where it was named and paid for.
+ */
+export const imagingAnew = (
+  { medicalImagistics = [] }: Question,
+  sent: CheckedForm['medicalImagistics'],
+): QuestionMedicalImagistic[] =>
+  medicalImagistics.flatMap(({ medicalImagisticType, medicalImagisticSubtype, interpretationType }, at) => {
+    const { uploadMode, archive = [], uploadLink = '', uploadLinkInfo = '' } = sent[at] ?? {};
+    const source = uploadMode === 'link' ? { archive: [], uploadLink, uploadLinkInfo } : { archive };
+    if (!source.archive.length && !source.uploadLink) return [];
+    return {
+      medicalImagisticType,
+      medicalImagisticSubtype,
+      interpretationType,
+      files: [],
+      ...source,
+      price: 0,
+    };
+  });

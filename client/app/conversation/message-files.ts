@@ -1,4 +1,4 @@
-import { fileCheck, hasType } from '@app/services/uploads/file-checks';
+import { hasType } from '@app/services/uploads/file-checks';
 import { FileUploads, fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
 
 const accepted = {
@@ -11,14 +11,7 @@ const accepted = {
 export function messageFiles(
   questionId: string,
   nameOf?: UploadPlace['nameOf'],
-): { uploads: FileUploads; choose(file: File): Promise<void> } {
+): { uploads: FileUploads; choose(file: File): void } {
   const uploads = fileUploads({ folder: () => `questions/${questionId}`, nameOf });
-  const checked = fileCheck();
-  return {
-    uploads,
-    choose: async (chosen) => {
-      const file = await checked(chosen, accepted);
-      if (file) await uploads.add(file);
-    },
-  };
+  return { uploads, choose: (file) => void uploads.add(file, accepted) };
 }

@@ -44,7 +44,7 @@ import { WrittenQuestion } from './written-question';
           </ul>
         </div>
       }
-      <image-picker fieldId="embedfileinput" [takesDocuments]="isPractice" />
+      <image-picker fieldId="embedfileinput" />
     </extra-option>
   `,
   styleUrl: './extra-content.css',

@@ -1,8 +1,9 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { QuestionAttachments } from './question-attachments';
+import { WizardTarget } from './wizard-target';
 
 /** Takes the question's pictures, and says why no more can be added. */
 @Component({
@@ -13,7 +14,7 @@ import { QuestionAttachments } from './question-attachments';
       [uploads]="attachments.images"
       [label]="(takesDocuments() ? 'Adaugă fișier' : 'Adaugă imagine') | i18n"
       [labelForMore]="(takesDocuments() ? 'Adaugă încă un fișier' : 'Adaugă încă o imagine') | i18n"
-      [caption]="caption()"
+      [caption]="takesDocuments() ? '' : caption()"
       [counted]="(takesDocuments() ? 'fișiere!' : 'imagini!') | i18n"
       (chosen)="attachments.addImage($event)"
       (removed)="attachments.tellRemovedImage($event)"
@@ -35,5 +36,5 @@ export class ImagePicker {
   readonly fieldId = input.required<string>();
   /** What a picture is called, translated; otherwise it is a file like any other. */
   readonly caption = input('');
-  readonly takesDocuments = input(false, { transform: booleanAttribute });
+  protected readonly takesDocuments = inject(WizardTarget).takesDocuments;
 }

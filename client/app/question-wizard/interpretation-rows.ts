@@ -95,10 +95,13 @@ export class MedicalImagisticRow {
   }));
   /** The imaging itself is there, or on its way: now it can be told what it shows. */
   readonly hasImaging = computed(() => !!this.fields().uploadLink || this.archives.items().length > 0);
+  /** In the chosen way. */
+  readonly hasSource = computed(() =>
+    this.isLink() ? !!this.fields().uploadLink : this.archives.items().length > 0,
+  );
   readonly isComplete = computed(() => {
-    const { uploadLink, medicalImagisticType, medicalImagisticSubtype } = this.fields();
-    const hasSource = this.isLink() ? !!uploadLink && this.linkInfo.valid : this.archives.items().length > 0;
-    return hasSource && !!medicalImagisticType && medicalImagisticSubtype.length > 0;
+    const { medicalImagisticType, medicalImagisticSubtype } = this.fields();
+    return this.canBeSeen() && !!medicalImagisticType && medicalImagisticSubtype.length > 0;
   });
   /** An archive doesn't count where a link was chosen instead. */
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
@@ -108,6 +111,11 @@ export class MedicalImagisticRow {
     uploadLinkInfo: '',
     lacksLinkInfo: !!this.fields().uploadLinkInfo || this.linkInfo.hasValidator(required),
   }));
+
+  /** The doctor gets all that it takes to open the images. */
+  canBeSeen(): boolean {
+    return this.hasSource() && (!this.isLink() || this.linkInfo.valid);
+  }
 
   /** The patient had written how to log in, which drafts don't keep. Without it the doctor might see nothing. */
   askForLinkInfo(): void {

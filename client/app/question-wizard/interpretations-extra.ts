@@ -49,20 +49,11 @@ const kinds = {
   templateUrl: './interpretations-extra.html',
   styleUrl: './extra-content.css',
   styles: `
-    section {
-      display: grid;
-      gap: 1rem;
-      padding: var(--gap);
-      border: 1px solid var(--line);
-      border-radius: var(--radius);
-      background: var(--page);
-    }
     header {
       display: flex;
       align-items: center;
       justify-content: space-between;
     }
-    h2,
     header > .button {
       margin: 0;
     }

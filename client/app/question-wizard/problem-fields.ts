@@ -70,7 +70,16 @@ export class ProblemFields {
     (asked) => hasFreeCharacters(asked) && asked.patient?.freeCharactersFeatureExpiryDate,
   );
 
-  protected readonly errors = computed(() => questionErrors(this.translate));
+  protected readonly errors = computed(() => {
+    const errors = questionErrors(this.translate);
+    const { clarified, isPractice } = this.target;
+    const urlInside = this.translate.instant(
+      'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".',
+    );
+    if (clarified()?.medicalImagistics?.length) return { ...errors, description: { urlInside } };
+    // The options that the usual text names aren't there.
+    return clarified() || isPractice ? { ...errors, description: {} } : errors;
+  });
 
   /** What the limit has cut off, and how much text follows it. It comes back when the limit grows. */
   private cutOff = { text: '', following: 0 };

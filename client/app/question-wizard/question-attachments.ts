@@ -4,7 +4,7 @@ import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
-import { AcceptedFiles, fileCheck, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
+import { AcceptedFiles, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
 import { fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { MAX_ATTACHMENT_SIZE_MB, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
@@ -19,7 +19,6 @@ const images: AcceptedFiles = {
   largest: LARGEST_IMAGE,
   kind: 'file',
 };
-/** On a practice page. */
 const imagesAndDocuments: AcceptedFiles = {
   isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
   supported: 'fișiere de tipul PNG, JPEG sau PDF',
@@ -30,8 +29,7 @@ const videos: AcceptedFiles = {
   isAccepted: hasType('video/mp4', 'video/quicktime'),
   supported: 'vidoclipuri de tipul MP4 sau MOV',
   refusal: 'Ați atașat un videoclip de tipul',
-  // The form tells of a video that is too large.
-  largest: Infinity,
+  largest: VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE,
   kind: 'video',
 };
 
@@ -46,7 +44,6 @@ export function temporaryFolder(): () => string {
 export class QuestionAttachments {
   private readonly analytics = inject(AnalyticsService);
   private readonly target = inject(WizardTarget);
-  private readonly checked = fileCheck();
 
   readonly folder = temporaryFolder();
   readonly images = fileUploads({ folder: this.folder });
@@ -71,11 +68,10 @@ export class QuestionAttachments {
   readonly isImageTooLarge = signal(false);
   readonly isVideoTooLarge = signal(false);
 
-  async addImage(chosen: File): Promise<void> {
-    const file = await this.checked(chosen, this.target.isPractice ? imagesAndDocuments : images);
-    if (!file) return;
-    this.isImageTooLarge.set(file.size >= LARGEST_IMAGE);
-    if (this.isImageTooLarge() || !(await this.images.add(file))) return;
+  async addImage(file: File): Promise<void> {
+    this.isImageTooLarge.set(file.size === LARGEST_IMAGE);
+    const accepted = this.target.takesDocuments() ? imagesAndDocuments : images;
+    if (this.isImageTooLarge() || !(await this.images.add(file, accepted))) return;
     this.analytics.segmentTrack('AddImage', { image: this.images.items().length });
   }
 
@@ -88,12 +84,10 @@ export class QuestionAttachments {
     this.images.items().forEach(({ uuid }) => this.images.remove(uuid));
   }
 
-  async addVideo(chosen: File): Promise<void> {
-    this.analytics.segmentTrack('Video Upload', { type: chosen.type, size: chosen.size });
-    const file = await this.checked(chosen, videos);
-    if (!file) return;
+  async addVideo(file: File): Promise<void> {
+    this.analytics.segmentTrack('Video Upload', { type: file.type, size: file.size });
     this.isVideoTooLarge.set(file.size >= VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE);
-    if (!this.isVideoTooLarge()) await this.videos.add(file);
+    if (!this.isVideoTooLarge()) await this.videos.add(file, videos);
   }
 
   removeVideo(): void {

@@ -37,10 +37,13 @@ export class QuestionInterpretations {
   /** The form has a place for them. */
   readonly takesTests = computed(() => this.areTaken);
   readonly takesImaging = computed(() => this.areTaken && !this.target.isVeterinary());
+  /** Of a clarification: the imaging that was paid for before, and that the doctor may want to get anew. */
+  readonly clarified = computed(() => this.target.clarified()?.medicalImagistics ?? []);
   /** All that counts of what was added. */
   readonly taken = computed(() => [
     ...(this.takesTests() ? this.tests.list() : []),
     ...(this.takesImaging() ? this.imaging.list() : []),
+    ...(this.clarified().length ? this.imaging.list().filter((row) => row.hasSource()) : []),
   ]);
 
   /** The doctor still interprets it. */
@@ -48,6 +51,10 @@ export class QuestionInterpretations {
     !choice || this.offer().some((test) => isSameTest(test, choice));
 
   constructor() {
+    effect(() => {
+      const missing = this.clarified().length - this.imaging.list().length;
+      if (missing > 0) untracked(() => this.imaging.add());
+    });
     // What the doctor offers may have changed since a draft was written, and changes while one writes.
     effect(() => {
       for (const row of [...this.tests.list(), ...this.imaging.list()]) {
@@ -56,5 +63,11 @@ export class QuestionInterpretations {
         if (current && current !== value) untracked(() => row.renewChoice(current));
       }
     });
+  }
+
+  isComplete(row: MedicalTestRow | MedicalImagisticRow): boolean {
+    // What the images show was told before.
+    if (this.clarified().length && row.of === 'imaging') return row.canBeSeen();
+    return row.isComplete() && this.isOffered(row.type());
   }
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
-import { AcceptedFiles, fileCheck, hasType } from '@app/services/uploads/file-checks';
+import { AcceptedFiles, hasType } from '@app/services/uploads/file-checks';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 
@@ -30,21 +30,19 @@ const events = {
 })
 export class ReportPicker {
   private readonly analytics = inject(AnalyticsService);
-  private readonly checked = fileCheck();
 
   readonly uploads = input.required<FileUploads>();
   readonly kind = input.required<keyof typeof events>();
   /** The place of the test or of the imaging among those of the question, from 0. */
   readonly at = input.required<number>();
 
-  protected async add(chosen: File): Promise<void> {
+  protected async add(file: File): Promise<void> {
     const accepted = {
       isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
       supported: `${this.kind() === 'medical report' ? 'fișiere' : 'imagini'} de tipul PNG, JPEG sau PDF`,
       kind: this.kind(),
     };
-    const file = await this.checked(chosen, accepted);
-    if (!file || !(await this.uploads().add(file))) return;
+    if (!(await this.uploads().add(file, accepted))) return;
     const count = this.uploads().items().length;
     this.analytics.log(events[this.kind()].added, told`{ item: ${this.at() + 1}, file: ${count} }`);
   }

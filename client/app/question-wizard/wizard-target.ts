@@ -46,6 +46,25 @@ export class WizardTarget {
     this.entry?.isFollowUp && this.parentId ? [this.parentId] : null,
   );
   readonly parent = computed(() => Questions.get(this.parentId));
+  private readonly earlier = answerOf('getPreviousQuestions', () => {
+    const { isFreeClarification, baseId, index } = this.parent() ?? {};
+    return this.entry?.isFreeClarification && isFreeClarification ? [baseId!, index!] : null;
+  });
+  /** What the doctor wants to have cleared up: the clarifications that the patient has sent already are about it too. */
+  readonly clarified = computed(() =>
+    this.entry?.isFreeClarification
+      ? [...(this.earlier.value() ?? []), this.parent()].findLast((one) => one && !one.isFreeClarification)
+      : undefined,
+  );
+  /** A report that the doctor can't read may be sent anew. */
+  readonly hasReports = computed(() => {
+    const { medicalTests, medicalImagistics } = this.clarified() ?? {};
+    return !!medicalTests?.length || !!medicalImagistics?.length;
+  });
+  /** Pictures of the problem have documents beside them. */
+  readonly takesDocuments = computed(
+    () => this.isPractice || this.hasReports() || !!this.clarified()?.type?.isForVirtualPractice,
+  );
   readonly doctorId = computed((): string => {
     if (this.practiceDoctorId) return this.practiceDoctorId;
     if (!this.entry?.isFollowUp) return this.params['doctorId'] ?? '';

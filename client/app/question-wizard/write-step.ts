@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { hasFreePriority } from '@model/rules/order-lines';
 import { QuestionPrices } from '@model/tables/question-kinds';
+import { ClarifiedImaging } from './clarified-imaging';
 import { EmotionalState } from './emotional-state';
 import { ExtraOption } from './extra-option';
 import { extraPrice } from './extra-price';
@@ -33,6 +34,7 @@ import { WrittenQuestion } from './written-question';
     }
   `,
   imports: [
+    ClarifiedImaging,
     EmotionalState,
     TranslatePipe,
     ExtraOption,

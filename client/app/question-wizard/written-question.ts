@@ -125,7 +125,7 @@ export class WrittenQuestion {
       !this.lacksInterpretation() &&
       !this.attachments.isImageTooLarge() &&
       !(this.attachments.isVideoTooLarge() && this.attachments.takesVideo()) &&
-      rows.every((row) => row.isComplete() && this.interpretations.isOffered(row.type()))
+      rows.every((row) => this.interpretations.isComplete(row))
     );
   }
 

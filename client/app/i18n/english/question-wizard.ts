@@ -131,6 +131,11 @@ export const questionWizard = {
   Nou: 'New',
   'NU include analize medicale! (doar poze cu afecțiuni)':
     'Do NOT include medical tests! (only pictures of the condition)',
+  'Dacă doctorul nu a putut deschide un fișier, îl poți trimite aici din nou.':
+    'If the doctor could not open a file, you can send it again here.',
+  'Trimite imagistica din nou': 'Send the imaging again',
+  'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".':
+    'You cannot include links in the text. For imaging, tick "Send the imaging again".',
   'Nu puteți include adrese de email în cadrul localității.':
     'You cannot include e-mail addresses in the town.',
   'Nu puteți include adrese de email în cadrul numelui.': 'You cannot include e-mail addresses in the name.',

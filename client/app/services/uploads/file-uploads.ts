@@ -4,6 +4,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { QuestionFile } from '@model/records/question';
 import { newId } from '@model/rules/new-id';
+import { AcceptedFiles, fileCheck } from './file-checks';
 import { sendFile } from './send-file';
 import { sendInParts } from './send-in-parts';
 
@@ -24,13 +25,15 @@ export interface FileUploads {
   readonly items: Signal<readonly Upload[]>;
   /** What is in the storage, as records refer to it. */
   readonly files: Signal<readonly QuestionFile[]>;
+  /** A chosen file is being looked at: it may not be one that can be taken. */
+  readonly isChecking: Signal<boolean>;
   /** Nothing is on its way, and nothing has failed. */
   readonly areReady: Signal<boolean>;
   /**
-   * Sends the file at once. Resolves with whether it is stored; a failure is told, and the file stays in the list until
-   * it is removed or a further try succeeds.
+   * Sends the file at once, if it can be taken. Resolves with whether it is stored; a failure is told, and the file stays
+   * in the list until it is removed or a further try succeeds.
    */
-  add(file: File): Promise<boolean>;
+  add(chosen: File, accepted: AcceptedFiles): Promise<boolean>;
   /** Sends a file again that has failed. */
   retry(uuid: string): void;
   /** Also while it is on its way. */
@@ -60,7 +63,9 @@ export function fileUploads(place: UploadPlace): FileUploads {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
+  const checked = fileCheck();
   const items = signal<readonly Upload[]>([]);
+  const checks = signal(0);
   /** The files that aren't in the storage yet. */
   const unsent = new Map<string, File>();
   const running = new Map<string, AbortController>();
@@ -123,8 +128,12 @@ export function fileUploads(place: UploadPlace): FileUploads {
         .filter(({ state }) => state === 'stored')
         .map(({ uuid, type }) => ({ uuid, type })),
     ),
-    areReady: computed(() => items().every(({ state }) => state === 'stored')),
-    add(file) {
+    isChecking: computed(() => checks() > 0),
+    areReady: computed(() => !checks() && items().every(({ state }) => state === 'stored')),
+    async add(chosen, accepted) {
+      checks.update((count) => count + 1);
+      const file = await checked(chosen, accepted).finally(() => checks.update((count) => count - 1));
+      if (!file) return false;
       const id = newId();
       const uuid = place.nameOf?.(id, file) ?? id;
       const { type, name } = file;

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BilingualPipe } from '@app/pipes/bilingual.pipe';
+import { ExtraOption } from './extra-option';
+import { ImagingSource } from './imaging-source';
+import { QuestionInterpretations } from './question-interpretations';
+import { WrittenQuestion } from './written-question';
+
+/** Medical images that the doctor couldn't open, sent once more. They are paid for with the question before. */
+@Component({
+  selector: 'clarified-imaging',
+  template: `
+    <extra-option
+      [control]="written.form.controls.medicalImagisticsInterpretation"
+      [name]="'Trimite imagistica din nou' | i18n"
+      event="ToggleMedicalImagisticsInterpretation"
+      (toggled)="toggle($event)"
+    >
+      @for (row of interpretations.imaging.list(); track row; let at = $index) {
+        <section>
+          <h2>{{ interpretations.clarified()[at]?.medicalImagisticType | bilingual }}</h2>
+          <imaging-source [row]="row" [at]="at" [isChecked]="false" />
+        </section>
+      }
+    </extra-option>
+  `,
+  styleUrl: './extra-content.css',
+  imports: [BilingualPipe, ExtraOption, ImagingSource, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ClarifiedImaging {
+  protected readonly interpretations = inject(QuestionInterpretations);
+  protected readonly written = inject(WrittenQuestion);
+
+  protected toggle(isOn: boolean): void {
+    if (!isOn) this.interpretations.imaging.clear();
+  }
+}

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FormField } from '@app/kit/form/form-field';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { told } from '@app/services/told-fields';
+import { AcceptedFiles, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
+import { FilePicker } from '@app/services/uploads/file-picker';
+import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
+import { MedicalImagisticRow, MOST_LINK_INFO_CHARS } from './interpretation-rows';
+
+const archives: AcceptedFiles = {
+  isAccepted: hasType(
+    'application/zip',
+    'application/x-zip-compressed',
+    'application/x-rar-compressed',
+    'application/x-7z-compressed',
+  ),
+  supported: 'arhive de tipul ZIP, RAR sau 7z',
+  largest: MAX_ATTACHMENT_SIZE_GB * 1024 * MEGABYTE - 1,
+  largestName: `${MAX_ATTACHMENT_SIZE_GB}GB`,
+  kind: 'arhivă imagistică medicală',
+};
+
+/** How medical images reach the doctor: as an archive, or by a link to the clinic's own viewer. */
+@Component({
+  selector: 'imaging-source',
+  templateUrl: './imaging-source.html',
+  styleUrl: './interpretation-row.css',
+  styles: `
+    .modes {
+      display: grid;
+      grid-template-columns: 1fr auto 1fr;
+      gap: 0.5rem;
+      align-items: center;
+    }
+    .modes > .button {
+      margin: 0;
+      padding-inline: 0.5rem;
+    }
+  `,
+  imports: [FilePicker, FormField, ReactiveFormsModule, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ImagingSource {
+  private readonly analytics = inject(AnalyticsService);
+  protected readonly mostLinkInfo = MOST_LINK_INFO_CHARS;
+
+  readonly row = input.required<MedicalImagisticRow>();
+  /** The row's place, from 0. */
+  readonly at = input.required<number>();
+  readonly isChecked = input.required<boolean>();
+
+  protected async addArchive(file: File): Promise<void> {
+    if (!(await this.row().archives.add(file, archives))) return;
+    this.analytics.log('AddMedicalImagisticArchive', told`{ item: ${this.at() + 1} }`);
+  }
+
+  protected tellRemovedArchive(): void {
+    this.analytics.log(
+      'RemoveMedicalImagisticArchive',
+      told`{ item: ${this.at() + 1}, file: 1, newSize: 0 }`,
+    );
+  }
+}

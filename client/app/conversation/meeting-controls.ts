@@ -43,11 +43,11 @@ import { VideoMeeting } from './video-meeting';
       >
         <i class="video icon" aria-hidden="true"></i> {{ 'Alătură-te Consultației Video' | i18n }}
       </button>
-      @if (meeting.lacksPermissions()) {
+      @if (meeting.isRefused()) {
         <small>
           {{ 'Trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.' | i18n }}
         </small>
-      } @else if (!canJoin()) {
+      } @else if (meeting.status() === 'meetingNotStarted') {
         <small>{{ 'Butonul se va activa la ora stabilită' | i18n }}</small>
       }
     }

@@ -29,7 +29,10 @@ import { VideoMeeting } from './video-meeting';
       }
     </question-bubble>
     @if (meeting.lacksPermissions()) {
-      <video-meeting-permissions [permissionsState]="meeting.permissionsState()" />
+      <video-meeting-permissions
+        [permissionsState]="meeting.permissionsState()"
+        (tried)="meeting.permissionsState.set($event)"
+      />
     }
   `,
   styles: `

@@ -25,6 +25,10 @@ export class VideoMeeting {
   readonly lacksPermissions = computed(
     () => this.isAhead() && !!this.permissionsState() && this.permissionsState() !== 'granted',
   );
+  /** The devices may be there, but the user hasn't allowed them. */
+  readonly isRefused = computed(
+    () => this.lacksPermissions() && ['prompt', 'denied'].includes(this.permissionsState()!),
+  );
 
   private readonly hasBegun = computed(() => {
     const start = this.store.question().videoMeetingDetails?.interval?.startingTime;
@@ -71,8 +75,7 @@ export class VideoMeeting {
   private async askForPermissions(): Promise<void> {
     const state = await this.permissions.checkPermissions();
     this.permissionsState.set(state);
-    if (state !== 'granted' && (await this.permissions.requestPermissions()))
-      this.permissionsState.set('granted');
+    if (state !== 'granted') this.permissionsState.set(await this.permissions.requestPermissions());
   }
 
   private reportMissingRoom(): void {

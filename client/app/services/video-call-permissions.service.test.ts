@@ -23,15 +23,24 @@ it.each([
 it('leaves the camera off after asking for it', async () => {
   const tracks = [{ stop: vi.fn() }, { stop: vi.fn() }];
   stubBrowser({ mediaDevices: { getUserMedia: async () => ({ getTracks: () => tracks }) } });
-  expect(await permissions.requestPermissions()).toBe(true);
+  expect(await permissions.requestPermissions()).toBe('granted');
   tracks.forEach(({ stop }) => expect(stop).toHaveBeenCalled());
 });
 
-it('takes a refusal, and a browser without a camera, for a no', async () => {
-  stubBrowser({ mediaDevices: { getUserMedia: () => Promise.reject(new Error('NotAllowedError')) } });
-  expect(await permissions.requestPermissions()).toBe(false);
-  stubBrowser({});
-  expect(await permissions.requestPermissions()).toBe(false);
+it.each([
+  ['without a camera', { video: 'NotFoundError' }, 'granted'],
+  ['without a microphone', { video: 'NotFoundError', audio: 'NotFoundError' }, 'missing'],
+  ['with a camera that another program has', { video: 'NotReadableError' }, 'busy'],
+  ['that refuses the camera', { video: 'NotAllowedError' }, 'denied'],
+])('a browser %s', async (_name, failures: Record<string, string>, expected) => {
+  const getUserMedia = async (asked: Record<string, boolean>) => {
+    const name = Object.keys(failures).find((device) => asked[device]);
+    if (name) throw Object.assign(new Error(), { name: failures[name] });
+    return { getTracks: () => [] };
+  };
+  const query = async () => ({ state: 'denied' });
+  stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query } });
+  expect(await permissions.requestPermissions()).toBe(expected);
 });
 
 it.each([

@@ -2,7 +2,15 @@ import { Injectable } from '@angular/core';
 import { phoneIsReady } from '@app/data/phone';
 import type { PhonePermissions } from './page-globals';
 
-export type CallPermission = 'granted' | 'prompt' | 'denied';
+/** No microphone is `missing`; camera or microphone are `busy` while another program has them. */
+export type CallPermission = 'granted' | 'prompt' | 'denied' | 'missing' | 'busy';
+
+/** What browsers call a device that isn't there, and one that they can't open. */
+const failures: Partial<Record<string, CallPermission>> = {
+  NotFoundError: 'missing',
+  NotReadableError: 'busy',
+  AbortError: 'busy',
+};
 
 interface PhoneAnswer {
   hasPermission: boolean;
@@ -54,17 +62,25 @@ export class VideoCallPermissionsService {
     }
   }
 
-  /** Asks the user; resolves with whether both may be used. */
-  async requestPermissions(): Promise<boolean> {
+  /** Asks the user, and tries the devices. Who has a microphone alone can take part. */
+  async requestPermissions(withCamera = true): Promise<CallPermission> {
     try {
-      if (window.cordova) return await requestOnPhone((await phoneIsReady()).plugins!.permissions);
-      if (this.isSafari()) return true;
-      const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video: true });
+      if (window.cordova) {
+        const { plugins } = await phoneIsReady();
+        return (await requestOnPhone(plugins!.permissions)) ? 'granted' : 'prompt';
+      }
+      if (this.isSafari()) return 'granted';
+      const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video: withCamera });
       // The call opens a stream of its own; this one would keep the camera on.
       stream.getTracks().forEach((track) => track.stop());
-      return true;
-    } catch {
-      return false;
+      return 'granted';
+    } catch (error) {
+      const failure = failures[(error as Error).name];
+      if (failure === 'missing' && withCamera) return this.requestPermissions(false);
+      if (failure) return failure;
+      // The system may refuse what the browser allows.
+      const state = await this.checkPermissions();
+      return state === 'granted' ? 'denied' : state;
     }
   }
 

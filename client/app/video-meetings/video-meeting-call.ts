@@ -37,7 +37,7 @@ import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
       </div>
     }
     @if (permissionsState() !== 'granted') {
-      <video-meeting-permissions [permissionsState]="permissionsState()" />
+      <video-meeting-permissions [permissionsState]="permissionsState()" (tried)="enter($event)" />
     }
     @if (hasFailed()) {
       <load-failure (retry)="start()" />
@@ -141,11 +141,13 @@ export class VideoMeetingCallComponent {
     if (!client) return this.hasFailed.set(true);
     const state = await this.permissions.checkPermissions();
     this.permissionsState.set(state);
-    if (state !== 'granted' && !(await this.permissions.requestPermissions())) return;
-    if (this.hasLeft) return;
-    this.permissionsState.set('granted');
+    this.enter(state === 'granted' ? state : await this.permissions.requestPermissions());
+  }
 
-    this.call = client.createFrame(this.container().nativeElement, { showLeaveButton: true });
+  protected enter(state: CallPermission): void {
+    this.permissionsState.set(state);
+    if (state !== 'granted' || this.hasLeft || this.call) return;
+    this.call = window.Daily!.createFrame(this.container().nativeElement, { showLeaveButton: true });
     this.call.on('left-meeting', () => !this.hasLeft && this.leaveRoom());
     this.call.on('joined-meeting', () => this.showTopLeftLeaveButton.set(false));
     this.call.join({ url: DAILY_CO_API_URL + encodeURIComponent(this.roomName()) });

@@ -1,25 +1,43 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import type { CallPermission } from '@app/services/video-call-permissions.service';
+import { BusyDirective } from '@app/kit/busy';
+import { userAction } from '@app/services/user-action';
+import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
 import { AWS_CLOUDFRONT_BASE_URL, getHostname } from '@model/deployment';
 
-const pictures = {
+const pictures: Partial<Record<CallPermission, { web: string; phone: string }>> = {
   prompt: { web: 'chrome_ask_permissions', phone: 'android_ask_permissions' },
   denied: { web: 'chrome_denied_permissions', phone: 'android_ask_permissions' },
+};
+
+const faults: Partial<Record<CallPermission, { title: string; text: string }>> = {
+  missing: {
+    title: 'Nu am găsit niciun microfon',
+    text: 'Conectează un microfon sau niște căști și încearcă din nou, ori deschide conversația pe telefon.',
+  },
+  busy: {
+    title: 'Camera sau microfonul sunt folosite de alt program',
+    text: 'Închide celelalte aplicații și pagini cu apeluri video, apoi încearcă din nou.',
+  },
 };
 
 /** Tells what a video call needs, and how to allow it. */
 @Component({
   selector: 'video-meeting-permissions',
   template: `
-    <div class="ui error message">
-      <h2 class="header">{{ 'Access permisiuni' | i18n }}</h2>
-      <p>
-        {{
-          'Pentru a vă putea alătura unei consultații video, trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.'
-            | i18n
-        }}
-      </p>
+    <div class="ui error message" role="alert">
+      @if (fault(); as fault) {
+        <h2 class="header">{{ fault.title | i18n }}</h2>
+        <p>{{ fault.text | i18n }}</p>
+      } @else {
+        <h2 class="header">{{ 'Access permisiuni' | i18n }}</h2>
+        <p>
+          {{
+            'Pentru a vă putea alătura unei consultații video, trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.'
+              | i18n
+          }}
+        </p>
+      }
       @switch (permissionsState()) {
         @case ('prompt') {
           <p>
@@ -42,9 +60,20 @@ const pictures = {
       @if (permissionsImageURL(); as address) {
         <img alt="" loading="lazy" width="480" height="320" [src]="address" />
       }
-      <button type="button" class="ui fluid primary button" (click)="reloadPage()">
-        {{ 'Reîncarcă pagina cu noile permisiuni' | i18n }}
-      </button>
+      @if (fault()) {
+        <button type="button" class="ui fluid primary button" [busy]="askAgain" (click)="askAgain(true)">
+          {{ 'Încearcă din nou' | i18n }}
+        </button>
+      } @else {
+        <button type="button" class="ui fluid primary button" (click)="reloadPage()">
+          {{ 'Reîncarcă pagina cu noile permisiuni' | i18n }}
+        </button>
+      }
+      @if (permissionsState() !== 'missing' && !isPhone) {
+        <button type="button" class="ui fluid button" [busy]="askAgain" (click)="askAgain(false)">
+          {{ 'Intră doar cu microfonul' | i18n }}
+        </button>
+      }
     </div>
   `,
   styles: `
@@ -54,21 +83,33 @@ const pictures = {
       margin: 0 auto 1rem;
       border-radius: var(--radius);
     }
+    .button + .button {
+      margin-top: 0.75rem;
+    }
   `,
-  imports: [TranslatePipe],
+  imports: [BusyDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoMeetingPermissionsComponent {
+  private readonly permissions = inject(VideoCallPermissionsService);
+
   readonly permissionsState = input<CallPermission>();
+  /** What came of another try. */
+  readonly tried = output<CallPermission>();
+
+  protected readonly fault = computed(() => faults[this.permissionsState()!]);
+  protected readonly isPhone = !!window.cordova;
 
   protected readonly siteHost = getHostname();
 
   protected readonly permissionsImageURL = computed(() => {
-    const state = this.permissionsState();
-    if (state !== 'prompt' && state !== 'denied') return undefined;
-    const picture = pictures[state][window.cordova ? 'phone' : 'web'];
-    return `${AWS_CLOUDFRONT_BASE_URL}/filters:format(webp)/util/${picture}.png`;
+    const picture = pictures[this.permissionsState()!]?.[this.isPhone ? 'phone' : 'web'];
+    return picture && `${AWS_CLOUDFRONT_BASE_URL}/filters:format(webp)/util/${picture}.png`;
   });
+
+  protected readonly askAgain = userAction(async (withCamera: boolean) => {
+    this.tried.emit(await this.permissions.requestPermissions(withCamera));
+  }, '');
 
   protected reloadPage(): void {
     location.reload();

@@ -5,6 +5,14 @@ export const videoMeetings = {
   'Are intervale libere': 'Has free times',
   'Ziua consultației': 'Day of the consultation',
   'Access permisiuni': 'Permissions',
+  'Intră doar cu microfonul': 'Join with the microphone only',
+  'Nu am găsit niciun microfon': 'We have found no microphone',
+  'Conectează un microfon sau niște căști și încearcă din nou, ori deschide conversația pe telefon.':
+    'Connect a microphone or a headset and try again, or open the conversation on your phone.',
+  'Camera sau microfonul sunt folosite de alt program':
+    'Another program is using the camera or the microphone',
+  'Închide celelalte aplicații și pagini cu apeluri video, apoi încearcă din nou.':
+    'Close other applications and pages with video calls, then try again.',
   "Pentru a acorda permisiunile necesare, vă rugăm să apăsați butonul 'Allow' ca în poza de mai jos.":
     "To give the necessary permissions, please press the button 'Allow' as in the picture below.",
   'Pentru a acorda permisiunile necesare, vă rugăm să mergeți la Setări (browser) -> Confidențialitate și Securitate -> Setări Site-uri ->':

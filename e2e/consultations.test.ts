@@ -343,3 +343,22 @@ test.describe('A consultation request', () => {
     await expect(dialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
   });
 });
+
+test('a camera that is in use is told, and who has a microphone meets all the same', async ({
+  page,
+  signIn,
+}) => {
+  await page.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = async (asked) => {
+      if (asked?.video) throw new DOMException('', 'NotReadableError');
+      return new MediaStream();
+    };
+  });
+  await signIn('patient');
+  await page.goto('/video-meeting/camera?question=1');
+  await expect(page.getByRole('alert')).toContainText('sunt folosite de alt program');
+  await press(page, 'Încearcă din nou');
+  await page.screenshot({ path: '/tmp/files-3.png' });
+  await press(page, 'Intră doar cu microfonul');
+  await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
+});

@@ -9,7 +9,25 @@ import { Sheet, sheetsAsPdf } from '../documents/sheet';
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { readersOf } from './visitors';
 
-function invoiceSheet(invoice: Invoice): Sheet {
+const english: Record<string, string> = {
+  FACTURA: 'INVOICE',
+  'Serie, număr': 'Series, number',
+  Data: 'Date',
+  Tranzacție: 'Transaction',
+  Întrebare: 'Question',
+  'Cod referință': 'Reference',
+  Furnizor: 'Supplier',
+  CUI: 'Tax ID',
+  'Produs / Serviciu': 'Product / Service',
+  Restituire: 'Refund',
+  Cantitate: 'Quantity',
+  'Preț unitar': 'Unit price',
+  Valoare: 'Value',
+  TVA: 'VAT',
+};
+
+function invoiceSheet(invoice: Invoice, isEnglish = false): Sheet {
+  const inWords = (text: string) => (isEnglish && english[text]) || text;
   const { number, transaction, question, fullName, location } = invoice;
   const lines = invoiceLines(invoice);
   const amount = (value: number) => `${value} RON`;
@@ -29,18 +47,23 @@ function invoiceSheet(invoice: Invoice): Sheet {
     ['', lines.address],
     ['', location],
     ['', ''],
-    ['Produs / Serviciu', (lines.isRefund ? 'Restituire ' : '') + lines.product],
+    ['Produs / Serviciu', (lines.isRefund ? `${inWords('Restituire')} ` : '') + lines.product],
     ['Cantitate', String(lines.quantity)],
     ['Preț unitar', amount(lines.unitPrice)],
     ['Valoare', amount(lines.basePrice)],
-    [`TVA (${lines.vatRate}%)`, lines.vatRate && amount(lines.vat)],
+    [`${inWords('TVA')} (${lines.vatRate}%)`, lines.vatRate && amount(lines.vat)],
     ['TOTAL', amount(lines.total)],
   ];
 
-  return { heading: 'FACTURA', lines: pairs.filter(([, value]) => value !== undefined) };
+  const known = pairs.filter(([, value]) => value !== undefined);
+  return { heading: inWords('FACTURA'), lines: known.map(([label, value]) => [inWords(label), value]) };
 }
 
-const asPdf = (title: string, invoices: Invoice[]) => sheetsAsPdf(title, invoices.map(invoiceSheet));
+const asPdf = (title: string, invoices: Invoice[], isEnglish?: boolean) =>
+  sheetsAsPdf(
+    title,
+    invoices.map((invoice) => invoiceSheet(invoice, isEnglish)),
+  );
 
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 /** Older records may hold characters that no XML may have. */
@@ -71,7 +94,9 @@ export const invoice: RequestHandler = (exchange) => {
     return reply(response, 'text/plain', 'Not found', 404);
   }
   response.setHeader('cache-control', 'no-store');
-  return reply(response, 'application/pdf', asPdf(`Factura KV ${found.number}`, [found]));
+  const isEnglish = url.searchParams.get('lang') === 'en';
+  const title = `${isEnglish ? 'Invoice' : 'Factura'} KV ${found.number}`;
+  return reply(response, 'application/pdf', asPdf(title, [found], isEnglish));
 };
 
 /** A period's invoices in one file, for administrators. */

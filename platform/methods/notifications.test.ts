@@ -3,6 +3,7 @@ import type { NotificationChannels } from '../../model/contract/notifications';
 import type { ConsentKey } from '../../model/records/user';
 import { freePort, signedIn } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
+import { userEnv } from '../questions/blank-form';
 
 let platform: LocalPlatform;
 
@@ -116,4 +117,19 @@ test('others have the agent of their chat told how it stands, in no words of the
     ],
     ['Chat nou pacient: Ana Pop', 'control-panel/support-chat/all?type=patient&closed=false'],
   ]);
+});
+
+test('a patient who reads English has support’s answers framed in English', async () => {
+  const patient = { roles: ['patient' as const], patientProfile: { firstName: 'Ann', lastName: 'Lee' } };
+  const emails = [{ address: 'ann@example.org' }];
+  const ann = await signedIn(platform, { ...patient, emails, userEnv: { ...userEnv, language: 'en' } });
+  const admin = await signedIn(platform, { roles: ['admin'] });
+  const text = 'Ai un mesaj nou: Hello!';
+  await admin.client.call('sendPlatformNotification', ann._id, text, '/help/chat', { email: true });
+  expect(platform.services.outbox.messages[0]).toMatchObject({
+    subject: 'You have a new notification on Kelvora',
+    text: 'You have a new message: Hello!',
+    link: `${platform.rootUrl}help/chat?lang=en`,
+    linkLabel: 'Open in Kelvora',
+  });
 });

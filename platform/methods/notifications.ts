@@ -5,7 +5,8 @@ import { allConsentKeys } from '../../model/tables/notification-options';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Handlers, isAdmin, notAllowed, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
 import { flag, optional, record, text } from '../ddp/shapes';
-import { notifyUser } from '../notifications/notify';
+import { supportNewsIn } from '../notifications/messages';
+import { languageOf, notifyUser } from '../notifications/notify';
 import { agentNews } from '../support-chat/agent-news';
 import { latestChatOf } from '../support-chat/chats';
 
@@ -62,7 +63,7 @@ export const notificationMethods = {
     }
     if (!user) throw new PlatformError(404, 'Contul nu mai există.');
     const notification = {
-      text: text()(message),
+      text: supportNewsIn(languageOf(user), text()(message)),
       link: optionalText(link),
       subject: optionalText(subject),
       linkLabel: optionalText(linkLabel),

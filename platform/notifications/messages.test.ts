@@ -206,8 +206,12 @@ function mailsSent(written: ReadonlyMap<string, string>): string[] {
     .filter(({ channel, text }) => channel === 'email' && written.has(text))
     .reverse()
     .map(({ to, text, link, preferences }) => {
-      expect(preferences).toBe(`${rootUrl}profile/marketing-communication`);
-      const [page] = link!.replace(rootUrl, '').split('/');
+      // What opens on another device is in the language of the mail.
+      const language = written.get(text)!.startsWith('en') ? '?lang=en' : '';
+      expect(preferences).toBe(`${rootUrl}profile/marketing-communication${language}`);
+      const { pathname, search } = new URL(link!);
+      expect(search).toBe(language);
+      const [, page] = pathname.split('/');
       const facts = text.match(/\d+(?= iun| iul| Jun| Jul)|\d\d:\d\d|\d+ lei/g) ?? [];
       return [to.split('@')[0], written.get(text), page, ...facts].join(' ');
     });

@@ -3,6 +3,11 @@
  * the mail, and the text that every channel gets. Doctors and administrators work in Romanian.
  */
 
+import {
+  DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL,
+  DEFAULT_EMAIL_NOTIFICATION_SUBJECT,
+} from '../../model/tables/limits';
+
 export type Language = 'ro' | 'en';
 export type Words = readonly [subject: string, text: string];
 
@@ -420,8 +425,30 @@ const messagesToUsers = {
 export type UserMessageName = keyof typeof messagesToUsers;
 export const userMessages: Record<UserMessageName, UserMessage> = messagesToUsers;
 
+/** What support's pages send when an owner isn't in the chat. What agents write themselves follows, as they wrote it. */
+const supportNews = [
+  ['Ai un mesaj nou: ', 'You have a new message: '],
+  ['Ai un mesaj tip fișier nou', 'You have a new message: a file'],
+  [
+    'Sesiunea de chat cu asistența clienți s-a încheiat. Te rugăm să ne lași o evaulare.',
+    'The chat with customer support has ended. Please leave us a rating.',
+  ],
+  ['Asistență clienți: ', 'Customer support: '],
+] as const;
+
+export function supportNewsIn(language: Language, text: string): string {
+  const [ro, en] = supportNews.find(([beginning]) => text.startsWith(beginning)) ?? ['', ''];
+  return language === 'en' ? en + text.slice(ro.length) : text;
+}
+
+/** What stands around a mail whose sender has written the text alone. */
+export const mailFrame = {
+  ro: { subject: DEFAULT_EMAIL_NOTIFICATION_SUBJECT, reference: 'Referință' },
+  en: { subject: 'You have a new notification on Kelvora', reference: 'Reference' },
+} as const;
+
 /** What the link of a mail reads. */
 export const linkLabels = {
   conversation: { ro: 'Deschide conversația', en: 'Open the conversation' },
-  app: { ro: 'Deschide în Kelvora', en: 'Open in Kelvora' },
+  app: { ro: DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL, en: 'Open in Kelvora' },
 } as const;

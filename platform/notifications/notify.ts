@@ -8,14 +8,11 @@ import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { phoneOf } from '../../model/rules/phone-of';
 import { doctorOf } from '../../model/rules/question-doctors';
 import { agreedCall, callInPrint } from '../../model/rules/video-meeting-slots';
-import {
-  DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL,
-  DEFAULT_EMAIL_NOTIFICATION_SUBJECT,
-} from '../../model/tables/limits';
 import type { Backend } from '../backend';
 import {
   Language,
   linkLabels,
+  mailFrame,
   NotificationTopic,
   QuestionFacts,
   questionMessages,
@@ -53,6 +50,10 @@ const withNewest = (
   unAcknowledgedNotifications: unAcknowledgedNotifications + 1,
 });
 
+/** Doctors and administrators work in Romanian, whatever they chose as visitors. */
+export const languageOf = ({ patientProfile, userEnv }: User): Language =>
+  patientProfile && userEnv?.language === 'en' ? 'en' : 'ro';
+
 /** Tells a user something: on these channels, or on those that the user has agreed to for the topic. */
 export function notifyUser(
   { users, outbox, rootUrl, now }: Backend,
@@ -64,7 +65,14 @@ export function notifyUser(
   if (!user) return;
   const channels = typeof by === 'string' ? agreedChannels(by, user.marketingCommunicationOptions) : by;
   const link = path?.replace(/^\//, '') || undefined;
-  const address = link && rootUrl + link;
+  const readers = language ?? languageOf(user);
+  const addressOf = (path: string) => {
+    const address = new URL(rootUrl + path);
+    // It may be opened on a device that doesn't know its reader.
+    if (readers === 'en') address.searchParams.set('lang', readers);
+    return address.href;
+  };
+  const address = link && addressOf(link);
   const email = user.emails?.[0]?.address;
   const phone = phoneOf(user);
 
@@ -78,18 +86,14 @@ export function notifyUser(
   if (channels.email && email) {
     outbox.sendMail({
       to: email,
-      subject: subject || DEFAULT_EMAIL_NOTIFICATION_SUBJECT,
-      text: reference ? `${text}\n\nReferință: ${reference}` : text,
+      subject: subject || mailFrame[readers].subject,
+      text: reference ? `${text}\n\n${mailFrame[readers].reference}: ${reference}` : text,
       link: address,
-      linkLabel: address && (linkLabel || DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL),
-      preferences: `${rootUrl}profile/marketing-communication`,
+      linkLabel: address && (linkLabel || linkLabels.app[readers]),
+      preferences: addressOf('profile/marketing-communication'),
     });
   }
 }
-
-/** Doctors and administrators work in Romanian, whatever they chose as visitors. */
-const languageOf = ({ patientProfile, userEnv }: User): Language =>
-  patientProfile && userEnv?.language === 'en' ? 'en' : 'ro';
 
 const callNames = {
   video: { ro: 'consultație video', en: 'video consultation' },

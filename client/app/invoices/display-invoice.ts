@@ -1,9 +1,18 @@
-import { ChangeDetectionStrategy, Component, effect, signal, untracked, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { liveQuery } from '@app/data/collection';
 import { Invoices } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { absoluteUrl, SUPPORT_EMAIL } from '@model/deployment';
@@ -67,6 +76,7 @@ import { InvoiceSheet } from './invoice-sheet';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DisplayInvoiceComponent {
+  private readonly translate = inject(TranslateService);
   readonly invoiceModal = viewChild.required(KvModalComponent);
 
   private readonly questionId = signal<string | undefined>(undefined);
@@ -96,6 +106,7 @@ export class DisplayInvoiceComponent {
   }
 
   protected addressOf({ _id, owner }: Invoice): string {
-    return privateFile(absoluteUrl(`invoice/${_id}?token=${owner}`));
+    const language = this.translate.currentLang;
+    return privateFile(absoluteUrl(`invoice/${_id}?token=${owner}&lang=${language}`));
   }
 }

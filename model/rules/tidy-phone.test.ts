@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { tidyPhone } from './tidy-phone';
+import { isForeignPhone, tidyPhone } from './tidy-phone';
 
 test.each([
   ['+40 721 234 567', '0721234567'],
@@ -15,3 +15,12 @@ test.each([
   ['0721 23', '0721 23'],
   ['', ''],
 ])('"%s" becomes "%s"', (typed, tidy) => expect(tidyPhone(typed)).toBe(tidy));
+
+test.each([
+  ['+44 20 7946 0958', true],
+  ['(212) 555-0123', true],
+  ['+40721234567', false],
+  ['0721 23', false],
+])('"%s" is a number of another country: %s', (typed, isForeign) =>
+  expect(isForeignPhone(typed)).toBe(isForeign),
+);

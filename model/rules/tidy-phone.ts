@@ -1,6 +1,6 @@
 import { PhoneRegex } from '../tables/limits';
 
-const isPhone = (text: string) => new RegExp(PhoneRegex).test(text);
+export const isPhone = (text: string) => new RegExp(PhoneRegex).test(text);
 
 /** A Romanian number, however it was written or filled in, as the rule wants it; anything else stays as it is. */
 export function tidyPhone(text: string): string {
@@ -8,3 +8,7 @@ export function tidyPhone(text: string): string {
   const digits = text.replace(/[\s.()/-]/g, '').replace(/^(\+|00)400?/, '0');
   return isPhone(digits) ? digits : text;
 }
+
+/** A number of another country, as people there write it. */
+export const isForeignPhone = (text: string): boolean =>
+  !isPhone(text) && /^(\+|00|[1-9(])/.test(text.trim()) && text.replace(/\D/g, '').length > 6;

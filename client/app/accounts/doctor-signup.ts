@@ -19,6 +19,7 @@ import {
   emailAddress,
   equalTo,
   passwordLength,
+  phoneNumber,
   showErrors,
   textControl,
   wholeNumber,
@@ -32,7 +33,7 @@ import { userAction } from '@app/services/user-action';
 import { publicSiteUrl } from '@model/deployment';
 import type { PictureReference } from '@model/records/picture';
 import { hashPassword } from '@model/rules/credentials';
-import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
+import { LinkedinRegex, WebsiteRegex } from '@model/tables/limits';
 import { TitleCategories } from '@model/tables/prices';
 import { DoctorCategories } from '@model/tables/specialties';
 import { NgSelectComponent } from '@ng-select/ng-select';
@@ -93,7 +94,7 @@ export class DoctorSignupComponent {
     firstName: textControl(required),
     lastName: textControl(required),
     location: textControl(required),
-    phone: textControl([required, Validators.pattern(PhoneRegex)]),
+    phone: textControl([required, phoneNumber]),
     titleCategory: textControl(required),
     category: untyped(required),
     experience: untyped(wholeNumber(100)),

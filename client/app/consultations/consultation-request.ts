@@ -1,6 +1,6 @@
 import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { FormArray, FormControl, FormGroup, Validators } from '@angular/forms';
-import { textControl } from '@app/kit/form/form-rules';
+import { phoneNumber, textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { OpenOrder } from '@app/payment/open-order';
 import { askerFields } from '@app/question-wizard/patient-fields';
@@ -8,7 +8,6 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { consultationLines } from '@model/rules/order-lines';
 import { tidyPhone } from '@model/rules/tidy-phone';
-import { PhoneRegex } from '@model/tables/limits';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
 import { restoredTimes, TimeRow } from './proposed-times';
 
@@ -84,12 +83,12 @@ export class ConsultationRequest {
 
   private newForm() {
     const patient = this.target.patient();
-    const { required, pattern } = Validators;
+    const { required } = Validators;
     const form = new FormGroup({
       ...askerFields(patient?.firstName, patient?.lastName),
       emotionalState: new FormControl<number | null>(null),
       voiceOrVideo: new FormControl<ConsultationKind | null>(null, required),
-      phone: textControl([required, pattern(PhoneRegex)], tidyPhone(patient?.phone ?? '')),
+      phone: textControl([required, phoneNumber], tidyPhone(patient?.phone ?? '')),
       consultationDates: new FormArray<TimeRow>([], required),
     });
     form.controls.phone.disable();

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { FormField } from '@app/kit/form/form-field';
 import { EmotionalState } from '@app/question-wizard/emotional-state';
 import { PatientFields } from '@app/question-wizard/patient-fields';
@@ -47,11 +48,20 @@ import { ProposedTimes } from './proposed-times';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RequestForm {
+  private readonly translate = inject(TranslateService);
   protected readonly request = inject(ConsultationRequest);
   protected readonly target = inject(ConsultationTarget);
 
   protected readonly form = this.request.videoConsultationForm;
   protected readonly titleLimit = TITLE_MAX_CHARS;
+  protected readonly phoneErrors = computed(() => ({
+    phone: this.translate.instant('Număr de telefon invalid'),
+    ...(this.target.offers().video && {
+      foreignPhone: this.translate.instant(
+        'Doctorul poate suna doar numere din România. Alege „Video”, care nu are nevoie de telefon.',
+      ),
+    }),
+  }));
   /** One that is no longer offered has to be replaced by the patient, even if there is but one other. */
   protected readonly canSelectConsultationType = computed(() => {
     const { video, voice } = this.target.offers();

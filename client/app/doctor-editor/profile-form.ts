@@ -1,12 +1,12 @@
 import { FormArray, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
-import { wholeNumber } from '@app/kit/form/form-rules';
+import { phoneNumber, wholeNumber } from '@app/kit/form/form-rules';
 import type { DoctorProfileChange } from '@model/contract/doctor-editor';
 import { isEqual } from '@model/ddp/ejson';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PictureReference } from '@model/records/picture';
 import { ownChanges } from '@model/rules/own-changes';
 import { pick } from '@model/rules/pick';
-import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
+import { LinkedinRegex, WebsiteRegex } from '@model/tables/limits';
 import { DoctorCategories } from '@model/tables/specialties';
 import { CareerList, careerLists, EntryList, rulesOf } from './career-lists';
 
@@ -68,7 +68,7 @@ export function profileForm(profile: Partial<DoctorProfile>) {
     lastName: control(profile.lastName, required, maxLength(25)),
     profilePicture: new FormControl<PictureReference | null>(profilePicture),
     location: control(profile.location, required, maxLength(50)),
-    phone: control(profile.phone, pattern(PhoneRegex)),
+    phone: control(profile.phone, phoneNumber),
     titleCategory: control(profile.titleCategory, required),
     titlePrefix: control(profile.titlePrefix),
     category: control(profile.category, required),

@@ -9,16 +9,15 @@ import { BackBar } from '@app/kit/back-bar';
 import { clipboard } from '@app/kit/clipboard';
 import { Explanation } from '@app/kit/explanation';
 import { FormField } from '@app/kit/form/form-field';
-import { emailAddress, showErrors, textControl } from '@app/kit/form/form-rules';
+import { emailAddress, phoneNumber, showErrors, textControl } from '@app/kit/form/form-rules';
 import { Loader } from '@app/kit/loader';
 import { Toasts } from '@app/kit/toast/toasts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import { practiceInvitation } from '@model/rules/practice-invitation';
-import { PhoneRegex } from '@model/tables/limits';
 
-const { required, pattern } = Validators;
+const { required } = Validators;
 
 /** Where a doctor copies the link to the practice page and its discount codes, or has a patient invited. */
 @Component({
@@ -50,7 +49,7 @@ export class DoctorVirtualPracticeShareComponent {
   protected readonly invitation = computed(() => practiceInvitation(this.profile()!, this.link()));
 
   protected readonly contactForm = new FormGroup({
-    phone: textControl([required, pattern(PhoneRegex)]),
+    phone: textControl([required, phoneNumber]),
     email: textControl([required, emailAddress]),
   });
   protected readonly sendLinkViaSms = this.sending(

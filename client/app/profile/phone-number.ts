@@ -1,16 +1,15 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { textControl } from '@app/kit/form/form-rules';
+import { phoneNumber, textControl } from '@app/kit/form/form-rules';
 import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import { phoneOf } from '@model/rules/phone-of';
-import { PhoneRegex } from '@model/tables/limits';
 
 /** The number at which the signed-in user gets SMS. */
 @Component({
@@ -24,7 +23,7 @@ import { PhoneRegex } from '@model/tables/limits';
         [labelInside]="labelInside()"
         [placeholder]="'Numărul de telefon personal' | i18n"
         [hint]="hint()"
-        [errors]="{ pattern: 'Formatul numărului de telefon nu este valid' | i18n }"
+        [errors]="{ phone: 'Formatul numărului de telefon nu este valid' | i18n }"
       >
         <input type="tel" formControlName="phone" autocomplete="tel" />
       </form-field>
@@ -76,7 +75,7 @@ export class PhoneNumber {
   /** Tells the user. No output, since the stored number may have closed this field by then. */
   readonly onSaved = input.required<() => void>();
 
-  protected readonly form = new FormGroup({ phone: textControl(Validators.pattern(PhoneRegex)) });
+  protected readonly form = new FormGroup({ phone: textControl(phoneNumber) });
   readonly typed = valueOf(this.form.controls.phone);
   protected readonly stored = computed(() => phoneOf(this.user()));
 

@@ -1,10 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { Validators } from '@angular/forms';
+import { phoneNumber } from '@app/kit/form/form-rules';
 import { SavedField, TextChange } from '@app/services/saved-field';
 import { PlatformError } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
-import { LinkedinRegex, PhoneRegex, WebsiteRegex } from '@model/tables/limits';
+import { LinkedinRegex, WebsiteRegex } from '@model/tables/limits';
 import { TitleCategories } from '@model/tables/prices';
 import { DoctorCategories } from '@model/tables/specialties';
 import { StoredSwitch } from '../stored-switch';
@@ -58,7 +59,7 @@ const getsSms = ({ marketingCommunicationOptions }: User) =>
 export class ProfileTab extends DoctorPart {
   protected readonly specialtyCategories = DoctorCategories;
   protected readonly titleCategories = TitleCategories.map(({ id }) => id);
-  protected readonly phoneRule = Validators.pattern(PhoneRegex);
+  protected readonly phoneRule = phoneNumber;
   protected readonly websiteRule = Validators.pattern(WebsiteRegex);
   protected readonly linkedInRule = Validators.pattern(LinkedinRegex);
 

@@ -70,6 +70,8 @@ export const credentials = {
     "You don't know the password, or somebody else has made the account with your address?",
   'Numărul de ani lucrați după terminarea facultății (inclusiv anii de rezidențiat)':
     'Years worked since graduating from medical school (residency included)',
+  'Putem folosi doar numere din România, ca 0712 345 678.':
+    'We can only use Romanian numbers, like 0712 345 678.',
   'Numărul de telefon nu este valid': 'The phone number is not valid',
   'Orașul in care lucrați': 'The town where you work',
   'Parola este obligatorie': 'Required password',

@@ -3,16 +3,19 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { isEmailAddress, SHORTEST_PASSWORD } from '@model/rules/credentials';
 import { isIban } from '@model/rules/iban';
 import { isSum } from '@model/rules/prices';
+import { isForeignPhone, isPhone } from '@model/rules/tidy-phone';
 
 /** What fields say when a rule is broken, by its error key. A field's own `errors` can say it better. */
 export const usualErrors = (translate: TranslateService): Record<string, string> => ({
   required: translate.instant('Câmp obligatoriu'),
+  phone: translate.instant('Numărul de telefon nu este valid'),
   email: translate.instant('Adresa de e-mail nu este validă'),
   passwordLength: translate.instant('Lungimea parolei trebuie să fie de minim 6 caractere'),
   number: translate.instant('Trebuie să fie un număr'),
   money: translate.instant('Cel mult două zecimale'),
   urlInside: translate.instant('Nu puteți include linkuri în cadrul explicației.'),
   emailInside: translate.instant('Nu puteți include adrese de email în cadrul explicației.'),
+  foreignPhone: translate.instant('Putem folosi doar numere din România, ca 0712 345 678.'),
   phoneInside: translate.instant('Nu puteți include numere de telefon în cadrul explicației.'),
 });
 
@@ -21,6 +24,12 @@ export const usualErrors = (translate: TranslateService): Record<string, string>
 /** An e-mail address; error key `email`. */
 export const emailAddress: ValidatorFn = ({ value }) =>
   !value || isEmailAddress(value) ? null : { email: true };
+
+/** A Romanian number, which alone can be reached from here; error keys `phone` and `foreignPhone`. */
+export const phoneNumber: ValidatorFn = ({ value }) => {
+  if (!value || isPhone(value)) return null;
+  return isForeignPhone(value) ? { foreignPhone: true } : { phone: true };
+};
 
 /** A new password that is long enough; error key `passwordLength`. */
 export const passwordLength: ValidatorFn = ({ value }) =>

@@ -357,8 +357,7 @@ test('a camera that is in use is told, and who has a microphone meets all the sa
   await signIn('patient');
   await page.goto('/video-meeting/camera?question=1');
   await expect(page.getByRole('alert')).toContainText('sunt folosite de alt program');
-  await press(page, 'Încearcă din nou');
-  await page.screenshot({ path: '/tmp/files-3.png' });
-  await press(page, 'Intră doar cu microfonul');
+  await page.getByRole('button', { name: 'Încearcă din nou' }).click();
+  await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });

@@ -292,6 +292,26 @@ test('a picture that could not go up holds the question back until it is there; 
   expect(asked(platform)[0]!.files).toHaveLength(1);
 });
 
+test('a file on its way up is not lost unasked', async ({ page }) => {
+  await page.route('**/upload/**', () => undefined);
+  await openWizard(page);
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+  await chooseImage(page, skin);
+  const progress = images(page).locator('progress');
+  await expect(progress).toBeVisible();
+  const question = page.getByRole('dialog', { name: 'Fișierele nu au ajuns încă la noi' });
+  for (const leave of [() => page.keyboard.press('Escape'), () => page.goBack()]) {
+    await leave();
+    await question.getByRole('button', { name: 'Așteaptă fișierele' }).click();
+    await expect(progress).toBeVisible();
+    await expect(question).toBeHidden();
+  }
+  await page.keyboard.press('Escape');
+  await question.getByRole('button', { name: 'Închide' }).last().click();
+  await expect(wizard(page)).toHaveCount(0);
+  await expect(page).not.toHaveURL(/modal/);
+});
+
 test('an animal is as old and heavy as was typed, and blanks are no title', async ({ page, platform }) => {
   await openWizard(page, doctorId('Medicină veterinară'));
   await wizard(page).getByLabel('Greutate animal').fill('300 g');

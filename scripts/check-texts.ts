@@ -44,7 +44,7 @@ const romanianForAll: RomanianForAll[] = [
   { where: 'client/app/conversations/conversations-list.ts', text: 'În așteptare', why: 'for doctors' },
   { where: 'client/app/directory', text: 'Doctorul nu a putut fi mutat.', why: 'for administrators' },
   {
-    where: 'client/app/question-wizard/medical-imaging.ts',
+    where: 'client/app/question-wizard/imaging-source.ts',
     text: 'arhivă imagistică medicală',
     why: 'for analytics',
   },

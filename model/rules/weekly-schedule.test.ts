@@ -27,8 +27,10 @@ test('begins with the Monday two weeks back, and marks the stored days as offere
   for (const now of ['2026-02-16T00:00Z', '2026-02-22T23:59Z']) {
     expect(firstDayShown(new Date(now))).toEqual(monday);
   }
-  const days = daysShown(monday, [{ date: dayAfter(monday, 15), intervals: [] }]);
+  const unticked = { date: dayAfter(monday, 16), available: false, intervals: [window(10, 11)] };
+  const days = daysShown(monday, [{ date: dayAfter(monday, 15), intervals: [] }, unticked]);
   expect(days).toHaveLength(35);
+  expect(days[16]).toEqual(unticked);
   expect(days.flatMap(({ available }, index) => (available ? [index] : []))).toEqual([15]);
 });
 

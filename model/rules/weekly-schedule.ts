@@ -23,8 +23,8 @@ export function firstDayShown(now: Date): Date {
 export const dayAfter = (day: Date, days: number): Date => new Date(day.getTime() + days * DAY);
 
 /**
- * All days on show, as the platform has them by now: it names only those that are offered. The others keep the windows
- * that are known here, which wait for their return.
+ * All days on show, as the platform has them by now. One that isn't offered keeps its windows, which wait for its return:
+ * those that are known here, where the platform doesn't name the day.
  */
 export const daysShown = (
   first: Date,
@@ -34,7 +34,8 @@ export const daysShown = (
   Array.from({ length: SHOWN_WEEKS * DAYS_OF_WEEK }, (_, index) => {
     const date = dayAfter(first, index);
     const found = stored.find((day) => day.date.getTime() === date.getTime());
-    return { date, intervals: found?.intervals ?? known[index]?.intervals ?? [], available: !!found };
+    const intervals = found?.intervals ?? known[index]?.intervals ?? [];
+    return { date, intervals, available: !!found && found.available !== false };
   });
 
 /** An instant of the day, by the device's clock. The day is the one that its 00:00 UTC names, wherever the reader is. */

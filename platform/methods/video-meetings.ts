@@ -21,7 +21,7 @@ export const videoMeetingMethods = {
   getDoctorVideoMeetingsSchedule(call, fromDate, toDate) {
     const { _id } = requireRole(call, 'doctor');
     const { schedule = [] } = call.videoMeetingsSchedules.get(_id) ?? {};
-    return schedule.filter(({ date, available }) => available && date >= fromDate && date < toDate);
+    return schedule.filter(({ date }) => date >= fromDate && date < toDate);
   },
   saveVideoMeetingsSchedule(call, change) {
     const { _id } = requireRole(call, 'doctor');

@@ -41,6 +41,7 @@ export const ROUTES: Routes = withTexts([
   {
     path: ':state',
     outlet: 'modal',
+    canDeactivate: [pendingChangesGuard],
     loadComponent: () =>
       import('@app/question-wizard/ask-question').then((file) => file.AskQuestionComponent),
   },

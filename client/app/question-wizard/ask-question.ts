@@ -1,7 +1,9 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { Loader } from '@app/kit/loader';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -40,9 +42,12 @@ import { WizardTarget } from './wizard-target';
 })
 export class AskQuestionComponent {
   private readonly analytics = inject(AnalyticsService);
+  private readonly confirm = confirmation();
+  private readonly translate = inject(TranslateService);
   private readonly outlets = inject(FlowOutlets);
   protected readonly target = inject(WizardTarget);
   readonly askQuestionModal = viewChild.required(KvModalComponent);
+  private readonly wizard = viewChild(QuestionWizard);
   private readonly needToLogin = viewChild(NeedToLoginComponent);
 
   /** Who signs in here opens the wizard anew. */
@@ -71,6 +76,20 @@ export class AskQuestionComponent {
   }
 
   protected leaveOutlet(): void {
-    void this.outlets.close('modal');
+    const dialog = this.askQuestionModal();
+    void this.outlets.close('modal', () => dialog.isActive());
+  }
+
+  /** Asked before the wizard goes, with what hasn't left it yet. */
+  async canDeactivate(): Promise<boolean> {
+    if (!this.wizard()?.hasFilesToSend()) return true;
+    const isLeaving = await this.confirm({
+      title: this.translate.instant('Fișierele nu au ajuns încă la noi'),
+      text: this.translate.instant('Dacă închizi acum, va trebui să le alegi din nou. Textul se păstrează.'),
+      yes: this.translate.instant('Închide'),
+      no: this.translate.instant('Așteaptă fișierele'),
+    });
+    if (!isLeaving) this.askQuestionModal().show({ autofocus: false });
+    return isLeaving;
   }
 }

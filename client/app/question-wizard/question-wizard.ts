@@ -85,6 +85,11 @@ export class QuestionWizard {
     inject(DestroyRef).onDestroy(() => this.events.closed());
   }
 
+  /** They would be lost with the wizard: a draft keeps what is in the storage. */
+  hasFilesToSend(): boolean {
+    return !this.written.areFilesReady() && !this.written.order.sent();
+  }
+
   protected chooseSlot(details: VideoMeetingDetails): void {
     this.flow.intervalAlreadyBooked.set(false);
     this.written.videoMeetingDetails.set(details);

@@ -23,11 +23,14 @@ export class FlowOutlets {
     return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras);
   }
 
-  /** A press that leads to another page meanwhile carries the flow on in its address: it closes there. */
-  async close(outlet: FlowOutlet): Promise<void> {
+  /**
+   * A press that leads to another page meanwhile carries the flow on in its address: it closes there, unless its user has
+   * come back to it.
+   */
+  async close(outlet: FlowOutlet, isOpenAgain = () => false): Promise<void> {
     do {
       while (this.isNavigating()) await this.navigationEnd();
-      if (!(outlet in this.router.parseUrl(this.router.url).root.children)) return;
+      if (isOpenAgain() || !(outlet in this.router.parseUrl(this.router.url).root.children)) return;
       await this.router.navigate([{ outlets: { [outlet]: null } }], {
         queryParamsHandling: 'preserve',
         replaceUrl: true,

@@ -133,6 +133,9 @@ export const questionWizard = {
     'Do NOT include medical tests! (only pictures of the condition)',
   'Dacă doctorul nu a putut deschide un fișier, îl poți trimite aici din nou.':
     'If the doctor could not open a file, you can send it again here.',
+  'Fișierele nu au ajuns încă la noi': 'Your files have not reached us yet',
+  'Dacă închizi acum, va trebui să le alegi din nou. Textul se păstrează.':
+    'If you close this now, you will have to choose them again. Your text is kept.',
   'Trimite imagistica din nou': 'Send the imaging again',
   'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".':
     'You cannot include links in the text. For imaging, tick "Send the imaging again".',

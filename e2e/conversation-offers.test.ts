@@ -72,7 +72,7 @@ test('a patient who comes back to an answer is asked once whether to install the
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('a conversation goes on by video while its doctor can be asked where it began', async ({
+test('a conversation of a practice goes on by video while its doctor is there, whatever the practice says', async ({
   page,
   platform,
   signIn,
@@ -88,16 +88,16 @@ test('a conversation goes on by video while its doctor can be asked where it beg
   await page.goto(`/conversations/${_id}`);
   const meet = page.getByRole('button', { name: 'Consultație video', exact: true });
   await expect(meet).toBeEnabled();
-  const open = (status: boolean) =>
+  const be = (status: 'green' | 'red') =>
     platform.data.users.update(doctorId, {
       doctorProfile: {
         ...doctorProfile!,
-        status: status ? 'orange' : 'green',
-        virtualPractice: { ...virtualPractice, status },
+        status,
+        virtualPractice: { ...virtualPractice, status: status !== 'green' },
       },
     });
-  open(false);
+  be('red');
   await expect(meet).toBeDisabled();
-  open(true);
+  be('green');
   await expect(meet).toBeEnabled();
 });

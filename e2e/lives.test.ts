@@ -310,6 +310,15 @@ const lives: Record<string, Life> = {
         expect((await mailsTo(admin, reader))[0]).toContain(time);
       expect((await mailsTo(admin, former))[0]).toContain('nu mai are loc');
       await answer(doctor);
+      // What was written before the meeting earns nothing.
+      await expectOwed(doctor, 0);
+      const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000);
+      platform.data.questions.update(question, ({ videoMeetingDetails }) => ({
+        videoMeetingDetails: {
+          ...videoMeetingDetails!,
+          interval: { startingTime: ago(31), endingTime: ago(1) },
+        },
+      }));
       await expectOwed(former, 0);
       return { question, doctor };
     },

@@ -40,6 +40,8 @@ export interface Question {
   isVideoMeeting?: boolean;
   videoMeetingDetails?: VideoMeetingDetails;
   remoteConsultation?: RemoteConsultation;
+  /** The calls that were agreed on and didn't take place: called off, or missed. */
+  failedCalls?: FailedCall[];
   /** Acquisition tags of the question, joined by commas. */
   source?: string;
   /** Acquisition tags of its owner, joined by commas. */
@@ -220,6 +222,15 @@ export interface RemoteConsultation extends ConsultationProposal {
   /** Minutes. */
   maxDuration?: number;
   phone?: string;
+}
+
+export interface FailedCall {
+  /** Who was to hold it. */
+  doctorId: string;
+  /** Of its hour. */
+  endingTime: Date;
+  /** When that was known. */
+  failedAt: Date;
 }
 
 export interface QuestionTransaction {

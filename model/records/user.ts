@@ -114,4 +114,6 @@ export interface UserEnv {
   userAgent: string | null;
   /** "en" for those who read English; older records don't tell. */
   language?: string;
+  /** By whose clock the user lives; older records don't tell. */
+  timezone?: string;
 }

@@ -7,9 +7,12 @@ import { isClosed, isOpen, paymentIsRefunded, paymentIsSuccessful } from './paym
 export const awaitsAnswer = (question: Question): boolean =>
   isOpen(question) && paymentIsSuccessful(question);
 
-/** The doctor has asked back, and takes the answer free of charge: it belongs to what the patient has paid for. */
+/**
+ * A doctor has asked back, and nobody has answered since. The patient clarifies free of charge: it belongs to what was paid
+ * for.
+ */
 export const awaitsClarification = (question: Question | undefined): boolean =>
-  !!question?.answers?.[0]?.freeClarificationRequired && !paymentIsRefunded(question);
+  !!question?.answers?.at(-1)?.freeClarificationRequired && !paymentIsRefunded(question);
 
 /**
  * The doctor still has to answer this question. Of those who were sent it, one answers; whoever is sent it later is

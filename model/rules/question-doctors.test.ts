@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DoctorProfile } from '../records/doctor-profile';
-import { canBeAsked, doctorOf, doctorsOf } from './question-doctors';
+import type { Question } from '../records/question';
+import { canBeAsked, doctorOf, doctorsOf, doctorsToAsk } from './question-doctors';
 
 const answers = [{ doctorId: 'A' }, { doctorId: 'B' }];
 const assignedDoctors = [{ doctorId: 'C' }];
@@ -15,6 +16,19 @@ test('the doctor of a question is who answered, else who was asked, else who was
   expect(doctorsOf({ ...question, answers: [], assignedDoctors: [] })).toEqual(['auto']);
 });
 
+test('a patient goes on with each doctor who answered, and clarifies to the one who has the question', () => {
+  const asking = { doctorId: 'A', freeClarificationRequired: true };
+  const toAsk = (...given: Question['answers'] & object) =>
+    doctorsToAsk({ _id: 'Q', chosenDoctor: 'A', answers: given });
+  expect([toAsk(), toAsk(asking), toAsk(asking, { doctorId: 'B' }), toAsk(...answers, ...answers)]).toEqual([
+    ['A'],
+    ['A'],
+    ['B'],
+    ['A', 'B'],
+  ]);
+  expect(doctorsToAsk({ _id: 'Q', answers: [asking], assignedDoctors })).toEqual(['C']);
+});
+
 /** Verified, here and in the practice; then one thing is switched off. */
 const doctor: DoctorProfile = {
   firstName: 'Ana',
@@ -26,23 +40,24 @@ const doctor: DoctorProfile = {
 const practice = { isVirtualPractice: true };
 const free = { isFree: true };
 test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
-  ['anything', {}, 'question, practice, free, free in practice, clarification'],
+  ['anything', {}, 'question, practice, meeting in practice, free, free in practice, clarification'],
   ['nothing without checked papers', { verified: false }, 'clarification'],
   ['in the practice alone', { status: 'red' }, 'practice, free, free in practice, clarification'],
   [
     'outside the practice alone',
     { virtualPractice: { enabled: true, status: false } },
-    'question, free, free in practice, clarification',
+    'question, meeting in practice, free, free in practice, clarification',
   ],
   [
     'nothing in a practice that the platform has closed',
     { virtualPractice: { enabled: false, status: true } },
-    'question, free, clarification',
+    'question, meeting in practice, free, clarification',
   ],
 ])('a doctor is asked %s', (_name, change, taken) => {
   const ways = {
     question: {},
     practice,
+    'meeting in practice': { ...practice, isVideoMeeting: true },
     free,
     'free in practice': { ...practice, ...free },
     clarification: { ...practice, isFreeClarification: true },

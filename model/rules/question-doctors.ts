@@ -1,5 +1,6 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
+import { awaitedDoctors, awaitsClarification } from './listed-questions';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
 
@@ -32,17 +33,24 @@ export function doctorOf({ answers, assignedDoctors, chosenDoctor }: Question): 
   return answers?.[0]?.doctorId ?? assigned?.doctorId ?? chosenDoctor;
 }
 
-/** Whom the patient writes to next: whoever has answered, also for the platform, is asked by name from then on. */
-export const nextDoctorOf = ({
-  answers,
-  chosenDoctor = '',
-}: Pick<Question, 'answers' | 'chosenDoctor'>): string => answers?.[0]?.doctorId ?? chosenDoctor;
-
 /** Those who answered; before that those who were asked, or else the chosen one. */
 export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question): string[] {
   const known = answers?.length ? answers : assignedDoctors;
   if (known?.length) return known.map(({ doctorId }) => doctorId);
   return chosenDoctor ? [chosenDoctor] : [];
+}
+
+/**
+ * Whom the patient can write to next: each doctor who has answered. What a doctor has asked for goes to that one, or to the
+ * colleague who has the question by now.
+ */
+export function doctorsToAsk(question: Question): string[] {
+  const { answers = [], chosenDoctor } = question;
+  const latest = answers.at(-1)?.doctorId ?? chosenDoctor;
+  if (awaitsClarification(question)) return [awaitedDoctors(question)[0] ?? latest!];
+  const answering = answers.filter((answer) => !answer.freeClarificationRequired);
+  if (answering.length) return [...new Set(answering.map(({ doctorId }) => doctorId))];
+  return latest ? [latest] : [];
 }
 
 /** The conversation goes on in this doctor's practice. A colleague who took it over, and has none, answers as everywhere. */
@@ -63,19 +71,21 @@ export function takesQuestions(
 /** What a patient wants to send, as far as it counts for whom it can go to. */
 interface ToSend {
   isVirtualPractice?: boolean;
+  isVideoMeeting?: boolean;
   isFree?: boolean;
   isFreeClarification?: boolean;
 }
 
 /**
  * Whether this can be sent to the doctor now. What is free needn't wait until the doctor is back, and a clarification
- * that a doctor has asked for is always taken: if need be, the platform finds another one for it.
+ * that a doctor has asked for is always taken: if need be, the platform finds another one for it. Meetings aren't held by the
+ * practice, but by the doctor: they go by the doctor's own status.
  */
 export function canBeAsked(
   { doctorId, doctor }: { doctorId: string; doctor?: DoctorProfile },
-  { isVirtualPractice, isFree, isFreeClarification }: ToSend = {},
+  { isVirtualPractice, isVideoMeeting, isFree, isFreeClarification }: ToSend = {},
 ): boolean {
   if (isPseudoDoctor(doctorId) || isFreeClarification) return true;
-  if (!isFree) return takesQuestions(doctor, isVirtualPractice);
+  if (!isFree) return takesQuestions(doctor, isVirtualPractice && !isVideoMeeting);
   return !!doctor?.verified && (!isVirtualPractice || !!doctor.virtualPractice?.enabled);
 }

@@ -1,8 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import type { Question } from '../records/question';
-import { MobilpayErrorCode } from '../tables/payment-results';
 import {
-  agreedCall,
+  callInPrint,
   checkIfTwoIntervalsOverlap,
   clockTime,
   formatDate,
@@ -57,45 +55,6 @@ test('a slot can be had while it lies ahead, is offered, and nobody else was pro
   expect(isFree({ calls: [] }, ['11:45', '12:15'])).toBe(false);
 });
 
-test('a doctor has agreed to what was paid for, by whichever way', () => {
-  const paid = [{ errorCode: MobilpayErrorCode.APPROVED }];
-  const slot = interval('10:00', '10:30');
-  const meeting: Question = {
-    _id: 'q1',
-    chosenDoctor: 'd1',
-    videoMeetingDetails: { date: at('00:00'), interval: slot },
-    transactions: paid,
-  };
-  const { APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;
-  const agreed = [APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED].map(
-    (errorCode) => !!agreedCall({ ...meeting, transactions: [{ errorCode }] }),
-  );
-  expect(agreed).toEqual([true, true, false, false]);
-  expect(agreedCall(meeting)).toEqual({ ...slot, questionId: 'q1', doctorIds: ['d1'] });
-  const holders = [['d1'], ['d2', 'd1'], ['d2']].map((doctorIds) => {
-    const assignedDoctors = doctorIds.map((doctorId) => ({ doctorId }));
-    return agreedCall({ ...meeting, assignedDoctors })?.doctorIds;
-  });
-  expect(holders).toEqual([['d1'], ['d1', 'd2'], ['d2']]);
-
-  const finalConsultationDate = { date: '10.01.2024', hour: '12', minute: '00' };
-  const proposal = { doctorId: 'd1', remoteConsultation: { finalConsultationDate } };
-  const consultation: Question = {
-    _id: 'q2',
-    transactions: paid,
-    remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 20 },
-    answers: [proposal],
-  };
-  expect(agreedCall(consultation)).toEqual({
-    ...interval('10:00', '10:20'),
-    questionId: 'q2',
-    doctorIds: ['d1'],
-  });
-  // Whoever takes it over has agreed to nothing yet.
-  const anew = { doctorId: 'd2', remoteConsultation: { consultationDates: [finalConsultationDate] } };
-  expect(agreedCall({ ...consultation, answers: [proposal, anew] })).toBeUndefined();
-});
-
 test('free slots stand on the days of their reader, and passed ones are gone', () => {
   const free = { '2024-01-10': [interval('02:00', '02:30'), interval('14:00', '14:30')] };
   const days = () => {
@@ -124,4 +83,16 @@ test('in print day and hour are those of Romania, wherever the platform runs', (
     });
   }
   expect(formatDate(at('02:30'))).toBe('Marți, 9 Ianuarie');
+});
+
+test('a reader in another zone reads the own time of a call, and that of Romania', () => {
+  const call = interval('18:00', '18:30');
+  expect([undefined, 'Europe/Athens', 'Europe/Paris'].map((zone) => callInPrint(call, true, zone))).toEqual([
+    'miercuri, 10 ianuarie, 20:00 - 20:30 (ora României)',
+    'miercuri, 10 ianuarie, 20:00 - 20:30 (ora României)',
+    'miercuri, 10 ianuarie, 19:00 - 19:30 (ora Paris), adică 20:00 - 20:30 (ora României)',
+  ]);
+  expect(callInPrint(interval('23:00', '23:30'), false, 'America/New_York')).toBe(
+    'Wednesday 10 January, 18:00 - 18:30 (New York time), that is Thursday 11 January, 01:00 - 01:30 (Romanian time)',
+  );
 });

@@ -1,14 +1,11 @@
-import type { ConsultationProposal, Question, QuestionAnswer } from '../records/question';
+import type { Question } from '../records/question';
 import type {
   AvailableIntervals,
-  ConsultationDate,
   TimeSlotInterval,
   VideoMeetingDetails,
   VideoMeetingScheduleDay,
 } from '../records/video-meeting';
 import { VIDEO_MEETING_TIME_SLOT_DELAY, VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
-import { consultationMoment } from './consultation-dates';
-import { paymentIsSuccessful } from './payments';
 import { HOME_ZONE, readClock, zoneName } from './time-zones';
 
 const MINUTE = 60 * 1000;
@@ -31,56 +28,14 @@ export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
   return slots;
 }
 
-/** A call that a patient and a doctor have agreed on, by video or telephone. */
-export interface AgreedCall extends TimeSlotInterval {
+/** Time that a doctor has promised to the patient of a question. */
+interface PromisedTime extends TimeSlotInterval {
   questionId: string;
-  /** Who holds it comes first, then those who could take it over. All of them keep the time free. */
-  doctorIds: readonly string[];
-}
-
-export type Proposal = QuestionAnswer & { remoteConsultation: ConsultationProposal };
-
-/** The times proposed for a consultation that still count: whoever takes it over proposes anew. */
-export const standingProposal = ({ answers }: Question): Proposal | undefined =>
-  answers?.findLast((answer): answer is Proposal => !!answer.remoteConsultation);
-
-/** What a consultation at that time takes of the doctor's day. */
-export function consultationInterval(
-  time: ConsultationDate,
-  { remoteConsultation }: Pick<Question, 'remoteConsultation'>,
-): TimeSlotInterval {
-  const startingTime = consultationMoment(time);
-  const minutes = remoteConsultation?.maxDuration || VIDEO_MEETING_TIME_SLOT_LENGTH;
-  return { startingTime, endingTime: new Date(startingTime.getTime() + minutes * MINUTE) };
-}
-
-/** The time on which patient and doctor have agreed for a consultation that was asked for. */
-export function agreedConsultation(question: Question): AgreedCall | undefined {
-  const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
-  const agreed = remoteConsultation?.finalConsultationDate;
-  if (!doctorId || !agreed) return undefined;
-  return { ...consultationInterval(agreed, question), questionId: question._id, doctorIds: [doctorId] };
-}
-
-/** The call that belongs to a question, whichever way it was agreed on, once it is paid for. */
-export function agreedCall(question: Question): AgreedCall | undefined {
-  const { _id: questionId, chosenDoctor = '', assignedDoctors = [], formerDoctors = [] } = question;
-  if (!paymentIsSuccessful(question) || question.noAnswerNeeded) return undefined;
-  const slot = question.videoMeetingDetails?.interval;
-  if (slot) {
-    // Whoever has written about a meeting before it went to a colleague no longer has it.
-    const answers = question.answers?.filter(({ doctorId }) => !formerDoctors.includes(doctorId)) ?? [];
-    const asked = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
-    const others = asked.filter((doctorId) => doctorId !== chosenDoctor);
-    const isHandedOver = asked.length > 0 && others.length === asked.length;
-    return { ...slot, questionId, doctorIds: isHandedOver ? asked : [chosenDoctor, ...others] };
-  }
-  return agreedConsultation(question);
 }
 
 /** Whether the doctor has promised nobody else a part of that time. The question for which it is asked has its own. */
 export const doctorIsFree = (
-  calls: readonly AgreedCall[],
+  calls: readonly PromisedTime[],
   interval: TimeSlotInterval,
   exceptQuestionId?: string,
 ): boolean =>
@@ -92,7 +47,7 @@ export interface SlotSituation {
   /** The doctor's, as it stands. */
   schedule: readonly VideoMeetingScheduleDay[];
   /** All that the doctor has agreed to. */
-  calls: readonly AgreedCall[];
+  calls: readonly PromisedTime[];
 }
 
 /**
@@ -152,9 +107,9 @@ export const formatDate = (date: Date, locale = 'ro-RO', timeZone?: string): str
     .toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'long', timeZone })
     .replace(/(^|\s)\p{L}/gu, (initial) => initial.toUpperCase());
 
-/** "09:30", in Romania. */
-export function formatTime(date: Date): string {
-  const { hour, minute } = readClock(date, HOME_ZONE);
+/** "09:30", in Romania unless another zone is named. */
+export function formatTime(date: Date, zone = HOME_ZONE): string {
+  const { hour, minute } = readClock(date, zone);
   return `${hour}:${minute}`;
 }
 
@@ -180,9 +135,22 @@ export function generateMeetingDetails(
 /** A day as `formatDate` writes it, within a sentence: Romanian has small letters there. */
 export const inSentence = (day: string, romanian: boolean): string => (romanian ? day.toLowerCase() : day);
 
-/** "luni, 5 februarie, 09:30 - 10:00 (ora României)" */
-export function callInPrint(interval: TimeSlotInterval, romanian = true): string {
-  const meeting = { videoMeetingDetails: { date: interval.startingTime, interval } };
-  const { dateStr, intervalStr } = generateMeetingDetails(meeting, romanian ? 'ro-RO' : 'en-GB')!;
-  return `${inSentence(dateStr, romanian)}, ${intervalStr} (${zoneName(HOME_ZONE, romanian)})`;
+/**
+ * "luni, 5 februarie, 09:30 - 10:00 (ora României)". A reader in another zone reads the own time first: "luni, 5 februarie,
+ * 08:30 - 09:00 (ora Paris), adică 09:30 - 10:00 (ora României)".
+ */
+export function callInPrint(
+  { startingTime, endingTime }: TimeSlotInterval,
+  romanian = true,
+  readerZone = HOME_ZONE,
+): string {
+  const dayIn = (zone: string) =>
+    inSentence(formatDate(startingTime, romanian ? 'ro-RO' : 'en-GB', zone), romanian);
+  const hoursIn = (zone: string) =>
+    `${formatTime(startingTime, zone)} - ${formatTime(endingTime, zone)} (${zoneName(zone, romanian)})`;
+  const atHome = `${dayIn(HOME_ZONE)}, ${hoursIn(HOME_ZONE)}`;
+  if (formatTime(startingTime, readerZone) === formatTime(startingTime)) return atHome;
+  const isSameDay = dayIn(readerZone) === dayIn(HOME_ZONE);
+  const elsewhere = `${romanian ? 'adică' : 'that is'} ${isSameDay ? hoursIn(HOME_ZONE) : atHome}`;
+  return `${dayIn(readerZone)}, ${hoursIn(readerZone)}, ${elsewhere}`;
 }

@@ -1,4 +1,5 @@
 import type { UserEnv } from '../../model/records/user';
+import { isTimeZone } from '../../model/rules/time-zones';
 import { date, flag, number, oneLine, optional, record, Shape, text } from '../ddp/shapes';
 
 const orNull =
@@ -11,6 +12,10 @@ const size = orNull(number());
 /** Where a visitor came from. Links say what they like: it keeps nobody from asking. */
 export const visitSource = (value: unknown): string | undefined =>
   typeof value === 'string' ? oneLine(value).slice(0, 1000) : undefined;
+
+/** Devices may know zones that the platform doesn't: then its reader gets the times of Romania. */
+const knownZone = (value: unknown): string | undefined =>
+  typeof value === 'string' && isTimeZone(value) ? value : undefined;
 
 /** A device as its client describes it. */
 export const userEnvironment: Shape<UserEnv> = record({
@@ -30,4 +35,5 @@ export const userEnvironment: Shape<UserEnv> = record({
   prerelease: name,
   userAgent: name,
   language: optional(text(10)),
+  timezone: knownZone,
 });

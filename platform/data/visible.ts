@@ -1,7 +1,7 @@
 import type { Fields } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import { withOwnFee } from '../doctors/fees';
+import { feeToPay, ownFee } from '../doctors/fees';
 import { isAdmin, Reader } from '../ddp/handlers';
 import { asDoctorsKnow } from '../questions/thread';
 import type { Tables } from './data';
@@ -26,14 +26,18 @@ const isDoctorOfThread = ({ questions }: Reader, { baseId, index = 0 }: Question
     (later) => later.baseId === baseId && (later.index ?? 0) > index && isDoctorOf(later, userId),
   );
 
+const withFee = (question: Question, doctorFee: number): Question =>
+  doctorFee === (question.type?.doctorFee ?? 0)
+    ? question
+    : { ...question, type: { ...question.type, doctorFee } };
+
 export function visibleQuestion(call: Reader, record: Question): Question | undefined {
   const { userId } = call;
-  // Administrators read the same fee as the doctor who has taken the question.
-  if (isAdmin(call)) return record.acceptedBy ? withOwnFee(call, record, record.acceptedBy) : record;
+  if (isAdmin(call)) return withFee(record, feeToPay(call, record));
   if (!userId) return undefined;
   if (record.owner === userId) return partFor('owner', record, question);
   if (isDoctorOf(record, userId) || isDoctorOfThread(call, record, userId)) {
-    return partFor('doctor', withOwnFee(call, asDoctorsKnow(call, record), userId), question);
+    return partFor('doctor', asDoctorsKnow(call, withFee(record, ownFee(call, record, userId))), question);
   }
   return undefined;
 }

@@ -1,10 +1,11 @@
 import type { FeeTransfer, InvoiceData } from '../../model/records/doctor-profile';
 import type { Question, QuestionAnswer } from '../../model/records/question';
+import { callOf } from '../../model/rules/calls';
+import { isWaitingFor } from '../../model/rules/listed-questions';
 import { paymentIsRefunded } from '../../model/rules/payments';
 import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { continuesConversation } from '../../model/rules/order-lines';
 import { roundNumber } from '../../model/rules/vat';
-import { agreedConsultation } from '../../model/rules/video-meeting-slots';
 import { withdrawalCommission } from '../../model/rules/withdrawals';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DynamicPriceSettings } from '../../model/tables/prices';
@@ -32,16 +33,9 @@ export function feeFor(backend: Backend, question: Question, doctorId: string): 
   return fee - DynamicPriceSettings[part] + own[part];
 }
 
-/** The question with what its answer brings this doctor. */
-export function withOwnFee(backend: Backend, question: Question, doctorId: string): Question {
-  const doctorFee = feeFor(backend, question, doctorId);
-  if (doctorFee === (question.type?.doctorFee ?? 0)) return question;
-  return { ...question, type: { ...question.type, doctorFee } };
-}
-
 /**
- * The answers that a question ends with: whoever first asked for a clarification answers that one. Each doctor who was
- * asked for an answer has read the fee, and earns it.
+ * The answers that a question ends with: whoever first asked for a clarification answers that one, or the colleague who has
+ * taken it over.
  */
 function finalAnswers(backend: Backend, { answers = [], childId }: Question): QuestionAnswer[] {
   const given = answers.filter((answer) => !answer.freeClarificationRequired);
@@ -49,32 +43,54 @@ function finalAnswers(backend: Backend, { answers = [], childId }: Question): Qu
   return next?.isFreeClarification ? [...given, ...finalAnswers(backend, next)] : given;
 }
 
+/** What the patient has paid for is paid for once: to who held the call, or else to who answered first. */
+function earned(backend: Backend, question: Question): { doctorId: string; at: Date } | undefined {
+  const call = callOf(question, backend.now());
+  if (call) {
+    const isOver = call.stage === 'held' || call.stage === 'refunded';
+    return isOver ? { doctorId: call.doctorIds[0]!, at: call.endingTime! } : undefined;
+  }
+  const [answer] = finalAnswers(backend, question);
+  return answer?.createdAt && { doctorId: answer.doctorId, at: answer.createdAt };
+}
+
+/** Nobody has earned the fee yet. */
+export const feeIsOpen = (backend: Backend, question: Question): boolean => !earned(backend, question);
+
+/** What this doctor gets for the question, in lei, or has got. */
+export function ownFee(backend: Backend, question: Question, doctorId: string): number {
+  const earner = earned(backend, question)?.doctorId;
+  const stage = callOf(question, backend.now())?.stage;
+  const isLost = stage === 'off' || (stage === 'missed' && !isWaitingFor(question, doctorId));
+  return isLost || (earner && earner !== doctorId) ? 0 : feeFor(backend, question, doctorId);
+}
+
+/** What the question costs the platform, in lei, as far as it is known who gets it. */
+export function feeToPay(backend: Backend, question: Question): number {
+  if (callOf(question, backend.now())?.stage === 'off') return 0;
+  return feeFor(backend, question, earned(backend, question)?.doctorId ?? question.acceptedBy ?? '');
+}
+
 interface Fee {
   earnedAt: Date;
-  /** The patient got the money back. */
+  /** The patient got the money back, or the call turned out not to have taken place. */
   cancelledAt?: Date;
   /** Lei. */
   amount: number;
 }
 
-/** Proposing times for a consultation earns nothing yet. */
-function consultationHeldAt({ now }: Backend, question: Question, doctorId: string): Date | undefined {
-  const call = agreedConsultation(question);
-  return call?.doctorIds.includes(doctorId) && call.endingTime <= now() ? call.endingTime : undefined;
-}
-
-/** What the question has brought the doctor: its fee is earned once, with the final answer or the consultation. */
-function feeOf(backend: Backend, question: Question, doctorId: string): Fee | undefined {
-  const { type, transactions = [], isFreeClarification } = question;
-  const earnedAt = question.remoteConsultation
-    ? consultationHeldAt(backend, question, doctorId)
-    : finalAnswers(backend, question).find((given) => given.doctorId === doctorId)?.createdAt;
-  if (!earnedAt || isFreeClarification) return undefined;
-  return {
-    earnedAt,
-    cancelledAt: paymentIsRefunded(question) ? transactions[0]!.updatedAt : undefined,
-    amount: type?.doctorFee ?? 0,
-  };
+/** What the question has brought the doctor. */
+function feesOf(backend: Backend, question: Question, doctorId: string): Fee[] {
+  const { type, transactions = [], isFreeClarification, failedCalls = [] } = question;
+  if (isFreeClarification) return [];
+  const amount = type?.doctorFee ?? 0;
+  const missed = failedCalls
+    .filter((call) => call.doctorId === doctorId && call.failedAt > call.endingTime)
+    .map(({ endingTime, failedAt }) => ({ earnedAt: endingTime, cancelledAt: failedAt, amount }));
+  const fee = earned(backend, question);
+  if (fee?.doctorId !== doctorId) return missed;
+  const cancelledAt = paymentIsRefunded(question) ? transactions[0]!.updatedAt : undefined;
+  return [...missed, { earnedAt: fee.at, cancelledAt, amount }];
 }
 
 /** What was earned until then has been withdrawn. */
@@ -84,8 +100,8 @@ const lastWithdrawal = (feeTransfers: readonly FeeTransfer[] = []): Date =>
 /** A doctor has been paid for the question, or has asked for the money. */
 export const feeIsWithdrawn = (backend: Backend, question: Question): boolean =>
   backend.users.find(({ _id, doctorProfile }) => {
-    const fee = doctorProfile && feeOf(backend, question, _id);
-    return fee && fee.earnedAt <= lastWithdrawal(doctorProfile.feeTransfers);
+    const since = lastWithdrawal(doctorProfile?.feeTransfers);
+    return !!doctorProfile && feesOf(backend, question, _id).some(({ earnedAt }) => earnedAt <= since);
   }).length > 0;
 
 /** What the doctor can withdraw, in lei, and what an invoice says of it. */
@@ -95,7 +111,7 @@ export function feesOwed(backend: Backend, doctorId: string) {
   const isPast = (date: Date | undefined) => !!date && date <= since;
   const fees = backend.questions
     .find()
-    .flatMap((question) => feeOf(backend, question, doctorId) ?? [])
+    .flatMap((question) => feesOf(backend, question, doctorId))
     .filter(({ cancelledAt }) => !isPast(cancelledAt));
   const sumOf = (some: Fee[]) => roundNumber(some.reduce((sum, { amount }) => sum + amount, 0));
 

@@ -138,14 +138,16 @@ test('only the patient agrees on a time, and only on one that the doctor propose
   const agree = (person: Person, hour: string) =>
     person.client.call('sendFinalConsultationDate', question._id, { ...time, hour });
   await expect(agree(ana, '10')).rejects.toMatchObject(refused);
-  await expect(agree(patient, '11')).rejects.toMatchObject(refused);
+  await expect(agree(patient, '11')).rejects.toMatchObject({
+    reason: expect.stringContaining('a propus alte ore') as string,
+  });
   const settle = (errorCode: number) =>
     platform.data.questions.update(question._id, { transactions: [{ errorCode }] });
   settle(MobilpayErrorCode.PAYMENT_REFUNDED);
-  await expect(agree(patient, '10')).rejects.toMatchObject(refused);
+  await expect(agree(patient, '10')).rejects.toMatchObject({ reason: 'Consultația nu mai are loc.' });
   settle(MobilpayErrorCode.APPROVED);
   await agree(patient, '10');
-  await expect(agree(patient, '10')).rejects.toMatchObject(refused);
+  await expect(agree(patient, '10')).rejects.toMatchObject({ error: 409 });
   expect(question.record().answers![0]!.remoteConsultation).toMatchObject({ finalConsultationDate: time });
   const reminder = platform.data.scheduledEvents.findOne(
     ({ properties }) =>

@@ -1,8 +1,8 @@
 import type { OpenConversationMethods } from '../../model/contract/conversation';
 import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
+import { standingProposal } from '../../model/rules/calls';
 import { isOpen, paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import { standingProposal } from '../../model/rules/video-meeting-slots';
 import {
   settings,
   COMPLEX_CHAR_COUNT_LIMIT,

@@ -9,7 +9,7 @@ import { questionFilters, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
 import { visibleQuestion } from '../data/visible';
 import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
-import { feeFor } from '../doctors/fees';
+import { ownFee } from '../doctors/fees';
 import { choosableDoctor } from '../doctors/outlines';
 import { slotIsFree } from '../questions/slots';
 import { asDoctorsKnow } from '../questions/thread';
@@ -28,7 +28,7 @@ export const conversationMethods = {
     const { _id } = requireRole(call, 'doctor');
     const question = call.questions.get(questionId);
     if (!question || !isDoctorOf(question, _id)) throw notAllowed();
-    return feeFor(call, question, _id);
+    return ownFee(call, question, _id);
   },
   getDoctorUserPreview({ users }, doctorId) {
     const { _id, doctorProfile } = users.get(doctorId) ?? {};

@@ -3,6 +3,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
+import { callOf } from '../../model/rules/calls';
 import { awaitedDoctors, awaitsAnswer } from '../../model/rules/listed-questions';
 import { paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
@@ -47,7 +48,8 @@ function needsDoctor(call: Call, question: Question): boolean {
 
 /** Nobody will answer any more: a patient who still waits hears so, and how to get back what was paid. */
 function close(call: Call, question: Question, end: (call: Call, question: Question) => void): void {
-  const isAwaited = awaitsAnswer(question) || !!openClarification(call, question);
+  const isHeld = callOf(question, call.now())?.stage === 'held';
+  const isAwaited = (awaitsAnswer(question) && !isHeld) || !!openClarification(call, question);
   const paid = paidQuestion(call, question);
   end(call, question);
   if (isAwaited) tell(call, paid, 'endedUnanswered');

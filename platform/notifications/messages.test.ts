@@ -143,6 +143,15 @@ async function tellEverything(language: string) {
   }
   await patient.client.call('sendFinalConsultationDate', first, time(6, '10'));
   await ana.client.call('sendConsultationDatesToPatient', first, [time(7, '12')]);
+
+  // Another one is missed twice: its doctor finds another hour, and then it goes to a colleague.
+  const miss = (remoteConsultation = { finalConsultationDate: time(3, '10') }) =>
+    platform.data.questions.update(second, { answers: [{ doctorId: ana._id, remoteConsultation }] });
+  miss();
+  await ana.client.call('sendConsultationDatesToPatient', second, [time(7, '14')]);
+  platform.data.questions.update(second, { failedCalls: [] });
+  miss();
+  await admin.client.call('assignDoctorToQuestion', dan._id, second);
   for (const questionId of [first, second]) platform.data.questions.remove(questionId);
 
   // A question to its end.
@@ -262,6 +271,10 @@ test.each(['ro', 'en'])('each message reaches whom it concerns, in their languag
       ana ro:callAgreed conversations 6 10:00 10:20
       ana ro:timesGone conversations
       patient own:timesProposedAnew conversations 6 10:00 10:20
+      patient own:timesProposedAfterAll conversations 3 10:00 10:20
+      patient own:callMissed conversations 3 10:00 10:20
+      ana ro:callPassedOn conversations 3 10:00 10:20
+      dan ro:consultationRequested conversations
       ana ro:asked conversations
       patient own:clarificationNeeded conversations
       patient own:clarificationAwaited conversations

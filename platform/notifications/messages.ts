@@ -174,6 +174,17 @@ const messagesOfQuestions = {
       `The consultation “${title}” won't take place ${time}. ${partner} suggests other times: pick one.`,
     ],
   },
+  timesProposedAfterAll: {
+    to: 'patient',
+    ro: ({ partner, title, time }) => [
+      'Alege altă oră pentru consultație',
+      `Consultația „${title}”, ${time}, nu a avut loc. ${partner} îți propune alte ore: alege una.`,
+    ],
+    en: ({ partner, title, time }) => [
+      'Pick another time for your consultation',
+      `The consultation “${title}”, ${time}, didn't take place. ${partner} suggests other times: pick one.`,
+    ],
+  },
   timesGone: {
     to: 'doctor',
     ro: ({ title }) => [
@@ -223,6 +234,24 @@ const messagesOfQuestions = {
     en: ({ call, partner, title, time }) => [
       'Your consultation is off',
       `Your ${call} with ${partner}, ${time}, “${title}”, won't take place.`,
+    ],
+  },
+  callMissed: {
+    to: 'patient',
+    ro: ({ partner, title, time }) => [
+      'Căutăm altă oră pentru consultație',
+      `Consultația „${title}” cu ${partner}, ${time}, nu a avut loc. Îți căutăm altă oră și te anunțăm.`,
+    ],
+    en: ({ partner, title, time }) => [
+      'We are looking for another time',
+      `The consultation “${title}” with ${partner}, ${time}, didn't take place. We are looking for another time and will tell you.`,
+    ],
+  },
+  callPassedOn: {
+    to: 'doctor',
+    ro: ({ title, time }) => [
+      'Consultația a fost dată altui doctor',
+      `Consultația „${title}”, ${time}, nu a avut loc și a fost dată altui doctor.`,
     ],
   },
   callWithoutDoctor: {

@@ -1,13 +1,14 @@
 import type { NotificationChannels } from '../../model/contract/notifications';
 import type { Question } from '../../model/records/question';
 import type { ConsentKey, User, UserNotification, UserNotifications } from '../../model/records/user';
+import { callOf, isTimed } from '../../model/rules/calls';
 import { expiryInPrint } from '../../model/rules/conversation-expiry';
 import { doctorName } from '../../model/rules/doctor-title';
 import { documentName } from '../../model/rules/documents';
 import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { phoneOf } from '../../model/rules/phone-of';
 import { doctorOf } from '../../model/rules/question-doctors';
-import { agreedCall, callInPrint } from '../../model/rules/video-meeting-slots';
+import { callInPrint } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
 import {
   Language,
@@ -120,22 +121,23 @@ const waysIn = {
 };
 
 function factsFor(
-  { users }: Backend,
+  { users, now }: Backend,
   question: Question,
   doctorId: string | undefined,
-  isPatient: boolean,
-  language: Language,
+  reader: User,
 ): QuestionFacts {
+  const isPatient = reader._id === question.owner;
+  const language = languageOf(reader);
   const { title = '', type, credits, updatedAt, remoteConsultation, patientDetails } = question;
   const isRomanian = language === 'ro';
   const doctor = doctorName(users.get(doctorId)?.doctorProfile) || (isRomanian ? 'Doctorul' : 'The doctor');
-  const call = agreedCall(question);
+  const call = callOf(question, now());
   const kind = remoteConsultation?.voiceOrVideo ?? 'video';
   return {
     title,
     partner: isPatient ? doctor : patientDetails?.nickname || 'pacientul tău',
     call: callNames[kind][language],
-    time: call ? callInPrint(call, isRomanian) : '',
+    time: isTimed(call) ? callInPrint(call, isRomanian, reader.userEnv?.timezone) : '',
     wayIn: waysIn[kind][isPatient ? 'patient' : 'doctor'][language],
     price: type?.price ?? 0,
     credits: credits ?? 0,
@@ -156,7 +158,11 @@ export function tell(
   backend: Backend,
   question: Question,
   name: QuestionMessageName,
-  { doctorId = agreedCall(question)?.doctorIds[0] ?? doctorOf(question), to, topic }: Particulars = {},
+  {
+    doctorId = callOf(question, backend.now())?.doctorIds[0] ?? doctorOf(question),
+    to,
+    topic,
+  }: Particulars = {},
 ): void {
   const message = questionMessages[name];
   const { owner: patientId, _id } = question;
@@ -165,7 +171,7 @@ export function tell(
     const user = backend.users.get(userId);
     if (!user) continue;
     const language = languageOf(user);
-    const facts = factsFor(backend, question, doctorId, userId === patientId, language);
+    const facts = factsFor(backend, question, doctorId, user);
     const [subject, text] = (message[language] ?? message.ro)(facts);
     const linkLabel = linkLabels[message.link ? 'app' : 'conversation'][language];
     const notification = { subject, text, link: message.link ?? `conversations/${_id}`, linkLabel, language };

@@ -3,7 +3,7 @@ import { isWaitingFor } from '../../model/rules/listed-questions';
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
 import { countAnswer } from '../doctors/activity';
-import { feeFor } from '../doctors/fees';
+import { feeFor, feeIsOpen } from '../doctors/fees';
 import type { QuestionMessageName } from '../notifications/messages';
 import { tell } from '../notifications/notify';
 import { scheduleExpiryNotice } from '../scheduled-events/schedule';
@@ -36,8 +36,9 @@ export function answerQuestion(
   const { acceptedBy, answers = [], assignedDoctors = [] } = question;
   if (acceptedBy !== doctorId) throw notAllowed();
   const now = backend.now();
+  const doctorFee = feeFor(backend, question, doctorId);
   const answered = backend.questions.update(questionId, {
-    type: { ...question.type, doctorFee: feeFor(backend, question, doctorId), hasFinalFee: true },
+    ...(feeIsOpen(backend, question) && { type: { ...question.type, doctorFee, hasFinalFee: true } }),
     answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],
     // Who has answered is no longer among the assigned: the time of the assignment stays.
     assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),

@@ -12,7 +12,7 @@ import {
   secondOpinionLines,
 } from '../../model/rules/order-lines';
 import { pick } from '../../model/rules/pick';
-import { isPseudoDoctor } from '../../model/rules/question-doctors';
+import { doctorsToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { COMPLEX_CHAR_COUNT_LIMIT, PhoneRegex, SIMPLE_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
@@ -49,21 +49,25 @@ import { paidQuestion } from './thread';
  * records: the form only says what the patient has chosen. A question is stored whole, or refused and not at all.
  */
 export function askQuestion(backend: Backend, owner: User, request: QuestionRequest): Question {
-  const { doctorId } = request;
   const sent = questionForm(request.form);
   const parent = followedQuestion(backend, owner, request);
   const original = copiedQuestion(backend, owner, sent);
+  // Of a doctor who answers free of charge by now, patients ask it as any follow-up.
+  const isFreeClarification =
+    sent.isFreeClarification ||
+    (!sent.isVideoMeeting &&
+      !!backend.users.get(request.doctorId)?.doctorProfile?.freeAnswer &&
+      awaitsClarification(parent));
+  // The question may have gone to a colleague while the patient was writing.
+  const doctorId = isFreeClarification && parent ? doctorsToAsk(parent)[0]! : request.doctorId;
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   const form = {
     ...sent,
     ...includedExtras(sent, { patient: owner.patientProfile, now: backend.now() }, original),
     preference: parent?.preference ?? sent.preference,
-    // Of a doctor who answers free of charge by now, patients ask it as any follow-up.
-    isFreeClarification:
-      sent.isFreeClarification ||
-      (!sent.isVideoMeeting && !!doctor?.freeAnswer && awaitsClarification(parent)),
+    isFreeClarification,
   };
-  const requested = requestedBy(backend, owner, request, form);
+  const requested = requestedBy(backend, owner, { ...request, doctorId }, form);
   const practice = practiceOf(doctor, parent, form.isVirtualPractice);
   const limit = form.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
   if (form.description.length > limit) throw refused();
@@ -96,6 +100,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     { doctorId, doctor },
     {
       isVirtualPractice: !!practice,
+      isVideoMeeting: form.isVideoMeeting,
       isFree: !price,
       isFreeClarification: form.isFreeClarification,
     },

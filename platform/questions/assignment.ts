@@ -1,7 +1,8 @@
 import type { Question } from '../../model/records/question';
+import { callAhead, callOf } from '../../model/rules/calls';
 import { awaitsAnswer, isWaitingFor } from '../../model/rules/listed-questions';
 import { takesQuestions } from '../../model/rules/question-doctors';
-import { agreedCall, doctorIsFree } from '../../model/rules/video-meeting-slots';
+import { doctorIsFree } from '../../model/rules/video-meeting-slots';
 import { settings } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
@@ -13,9 +14,9 @@ import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
 /** What a doctor gets with the question. A patient who has a meeting hears too with whom. */
-function newsOf(question: Question) {
+function newsOf(question: Question, now: Date) {
   const { videoMeetingDetails, remoteConsultation, isFreeClarification, parentId } = question;
-  if (videoMeetingDetails && agreedCall(question)) return 'callAgreed';
+  if (videoMeetingDetails && callAhead(question, now)) return 'callAgreed';
   if (remoteConsultation) return 'consultationRequested';
   if (isFreeClarification) return 'clarified';
   return parentId ? 'followUpAsked' : 'asked';
@@ -26,7 +27,7 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   const question = backend.questions.get(questionId)!;
   const { assignedDoctors = [] } = question;
   const added = doctorIds.filter((id) => !assignedDoctors.some(({ doctorId }) => doctorId === id));
-  const meeting = question.videoMeetingDetails && agreedCall(question);
+  const meeting = question.videoMeetingDetails && callAhead(question, backend.now());
   const isFree = (doctorId: string) =>
     !meeting || doctorIsFree(callsOf(backend, doctorId), meeting, questionId);
   if (!added.every(isFree)) throw alreadyBooked();
@@ -38,8 +39,10 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
       ...added.map((doctorId) => ({ doctorId, assignedAt })),
     ],
   }))!;
+  // Who takes over a meeting that was missed hears of it with its new hour.
+  if (callOf(assigned, assignedAt)?.stage === 'missed' && assigned.isVideoMeeting) return;
   const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
-  added.forEach((doctorId) => tell(backend, assigned, newsOf(assigned), { doctorId, topic }));
+  added.forEach((doctorId) => tell(backend, assigned, newsOf(assigned, assignedAt), { doctorId, topic }));
   if (!meeting) scheduleLateReminders(backend, assigned);
 }
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
+import { callOf } from '../../model/rules/calls';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
@@ -48,8 +49,8 @@ const slot = (hour: number) => ({
 });
 const time = (hour: number) => ({
   date: '04.06.2026',
-  hour: String(hour),
-  minute: '00',
+  hour: String(Math.floor(hour)),
+  minute: hour % 1 ? '30' : '00',
   timezone: 'Europe/Bucharest',
 });
 
@@ -77,6 +78,10 @@ function consultation(doctorId: string, hour: number): string {
   return id;
 }
 const stored = (id: string) => backend.questions.get(id)!;
+/** What a user was told, the newest first. */
+const told = (userId: string) =>
+  (backend.users.get(userId)!.notifications?.notifications ?? []).map(({ description }) => description);
+const owed = () => ['ana', 'dan'].map((doctorId) => feesOwed(backend, doctorId).amount);
 
 test('a doctor promises an hour once, whichever way', () => {
   const [first, rival] = [consultation('ana', 10), consultation('ana', 10)];
@@ -121,12 +126,75 @@ test('a consultation whose hours have passed goes on: with others, or with a col
   const agreed = { ...time(10), date: '08.06.2026' };
   proposeTimes(backend, stored(id), 'dan', [agreed]);
   agreeOnTime(backend, stored(id), agreed);
-  const owed = () => ['ana', 'dan'].map((doctorId) => feesOwed(backend, doctorId).amount);
   expect(owed()).toEqual([0, 0]);
-  now = new Date('2026-06-08T07:20Z');
+  now = new Date('2026-06-08T07:10Z');
+  expect(() => proposeTimes(backend, stored(id), 'dan', [{ ...agreed, hour: '15' }])).toThrow('a început');
+  now = new Date('2026-06-08T07:21Z');
   expect(owed()).toEqual([0, 56]);
-  expect(() => proposeTimes(backend, stored(id), 'dan', [{ ...agreed, hour: '15' }])).toThrow();
 });
+
+/** Ana withdraws what she is owed. */
+function withdraw(): void {
+  const { doctorProfile } = backend.users.get('ana')!;
+  const feeTransfers = [{ amount: 56, date: now }];
+  backend.users.update('ana', { doctorProfile: { ...doctorProfile!, feeTransfers } });
+}
+
+test.each(['consultation', 'meeting'])(
+  'a %s that was missed is agreed on anew, and paid for once',
+  (kind) => {
+    const isMeeting = kind === 'meeting';
+    const id = isMeeting ? meeting('ana', 10) : consultation('ana', 10);
+    const arrange = (doctorId: string, hour: number) => {
+      if (isMeeting) return moveMeeting(backend, stored(id), doctorId, slot(hour));
+      proposeTimes(backend, stored(id), doctorId, [time(hour)]);
+      agreeOnTime(backend, stored(id), time(hour));
+    };
+    const isBusy = (hour: number) =>
+      ['ana', 'dan'].map(
+        (doctorId) => openTimes(backend, stored('other'), doctorId, [time(hour)])[0] === false,
+      );
+    backend.questions.insert({ _id: 'other', remoteConsultation: { maxDuration: 10 } });
+
+    if (!isMeeting) agreeOnTime(backend, stored(id), time(10));
+    now = at(10.6);
+    expect(owed()).toEqual([56, 0]);
+    withdraw();
+    now = at(10.7);
+
+    // With the same doctor.
+    arrange('ana', 11);
+    expect([isBusy(11), owed()]).toEqual([
+      [true, false],
+      [0, 0],
+    ]);
+    now = at(11.6);
+    expect(owed()).toEqual([0, 0]);
+
+    // With a colleague, who gets nothing to do with the hour that has passed.
+    assignDoctors(backend, id, ['dan']);
+    expect(told('patient')[0]).toMatch(/11:00 .* nu a avut loc/);
+    expect(told('ana')[0]).toMatch(/11:00 .* dată altui doctor/);
+    expect(told('dan').join()).not.toContain('11:00');
+    expect(callOf(stored(id), now)?.stage).toBe('missed');
+    if (!isMeeting) {
+      expect(() => proposeTimes(backend, stored(id), 'ana', [time(13)])).toThrow('altui doctor');
+      acceptQuestion(backend, id, 'dan');
+    }
+    const schedule = [{ date: slot(12).date, available: true, intervals: [slot(12).interval] }];
+    backend.videoMeetingsSchedules.update('dan', { schedule });
+    arrange('dan', 12);
+    expect(isBusy(12)).toEqual([false, true]);
+    expect(told('patient')[0]).toContain('dan Pop');
+    now = at(12.6);
+    expect(owed()).toEqual([0, 56]);
+
+    refundPayment(backend, stored(id));
+    expect([owed(), told('patient')[0]]).toEqual([[0, 0], expect.stringContaining('a fost restituită')]);
+    expect(callOf(stored(id), now)?.stage).toBe('refunded');
+    expect(() => proposeTimes(backend, stored(id), 'dan', [time(15)])).toThrow();
+  },
+);
 
 test('who has a call ahead with a doctor whose account goes is told, and gets another doctor', () => {
   const held = consultation('ana', 10);
@@ -137,11 +205,9 @@ test('who has a call ahead with a doctor whose account goes is told, and gets an
   acceptQuestion(backend, prepared, 'ana');
   answerQuestion(backend, prepared, 'ana', { answer: 'Pregătește analizele.' });
 
-  const told = () =>
-    backend.users.get('patient')!.notifications!.notifications!.map(({ description }) => description);
-  const before = told().length;
+  const before = told('patient').length;
   releaseDoctor(backend, 'ana');
-  expect(told().slice(0, -before)).toEqual([
+  expect(told('patient').slice(0, -before)).toEqual([
     expect.stringMatching(/ana Pop nu poate ține consultația .* 14:00/),
     expect.stringMatching(/ana Pop nu poate ține consultația .* 12:00/),
   ]);
@@ -166,8 +232,7 @@ test('doctors are told that nobody waits for them any more when a patient is del
   endQuestionsOf(backend, 'patient');
   const ended = [answered, asked, proposed, agreed].filter((id) => stored(id).noAnswerNeeded);
   expect(ended).toEqual([asked, proposed, agreed]);
-  const told = backend.users.get('ana')!.notifications!.notifications!.map(({ description }) => description);
-  expect(told.slice(0, 3)).toEqual(
+  expect(told('ana').slice(0, 3)).toEqual(
     ['nu mai are loc', 'nu mai așteaptă', 'nu mai așteaptă'].map((news) => expect.stringContaining(news)),
   );
 });
@@ -177,8 +242,7 @@ test('all doctors who were told of a call hear that it is off', () => {
   assignDoctors(backend, id, ['dan']);
   refundPayment(backend, stored(id));
   for (const _id of ['ana', 'dan', 'patient']) {
-    const told = backend.users.get(_id)!.notifications!.notifications!.map(({ description }) => description);
-    expect(told).toContainEqual(expect.stringContaining('nu mai are loc'));
+    expect(told(_id)).toContainEqual(expect.stringContaining('nu mai are loc'));
   }
 });
 
@@ -187,8 +251,6 @@ test('a colleague who takes over the call of a deactivated doctor has it alone, 
   agreeOnTime(backend, stored(agreed), time(11));
   const { doctorProfile } = backend.users.get('ana')!;
   backend.users.update('ana', { doctorProfile: { ...doctorProfile!, verified: false } });
-  const told = (userId: string) =>
-    backend.users.get(userId)!.notifications!.notifications!.map(({ description }) => description);
 
   assignDoctors(backend, booked, ['dan']);
   expect(told('ana')[0]).toContain('nu mai are loc');

@@ -1,16 +1,12 @@
+import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import type { ConsultationDate, VideoMeetingDetails } from '../../model/records/video-meeting';
-import { isClosed, isOpen, paymentIsSuccessful } from '../../model/rules/payments';
+import { callAhead, callOf, consultationInterval, standingProposal } from '../../model/rules/calls';
+import { isClosed, isOpen } from '../../model/rules/payments';
 import { consultationMoment } from '../../model/rules/consultation-dates';
 import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { lacksDoctor } from '../../model/rules/question-doctors';
-import {
-  agreedCall,
-  checkIfTwoIntervalsOverlap,
-  consultationInterval,
-  doctorIsFree,
-  standingProposal,
-} from '../../model/rules/video-meeting-slots';
+import { checkIfTwoIntervalsOverlap, doctorIsFree } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
 import { refused } from '../ddp/shapes';
@@ -25,16 +21,20 @@ import { openClarification, removeQuestion } from './thread';
 
 const DAY = 24 * 3_600_000;
 
-/** The call that patient and doctor still have ahead of them. */
-const callAhead = ({ now }: Backend, question: Question) => {
-  const call = agreedCall(question);
-  return call && call.endingTime > now() ? call : undefined;
-};
+const stageOf = ({ now }: Backend, question: Question) => callOf(question, now())?.stage;
 
-/** A call lies ahead, or patient and doctor have yet to agree on its time. */
+/** The call lies ahead, or patient and doctor have yet to agree on its time. */
 const callIsOpen = (backend: Backend, question: Question): boolean =>
-  !isClosed(question) &&
-  (agreedCall(question) ? !!callAhead(backend, question) : !!standingProposal(question));
+  ['proposed', 'agreed'].includes(stageOf(backend, question) ?? '');
+
+/** The agreed call doesn't take place, or didn't: it brings nobody a fee. */
+function callFailed({ questions, now }: Backend, question: Question): Question {
+  const { doctorIds, endingTime } = callOf(question, now())!;
+  const failed = { doctorId: doctorIds[0]!, endingTime: endingTime!, failedAt: now() };
+  return questions.update(question._id, ({ failedCalls = [] }) => ({
+    failedCalls: [...failedCalls, failed],
+  }))!;
+}
 
 /** Which of these times a doctor could still agree to for the question's consultation. */
 export function openTimes(
@@ -53,18 +53,20 @@ export function openTimes(
 
 /** The patient can't agree to any of the proposed times any more: the doctor has to propose others. */
 function proposalIsSpent(backend: Backend, question: Question): boolean {
-  const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
-  if (!doctorId || !remoteConsultation || remoteConsultation.finalConsultationDate) return false;
-  if (!paymentIsSuccessful(question) || question.noAnswerNeeded) return false;
+  if (stageOf(backend, question) !== 'proposed') return false;
+  const { doctorId, remoteConsultation } = standingProposal(question)!;
   return !openTimes(backend, question, doctorId, remoteConsultation.consultationDates ?? []).includes(true);
 }
 
 /**
- * The doctor has let a day pass since the last proposed time, or has been deactivated: somebody else has to find one for
- * the patient.
+ * Somebody else has to find a time for the patient: nobody is about to after a missed call, or the doctor has let a day pass
+ * since the last proposed time, or has been deactivated. Doctors propose none for a video meeting.
  */
 export function lacksTimes(backend: Backend, question: Question): boolean {
-  if (!proposalIsSpent(backend, question) || awaitedDoctors(question).length) return false;
+  const isMissed = stageOf(backend, question) === 'missed';
+  if (isMissed && question.isVideoMeeting) return true;
+  if (awaitedDoctors(question).length) return false;
+  if (!proposalIsSpent(backend, question)) return isMissed;
   const { doctorId, remoteConsultation } = standingProposal(question)!;
   if (!isActiveDoctor(backend, doctorId)) return true;
   const proposed = remoteConsultation.consultationDates ?? [];
@@ -75,7 +77,7 @@ export function lacksTimes(backend: Backend, question: Question): boolean {
 /** Reminds both sides of a new call, and tells the doctor which patients wait for other times because of it. */
 export function callWasAgreed(backend: Backend, question: Question): void {
   scheduleCallReminders(backend, question);
-  const call = agreedCall(question);
+  const call = callAhead(question, backend.now());
   if (!call) return;
   for (const other of backend.questions.find()) {
     const { doctorId, remoteConsultation } = standingProposal(other) ?? {};
@@ -87,25 +89,39 @@ export function callWasAgreed(backend: Backend, question: Question): void {
   }
 }
 
-/** A doctor proposes times for a consultation, and others for as long as it hasn't begun. */
+/** Of times that mean the same moment, one. */
+const distinct = (times: ConsultationDate[]): ConsultationDate[] => [
+  ...new Map(times.map((time) => [consultationMoment(time).getTime(), time])).values(),
+];
+
+/** A doctor proposes times for a consultation, and others for as long as it isn't under way or after it was missed. */
 export function proposeTimes(
   backend: Backend,
   question: Question,
   doctorId: string,
-  consultationDates: ConsultationDate[],
+  times: ConsultationDate[],
 ): void {
   const { _id, answers = [] } = question;
   const now = backend.now();
-  const agreed = agreedCall(question);
-  const hasBegun = agreed && agreed.startingTime <= now;
-  if (!question.remoteConsultation || !paymentIsSuccessful(question) || hasBegun) throw notAllowed();
+  const call = callOf(question, now);
+  if (!question.remoteConsultation || !call) throw notAllowed();
+  if (isClosed(question)) throw new PlatformError(409, 'Consultația nu mai are loc.');
+  const isAgreed = call.stage === 'agreed';
+  if (isAgreed && call.startingTime! <= now) throw new PlatformError(409, 'Consultația a început deja.');
+  const standing = standingProposal(question);
+  const isOwn = standing?.doctorId === doctorId;
+  if (isOwn && awaitedDoctors(question).length) {
+    throw new PlatformError(409, 'Între timp, consultația a fost dată altui doctor.');
+  }
+  const consultationDates = distinct(times);
   const isAhead = (time: ConsultationDate) => consultationInterval(time, question).startingTime > now;
   if (!consultationDates.length || !consultationDates.every(isAhead)) throw refused();
   if (openTimes(backend, question, doctorId, consultationDates).includes(false)) throw alreadyBooked();
 
-  const news = agreed ? 'timesProposedAnew' : 'timesProposed';
-  const standing = standingProposal(question);
-  if (standing?.doctorId !== doctorId) {
+  const isMissed = call.stage === 'held';
+  const news = isAgreed ? 'timesProposedAnew' : isMissed ? 'timesProposedAfterAll' : 'timesProposed';
+  if (isMissed) callFailed(backend, question);
+  if (!isOwn) {
     answerQuestion(backend, _id, doctorId, { files: [], remoteConsultation: { consultationDates } }, news);
   } else {
     const renewed = { ...standing, updatedAt: now, seen: false, remoteConsultation: { consultationDates } };
@@ -115,7 +131,7 @@ export function proposeTimes(
     });
     tell(backend, question, news, { doctorId });
   }
-  const former = agreed?.doctorIds[0];
+  const former = isAgreed && call.doctorIds[0];
   if (former && former !== doctorId) tell(backend, question, 'callOff', { doctorId: former, to: 'doctor' });
   scheduleCallReminders(backend, backend.questions.get(_id)!);
 }
@@ -124,12 +140,19 @@ export function proposeTimes(
 export function agreeOnTime(backend: Backend, question: Question, chosen: ConsultationDate): void {
   const { _id, answers = [], remoteConsultation } = question;
   const standing = standingProposal(question);
+  const stage = stageOf(backend, question);
+  if (!standing || !stage) throw notAllowed();
+  if (stage === 'off' || stage === 'refunded') throw new PlatformError(409, 'Consultația nu mai are loc.');
   const isChosen = (time: ConsultationDate) =>
     (['date', 'hour', 'minute', 'timezone'] as const).every((part) => time[part] === chosen[part]);
-  const time = standing?.remoteConsultation.consultationDates?.find(isChosen);
-  if (!standing || !time || standing.remoteConsultation.finalConsultationDate) throw notAllowed();
-  if (!paymentIsSuccessful(question) || question.noAnswerNeeded) throw notAllowed();
-  if (consultationInterval(time, question).startingTime <= backend.now()) throw refused();
+  const time = standing.remoteConsultation.consultationDates?.find(isChosen);
+  if (stage !== 'proposed') throw new PlatformError(409, 'Ora consultației este deja stabilită.');
+  if (!time) {
+    throw new PlatformError(409, 'Între timp, doctorul a propus alte ore. Alege una dintre ele.');
+  }
+  if (consultationInterval(time, question).startingTime <= backend.now()) {
+    throw new PlatformError(409, 'Ora aleasă a trecut. Alege alta.');
+  }
   if (!openTimes(backend, question, standing.doctorId, [time])[0]) throw alreadyBooked();
   const agreed = {
     ...standing,
@@ -163,6 +186,19 @@ export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: str
   };
 }
 
+/** These doctors no longer have the call, and hear so. */
+function releaseFrom(backend: Backend, question: Question, doctorIds: readonly string[]): Question {
+  const isOver = stageOf(backend, question) === 'held';
+  for (const doctorId of doctorIds) {
+    tell(backend, question, isOver ? 'callPassedOn' : 'callOff', { doctorId, to: 'doctor' });
+  }
+  const released = doctorIds.reduce<Question>(
+    (left, doctorId) => ({ ...left, ...withoutDoctor(left, doctorId) }),
+    question,
+  );
+  return backend.questions.update(question._id, released)!;
+}
+
 /**
  * Moves a video meeting to a free slot of this doctor's, who has it alone from then on. Once it is settled, everybody is
  * told whom it concerns.
@@ -175,22 +211,19 @@ export function moveMeeting(
 ): void {
   if (!question.isVideoMeeting) throw notAllowed();
   const slot = freeSlot(backend, doctorId, details);
-  const former = (callAhead(backend, question)?.doctorIds ?? []).filter((other) => other !== doctorId);
-  const released = former.reduce<Question>(
-    (left, other) => ({ ...left, ...withoutDoctor(left, other) }),
-    question,
-  );
-  const assignedDoctors = released.assignedDoctors ?? [];
-  const isNew = former.length > 0 && !assignedDoctors.some((assigned) => assigned.doctorId === doctorId);
+  const call = callOf(question, backend.now());
+  const hasHolder = call?.stage === 'agreed' || call?.stage === 'held';
+  const former = hasHolder ? call.doctorIds.filter((other) => other !== doctorId) : [];
+  const { assignedDoctors = [] } = releaseFrom(backend, question, former);
+  if (call?.stage === 'held') callFailed(backend, question);
+  const isNew = !!former.length && !assignedDoctors.some((assigned) => assigned.doctorId === doctorId);
   const moved = backend.questions.update(question._id, {
-    ...released,
     assignedDoctors: isNew ? [...assignedDoctors, { doctorId, assignedAt: backend.now() }] : assignedDoctors,
     chosenDoctor: doctorId,
     videoMeetingDetails: { ...question.videoMeetingDetails, ...slot },
   })!;
-  if (!agreedCall(moved)) return;
+  if (!callAhead(moved, backend.now())) return;
   tell(backend, moved, 'callMoved');
-  former.forEach((other) => tell(backend, question, 'callOff', { doctorId: other, to: 'doctor' }));
   callWasAgreed(backend, moved);
 }
 
@@ -198,10 +231,11 @@ export function moveMeeting(
 export function questionIsOver(backend: Backend, question: Question): void {
   const clarification = openClarification(backend, question);
   if (clarification) endQuestion(backend, clarification);
-  const call = callAhead(backend, question);
+  const call = callAhead(question, backend.now());
   if (call) {
     tell(backend, question, 'callOff', { to: 'patient' });
     call.doctorIds.forEach((doctorId) => tell(backend, question, 'callOff', { doctorId, to: 'doctor' }));
+    callFailed(backend, question);
     return;
   }
   tellAwaited(backend, question, 'answerNotNeeded');
@@ -231,9 +265,15 @@ export function endQuestionsOf(backend: Backend, patientId: string): void {
     .forEach((question) => endQuestion(backend, question));
 }
 
-/** A doctor no longer has the question that came with a video meeting. */
+/** A doctor no longer has the question that came with a video meeting. If its hour has passed, it didn't take place. */
 export function doctorLeftCall(backend: Backend, question: Question, doctorId: string): void {
-  if (!question.videoMeetingDetails || !callAhead(backend, question)) return;
+  const call = question.videoMeetingDetails && callOf(question, backend.now());
+  if (call?.stage === 'held' && call.doctorIds[0] === doctorId) {
+    tell(backend, question, 'callPassedOn', { doctorId });
+    tell(backend, question, 'callMissed', { doctorId });
+    callFailed(backend, question);
+  }
+  if (call?.stage !== 'agreed') return;
   tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
   const isLeft = lacksDoctor(backend.questions.get(question._id)!);
   if (isLeft) tell(backend, question, 'callWithoutDoctor', { doctorId });
@@ -241,29 +281,41 @@ export function doctorLeftCall(backend: Backend, question: Question, doctorId: s
 
 /** The doctor of an open call is gone for good: it needs another one, as if this one had written nothing yet. */
 export function beginCallAnew(backend: Backend, question: Question, doctorId: string): void {
-  const call = agreedCall(question);
-  const doctorIds = call?.doctorIds ?? [standingProposal(question)?.doctorId];
+  const { stage, doctorIds = [] } = callOf(question, backend.now()) ?? {};
   if (!callIsOpen(backend, question) || !doctorIds.includes(doctorId)) return;
   backend.questions.update(question._id, {
     ...withoutDoctor(question, doctorId),
     answers: question.answers?.filter((answer) => answer.doctorId !== doctorId),
   });
-  if (call?.doctorIds.length === 1) tell(backend, question, 'callWithoutDoctor', { doctorId });
+  if (stage === 'agreed' && doctorIds.length === 1)
+    tell(backend, question, 'callWithoutDoctor', { doctorId });
 }
 
 /** No active doctor holds the call that lies ahead, or was asked to take it over. */
 export function callIsDeserted(backend: Backend, question: Question): boolean {
-  const call = callAhead(backend, question);
+  const call = callAhead(question, backend.now());
   const doctorIds = [...(call?.doctorIds ?? []), ...awaitedDoctors(question)];
   return !!call && !doctorIds.some((doctorId) => isActiveDoctor(backend, doctorId));
 }
 
-/** Somebody else takes over a call whose doctors have been deactivated: they no longer have it, and all of them hear so. */
+/**
+ * Somebody else gets a call whose doctors have been deactivated, or one whose hour has passed without it: they no longer
+ * have it, and everybody hears so. Whoever has written after a meeting has held it.
+ */
 export function handOverCall(backend: Backend, question: Question, newDoctorIds: readonly string[]): void {
+  const call = callOf(question, backend.now());
+  const former = call?.doctorIds.filter((doctorId) => !newDoctorIds.includes(doctorId)) ?? [];
+  const isAnswered = (since: Date) =>
+    question.answers?.some(
+      ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > since,
+    );
+  if (call?.stage === 'held' && !isAnswered(call.startingTime!)) {
+    tell(backend, question, 'callMissed', { doctorId: call.doctorIds[0] });
+    releaseFrom(backend, question, former);
+    callFailed(backend, question);
+    return;
+  }
   if (!callIsDeserted(backend, question)) return;
-  const former = callAhead(backend, question)!.doctorIds.filter(
-    (doctorId) => !newDoctorIds.includes(doctorId),
-  );
   for (const doctorId of former) {
     tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
     beginCallAnew(backend, backend.questions.get(question._id)!, doctorId);
@@ -272,7 +324,7 @@ export function handOverCall(backend: Backend, question: Question, newDoctorIds:
 
 /** Both sides are reminded of their call. Where no time was agreed on, the doctor may have to propose others. */
 export function remindOfCall(backend: Backend, question: Question): void {
-  const call = callAhead(backend, question);
+  const call = callAhead(question, backend.now());
   if (call && !lacksDoctor(question)) {
     const holder = call.doctorIds.find((doctorId) => isActiveDoctor(backend, doctorId));
     return tell(backend, question, 'callSoon', { doctorId: holder });

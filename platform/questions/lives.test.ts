@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-profile';
 import type { QuestionForm } from '../../model/records/question-form';
+import { callInPrint, dayKey, recordedDay } from '../../model/rules/video-meeting-slots';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
@@ -148,17 +149,37 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 90, fee: 40, owed: 40, invoices: [90], mailed: [] },
   ],
   [
-    'a colleague who is asked too earns the same, and takes nothing from the doctor who has asked back',
+    'a colleague who gets a question that its doctor has asked back about gets the clarifications, and alone is paid',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const question = await ask(patient, doctor._id);
       await answer(doctor, question, true);
       await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       expect(await promisedTo(colleague, question)).toBe(22);
+      // The patient has had it open since before.
+      await answer(colleague, await ask(patient, doctor._id, { isFreeClarification: true }, question));
+      expect([await owedTo(doctor), await promisedTo(doctor, question)]).toEqual([0, 0]);
+      return { question, patient, doctor: colleague };
+    },
+    { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
+  ],
+  [
+    'a question is paid for once, however many doctors answer it',
+    async () => {
+      const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
+      const question = await ask(patient, doctor._id);
+      await answer(doctor, question, true);
+      await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       await answer(colleague, question);
-      expect(await owedTo(colleague)).toBe(22);
-      await answer(doctor, await ask(patient, doctor._id, { isFreeClarification: true }, question));
-      return { question, patient, doctor };
+      // By then there is nothing left to clarify.
+      const clarified = ask(patient, doctor._id, { isFreeClarification: true }, question);
+      await expect(clarified).rejects.toMatchObject({ error: 400 });
+      const third = await newDoctor();
+      await admin.client.call('assignDoctorToQuestion', third._id, question);
+      expect(await promisedTo(third, question)).toBe(0);
+      await answer(third, question);
+      expect([await owedTo(doctor), await owedTo(third)]).toEqual([0, 0]);
+      return { question, patient, doctor: colleague };
     },
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
@@ -347,11 +368,12 @@ test.each<[name: string, life: Life, sums: Sums]>([
     'a video meeting that is handed to a colleague is theirs alone, and everybody knows',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
-      const date = new Date(Date.UTC(2099, 4, 4));
-      const interval = (hour: number) => ({
-        startingTime: new Date(Date.UTC(2099, 4, 4, hour)),
-        endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),
-      });
+      const date = recordedDay(dayKey(new Date(Date.now() + 9 * 24 * 3_600_000)));
+      const interval = (hour: number) => {
+        const startingTime = new Date(date.getTime() + hour * 3_600_000);
+        return { startingTime, endingTime: new Date(startingTime.getTime() + 1_800_000) };
+      };
+      const inPrint = (hour: number) => callInPrint(interval(hour)).split(',').at(-1)!.trim();
       for (const { _id } of [doctor, colleague]) {
         const schedule = [{ date, available: true, intervals: [interval(9), interval(10)] }];
         platform.data.videoMeetingsSchedules.insert({ _id, schedule });
@@ -369,9 +391,9 @@ test.each<[name: string, life: Life, sums: Sums]>([
         patient._id,
         colleague._id,
       );
-      const newTime = expect.stringContaining('13:00 - 13:30') as string;
+      const newTime = expect.stringContaining(inPrint(10)) as string;
       expect([mailsTo(patient)[0], mailsTo(colleague)[0]]).toEqual([newTime, newTime]);
-      expect(mailsTo(doctor)[0]).toMatch(/12:00 - 12:30 .* nu mai are loc/);
+      expect(mailsTo(doctor)[0]).toContain(`${inPrint(9)}, nu mai are loc`);
       expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
 
       // Whoever is deactivated may not come.
@@ -380,7 +402,10 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(await tasks()).toContain(question);
       await admin.client.call('updateDoctorVerifiedStatus', true, colleague._id);
 
+      // What is written before it earns nothing.
       await answer(colleague, question);
+      expect(await owedTo(colleague)).toBe(0);
+      passed = slot.interval.endingTime.getTime() - Date.now() + 60_000;
       expect(await owedTo(doctor)).toBe(0);
       return { question: question, patient: patient, doctor: colleague };
     },

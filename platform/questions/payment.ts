@@ -72,9 +72,9 @@ export function restorePayment(
   requirePayments(backend);
   if (isPaid(question.transactions?.[0]?.errorCode) || isClosed(question)) throw refused();
   requireNoAwaitedResult(backend, question);
-  const { chosenDoctor: doctorId = '', type } = question;
+  const { chosenDoctor: doctorId = '', type, isVideoMeeting } = question;
   const doctor = backend.users.get(doctorId)?.doctorProfile;
-  requireDoctor({ doctorId, doctor }, { isVirtualPractice: type?.isForVirtualPractice });
+  requireDoctor({ doctorId, doctor }, { isVirtualPractice: type?.isForVirtualPractice, isVideoMeeting });
   if (!bookedSlotIsFree(backend, question)) throw alreadyBooked();
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));

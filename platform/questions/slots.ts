@@ -1,13 +1,8 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import type { AvailableIntervals, VideoMeetingDetails } from '../../model/records/video-meeting';
-import {
-  AgreedCall,
-  agreedCall,
-  generateTimeSlots,
-  SlotSituation,
-  timeSlotIsAvailable,
-} from '../../model/rules/video-meeting-slots';
+import { callAhead, TimedCall } from '../../model/rules/calls';
+import { generateTimeSlots, SlotSituation, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
 
 /** The refusal of a time that the doctor has promised to somebody else. */
@@ -15,9 +10,9 @@ export const alreadyBooked = () =>
   new PlatformError('Interval already booked', 'Doctorul are deja o consultație la această oră.');
 
 /** All calls that the doctor has agreed to. */
-export const callsOf = ({ questions }: Backend, doctorId: string): AgreedCall[] =>
+export const callsOf = ({ questions, now }: Backend, doctorId: string): TimedCall[] =>
   questions.find().flatMap((question) => {
-    const call = agreedCall(question);
+    const call = callAhead(question, now());
     return call?.doctorIds.includes(doctorId) ? call : [];
   });
 

@@ -1,10 +1,10 @@
 import { stringify } from '../../model/ddp/ejson';
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
+import { callOf } from '../../model/rules/calls';
 import { conversationHasExpired } from '../../model/rules/conversation-expiry';
 import { inOrder, nextDueFirst } from '../../model/rules/list-order';
 import { awaitsClarification } from '../../model/rules/listed-questions';
-import { agreedCall } from '../../model/rules/video-meeting-slots';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '../../model/tables/documents';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
@@ -87,8 +87,8 @@ function isTooLate({ questions, now }: Backend, { properties }: ScheduledEvent):
   if (properties?.type === ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION) {
     return !awaitsClarification(question) && conversationHasExpired(question, now());
   }
-  const call = properties?.type && callReminders.includes(properties.type) && agreedCall(question);
-  return !!call && call.endingTime <= now();
+  const isReminder = !!properties?.type && callReminders.includes(properties.type);
+  return isReminder && callOf(question, now())?.stage === 'held';
 }
 
 /** An event that fails stays pending, for somebody to look at. */

@@ -2,7 +2,7 @@ import type { DoctorDocument } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { consultationMoment } from '../../model/rules/consultation-dates';
-import { agreedCall, standingProposal } from '../../model/rules/video-meeting-slots';
+import { callAhead, standingProposal } from '../../model/rules/calls';
 import type { DoctorDocumentKey } from '../../model/tables/documents';
 import { REMOTE_CONSULTATION_REMINDER_DELTA } from '../../model/tables/limits';
 import {
@@ -79,7 +79,7 @@ function replace(
  */
 export function scheduleCallReminders(backend: Backend, question: Question): void {
   const { VIDEO_MEETING_NOTIFICATIONS, REMOTE_CONSULTATION_NOTIFICATION } = ScheduledEventType;
-  const start = agreedCall(question)?.startingTime.getTime();
+  const start = callAhead(question, backend.now())?.startingTime.getTime();
   const proposed = standingProposal(question)?.remoteConsultation.consultationDates ?? [];
   const lastProposed = Math.max(...proposed.map((time) => consultationMoment(time).getTime()));
   const events = (): [ScheduledEventType, number][] => {

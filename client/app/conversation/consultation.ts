@@ -8,7 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { currentTime } from '@app/data/clock';
+import { currentTime, movingTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -22,10 +22,15 @@ import { userAction, whenRefused } from '@app/services/user-action';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { isClosed } from '@model/rules/payments';
-import { agreedConsultation, standingProposal } from '@model/rules/video-meeting-slots';
+import { callAhead, callOf, CallStage, standingProposal } from '@model/rules/calls';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
+
+const notices: Partial<Record<CallStage, string>> = {
+  off: 'Consultația nu mai are loc.',
+  missed: 'Consultația nu a avut loc. Căutăm altă oră și te anunțăm.',
+  refunded: 'Plata consultației a fost restituită.',
+};
 
 /** The times that a doctor proposes for a remote consultation. The patient takes one; from then on it is agreed. */
 @Component({
@@ -34,8 +39,8 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
     @let proposal = this.proposal();
     @if (!isStanding()) {
       <p class="muted">{{ 'Orele propuse aici nu mai sunt valabile.' | i18n }}</p>
-    } @else if (isOff()) {
-      <div class="ui warning message">{{ 'Consultația nu mai are loc.' | i18n }}</div>
+    } @else if (notice(); as text) {
+      <div class="ui warning message">{{ text | i18n }}</div>
     } @else if (proposal.finalConsultationDate) {
       <consultation-details [request]="question().remoteConsultation" [proposal]="proposal" />
     } @else if (role() === 'doctor') {
@@ -99,15 +104,14 @@ export class Consultation {
   readonly question = input.required<Question>();
   readonly proposal = input.required<ConsultationProposal>();
 
+  private readonly now = movingTime();
   private readonly standing = computed(() => standingProposal(this.question()));
   /** The times still count: nobody has proposed others since. */
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
-  /** The patient has the money back, or an administrator has ended the question, and no call took place before. */
-  protected readonly isOff = computed(() => {
-    const question = this.question();
-    const call = agreedConsultation(question);
-    const isHeld = !!call && call.endingTime < currentTime();
-    return !isHeld && isClosed(question);
+  /** What there is to say of a call that doesn't take place, or didn't. */
+  protected readonly notice = computed(() => {
+    const stage = callOf(this.question(), this.now())?.stage;
+    return stage && notices[stage];
   });
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
@@ -134,7 +138,7 @@ export class Consultation {
       const { _id: questionId } = this.question();
       await createOnce(
         () => this.connection.call('sendFinalConsultationDate', questionId, selectedDate),
-        () => agreedConsultation(Questions.get(questionId)!),
+        () => callAhead(Questions.get(questionId)!, currentTime()),
       );
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },

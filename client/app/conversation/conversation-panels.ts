@@ -1,8 +1,8 @@
 import type { Question } from '@model/records/question';
 import type { UserRole } from '@model/records/user';
-import { isWaitingFor } from '@model/rules/listed-questions';
+import { standingProposal } from '@model/rules/calls';
+import { awaitedDoctors, isWaitingFor } from '@model/rules/listed-questions';
 import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
-import { standingProposal } from '@model/rules/video-meeting-slots';
 
 /** Who has a conversation open. */
 export interface Reader {
@@ -51,8 +51,9 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** Nobody is to answer it any more. */
     isClosedForDoctor: wasAsked && isClosed(question),
     hasWritten,
-    /** The times for a consultation that count are the doctor's own. */
-    hasProposed: !!reader._id && standingProposal(question)?.doctorId === reader._id,
+    /** The times for a consultation that count are the doctor's own, and nobody else was asked for others. */
+    hasProposed:
+      !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
     isPaid: paymentIsSuccessful(question),
   };
 }
@@ -82,7 +83,7 @@ const panels = {
   nextQuestion: (now) => now.isDoctor && now.hasWritten && !!now.isFollowUpPaid,
   acceptOrRefuse: (now) => now.isDeciding,
   consultationDates: (now) => now.isAnswering && !!now.remoteConsultation,
-  /** Until the call begins, whoever has proposed times for it can propose others. */
+  /** Whoever has proposed times for a consultation can propose others, but for the time that it lasts. */
   otherConsultationDates: (now) => now.hasProposed && now.isPaid && !now.noAnswerNeeded,
   /** A remote consultation is answered with proposed times, unless doctors can't ask back at all. */
   composer: (now) => now.isAnswering && !(now.remoteConsultation && now.clarifications),

@@ -10,7 +10,7 @@ import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 import { awaitsClarification } from '@model/rules/listed-questions';
-import { canBeAsked, doctorsOf, goesOnInPractice, nextDoctorOf } from '@model/rules/question-doctors';
+import { canBeAsked, doctorsOf, doctorsToAsk, goesOnInPractice } from '@model/rules/question-doctors';
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
 
@@ -29,7 +29,9 @@ export class ConversationStore {
     computation: (question, before) => (question?.owner ? question : (before?.value ?? question!)),
   }).asReadonly();
 
-  private readonly doctorIds = computed(() => doctorsOf(this.question()));
+  private readonly doctorIds = computed(() => [
+    ...new Set([...doctorsOf(this.question()), ...doctorsToAsk(this.question())]),
+  ]);
   private readonly doctors = subscribeTo('doctors', () => [this.doctorIds()]);
   readonly doctorPreview = doctorPreview(this.question);
 
@@ -100,18 +102,8 @@ export class ConversationStore {
     ),
   );
 
-  /** The doctor to whom the patient would write next. */
-  readonly doctor = computed(() => this.profileOf(this.doctorIds()[0]));
-  /** The doctor takes what the patient would write next. */
-  readonly doctorStatusIsOnline = computed(() =>
-    canBeAsked(
-      { doctorId: nextDoctorOf(this.question()), doctor: this.doctor() },
-      {
-        isVirtualPractice: goesOnInPractice(this.question(), this.doctor()),
-        isFreeClarification: awaitsClarification(this.question()),
-      },
-    ),
-  );
+  /** The first doctor whom the patient would write to next takes that, or what is still to be paid for. */
+  readonly doctorStatusIsOnline = computed(() => this.isOnline(doctorsToAsk(this.question())[0]));
 
   /** The reader has answered this question. */
   readonly hasWritten = computed(
@@ -124,6 +116,20 @@ export class ConversationStore {
 
   shows(panel: ConversationPanel): boolean {
     return this.panels().has(panel);
+  }
+
+  /** The doctor takes what the patient would write or pay for next. */
+  isOnline(doctorId = ''): boolean {
+    const question = this.question();
+    const doctor = this.profileOf(doctorId);
+    return canBeAsked(
+      { doctorId, doctor },
+      {
+        isVirtualPractice: goesOnInPractice(question, doctor),
+        isVideoMeeting: question.isVideoMeeting && !question.answers?.length,
+        isFreeClarification: awaitsClarification(question),
+      },
+    );
   }
 
   /** Of a doctor who was asked or has answered. */

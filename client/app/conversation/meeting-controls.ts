@@ -23,6 +23,10 @@ import { VideoMeeting } from './video-meeting';
     }
     @if (meeting.status() === 'meetingCancelled') {
       <div class="ui warning message">{{ 'Consultația nu mai are loc.' | i18n }}</div>
+    } @else if (meeting.status() === 'meetingMissed') {
+      <div class="ui warning message">
+        {{ 'Consultația nu a avut loc. Căutăm altă oră și te anunțăm.' | i18n }}
+      </div>
     } @else if (meeting.status() === 'doctorMissing') {
       <div class="ui warning message">
         {{ 'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.' | i18n }}

@@ -17,6 +17,7 @@ import { NotLoaded } from '@app/kit/not-loaded';
 import { HelpersService } from '@app/services/helpers.service';
 import { SUPPORT_EMAIL } from '@model/deployment';
 import { doctorName } from '@model/rules/doctor-title';
+import { doctorsToAsk } from '@model/rules/question-doctors';
 import { AnswerCard } from './answer-card';
 import { ConversationStore } from './conversation-store';
 import { ConversationTitle } from './conversation-title';
@@ -84,6 +85,7 @@ export class OpenQuestion {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly supportEmail = SUPPORT_EMAIL;
+  protected readonly doctorsToAsk = doctorsToAsk;
   private readonly thread = viewChild<ElementRef<HTMLElement>>('thread');
   private readonly end = viewChild<ElementRef<HTMLElement>>('end');
   private readonly acceptance = viewChild(AcceptOrRefuse);

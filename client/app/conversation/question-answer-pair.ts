@@ -5,15 +5,17 @@ import { AnswerBubble } from './answer-bubble';
 import { FeedbackBubbleComponent } from './feedback-bubble';
 import { QuestionBubble } from './question-bubble';
 
-/** An earlier question of the conversation, the answer to it, and what the patient thought of that. */
+/** An earlier question of the conversation, the answers to it, and what the patient thought of the first. */
 @Component({
   selector: 'question-answer-pair',
   template: `
     @if (isShown()) {
       <question-bubble [question]="question()" />
     }
-    @if (question().answers?.[0]; as answer) {
+    @for (answer of question().answers; track $index) {
       <answer-bubble [question]="question()" [answer]="answer" />
+    }
+    @if (question().answers?.length) {
       <feedback-bubble [question]="question()" />
     }
   `,

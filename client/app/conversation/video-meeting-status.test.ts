@@ -33,6 +33,8 @@ test('without a payment, a doctor, a room or a slot there is nothing to join', (
   const refunded = { transactions: [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }] };
   expect(status(refunded)).toBe('meetingCancelled');
   expect(videoMeetingStatus({ ...meeting, ...refunded }, at(31))).toBe('meetingExpired');
+  const failedCalls = [{ doctorId: 'D', endingTime: at(30), failedAt: at(40) }];
+  expect(status({ failedCalls })).toBe('meetingMissed');
   expect(status({ assignedDoctors: [] })).toBe('doctorMissing');
   expect(status({ videoMeetingDetails: { date, interval } })).toBe('meetingNotCreated');
   expect(status({ videoMeetingDetails: undefined })).toBeUndefined();

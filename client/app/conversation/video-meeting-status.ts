@@ -1,11 +1,14 @@
 import type { Question } from '@model/records/question';
-import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
+import { callOf } from '@model/rules/calls';
+import { isClosed } from '@model/rules/payments';
 import { lacksDoctor } from '@model/rules/question-doctors';
 
 type VideoMeetingStatus =
   | 'questionNotPaid'
   /** It was paid back, or an administrator has ended the question. */
   | 'meetingCancelled'
+  /** Its hour has passed without it, and another one is to be found. */
+  | 'meetingMissed'
   /** Its doctor can't come, and nobody has taken it over yet. */
   | 'doctorMissing'
   /** Paid, but the provider has opened no room. */
@@ -19,13 +22,12 @@ export function videoMeetingStatus(question: Question, now: Date): VideoMeetingS
   const { isVideoMeeting, videoMeetingDetails } = question;
   const { interval, url, dailyCoRoomName } = videoMeetingDetails ?? {};
   if (!isVideoMeeting || !interval) return undefined;
-  const isOver = now > interval.endingTime;
-  if (isClosed(question)) {
-    return isOver ? 'meetingExpired' : 'meetingCancelled';
-  }
-  if (!paymentIsSuccessful(question)) return 'questionNotPaid';
+  const stage = callOf(question, now)?.stage;
+  if (!stage) return isClosed(question) ? 'meetingCancelled' : 'questionNotPaid';
+  if (stage === 'off') return 'meetingCancelled';
+  if (stage === 'missed') return 'meetingMissed';
   if (!url || !dailyCoRoomName) return 'meetingNotCreated';
-  if (isOver) return 'meetingExpired';
+  if (stage !== 'agreed') return 'meetingExpired';
   if (lacksDoctor(question)) return 'doctorMissing';
   return interval.startingTime < now && now < interval.endingTime ? 'canJoin' : 'meetingNotStarted';
 }

@@ -10,7 +10,7 @@ import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/order-lines';
 import { awaitsPayment } from '@model/rules/payments';
-import { isPseudoDoctor, nextDoctorOf } from '@model/rules/question-doctors';
+import { doctorsToAsk, isPseudoDoctor } from '@model/rules/question-doctors';
 import { HOME_ZONE, readClock } from '@model/rules/time-zones';
 import {
   DEFAULT_PAGE_SIZE,
@@ -68,7 +68,9 @@ export class WizardTarget {
   readonly doctorId = computed((): string => {
     if (this.practiceDoctorId) return this.practiceDoctorId;
     if (!this.entry?.isFollowUp) return this.params['doctorId'] ?? '';
-    return nextDoctorOf(this.parent() ?? {});
+    const parent = this.parent();
+    const doctorIds = parent ? doctorsToAsk(parent) : [];
+    return doctorIds.find((doctorId) => doctorId === this.params['goesOnWith']) ?? doctorIds[0] ?? '';
   });
   readonly isPseudoDoctor = computed(() => isPseudoDoctor(this.doctorId()));
   private readonly doctorRecords = subscribeTo('doctorProfiles', () =>

@@ -12,6 +12,7 @@ import { publicSettings } from '@model/deployment';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PatientProfile, SearchHistoryEntry, User, UserEnv } from '@model/records/user';
 import { pick } from '@model/rules/pick';
+import { deviceZone } from '@model/rules/time-zones';
 import type { Parser } from 'bowser';
 import { decodeRecord, encodeRecord } from './base64-json';
 import type { PushTagger } from './page-globals';
@@ -151,6 +152,7 @@ export class HelpersService {
       prerelease: null,
       userAgent,
       language: storedLanguage(),
+      timezone: deviceZone(),
     };
   }
 

@@ -129,6 +129,7 @@ export const question: FieldReaders<Question> = {
   isVideoMeeting: parties,
   videoMeetingDetails,
   remoteConsultation: { ...proposal, voiceOrVideo: parties, maxDuration: parties, phone: parties },
+  failedCalls: { doctorId: staff, endingTime: parties, failedAt: parties },
   // How the patient came and paid is no business of the doctor's.
   source: owner,
   userSource: owner,

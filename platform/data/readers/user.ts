@@ -19,6 +19,7 @@ export const userEnv: FieldReaders<UserEnv> = {
   prerelease: owner,
   userAgent: owner,
   language: owner,
+  timezone: owner,
 };
 
 const patientProfile: FieldReaders<PatientProfile> = {

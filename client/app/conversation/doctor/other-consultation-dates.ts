@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { movingTime } from '@app/data/clock';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
-import { agreedCall, standingProposal } from '@model/rules/video-meeting-slots';
+import { callAhead, standingProposal } from '@model/rules/calls';
 import { ConversationStore } from '../conversation-store';
 import { ConsultationDatesForm } from './consultation-dates-form';
 
@@ -9,7 +9,7 @@ import { ConsultationDatesForm } from './consultation-dates-form';
 @Component({
   selector: 'other-consultation-dates',
   template: `
-    @if (!hasBegun()) {
+    @if (!isUnderWay()) {
       @if (isOpen()) {
         <consultation-dates-form opensInPlace />
       }
@@ -35,8 +35,8 @@ export class OtherConsultationDates {
   private readonly store = inject(ConversationStore);
   private readonly now = movingTime();
 
-  protected readonly hasBegun = computed(() => {
-    const call = agreedCall(this.store.question());
+  protected readonly isUnderWay = computed(() => {
+    const call = callAhead(this.store.question(), this.now());
     return !!call && call.startingTime <= this.now();
   });
   /** What was sent closes it. */

@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import type { Params } from '@angular/router';
 import { movingTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -10,7 +11,7 @@ import { awaitsClarification } from '@model/rules/listed-questions';
 import { doctorName } from '@model/rules/doctor-title';
 import { reckon } from '@model/rules/order';
 import { Asked, continuesConversation, questionLines, tariffOf } from '@model/rules/order-lines';
-import { goesOnInPractice, nextDoctorOf } from '@model/rules/question-doctors';
+import { doctorsToAsk, goesOnInPractice, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 
 /**
@@ -29,19 +30,26 @@ export class FollowUp {
   private readonly flows = inject(FlowOutlets);
   private readonly now = movingTime();
 
-  private readonly answer = computed(() => this.store.question().answers?.[0]);
+  /** Whom the question wizard asks. */
+  readonly doctorId = input.required<string>();
   /** Missing once the account is deleted: then nothing is promised any more. */
-  private readonly doctor = computed(() => this.store.profileOf(this.answer()?.doctorId));
-  /** Who has answered, or was to answer. */
+  private readonly doctor = computed(() =>
+    this.isAnswered() ? this.store.profileOf(this.doctorId()) : undefined,
+  );
+  private readonly isAnswered = computed(() => !!this.store.question().answers?.length);
+  /** Who has answered, or was to answer. Whoever has asked for a clarification may not be the one who gets it. */
   protected readonly names = computed(() => {
-    const { assignedDoctors = [] } = this.store.question();
-    const doctors = this.answer() ? [this.answer()!] : assignedDoctors;
-    return doctors.map(({ doctorId }) => doctorName(this.store.profileOf(doctorId))).filter(Boolean);
+    const { answers, assignedDoctors = [] } = this.store.question();
+    const asking = this.isClarification() && answers!.at(-1)!.doctorId;
+    const doctorIds = this.isAnswered()
+      ? [asking || this.doctorId()]
+      : assignedDoctors.map(({ doctorId }) => doctorId);
+    return doctorIds.map((doctorId) => doctorName(this.store.profileOf(doctorId))).filter(Boolean);
   });
   protected readonly isClarification = computed(() => awaitsClarification(this.store.question()));
   protected readonly isExpired = computed(
     () =>
-      !!this.answer() &&
+      this.isAnswered() &&
       !!this.store.scheduledEvents() &&
       conversationHasExpired(this.store.question(), this.now()),
   );
@@ -57,9 +65,8 @@ export class FollowUp {
   protected readonly offersMeeting = computed(
     () => !this.isClarification() && !!this.store.videoMeetings() && !!this.doctor()?.videoMeeting,
   );
+  protected readonly canMeet = computed(() => takesQuestions(this.doctor()));
 
-  /** Whom the question wizard asks. */
-  private readonly doctorId = computed(() => nextDoctorOf(this.store.question()));
   private readonly asked = computed((): Asked => ({
     doctorId: this.doctorId(),
     doctor: Users.get(this.doctorId())?.doctorProfile,
@@ -93,14 +100,18 @@ export class FollowUp {
 
   protected write(): void {
     const myDoctor = this.myDoctor();
-    if (this.doctor()?.freeAnswer) void this.flows.open('modal', 'open-free-followup-modal');
-    else if (this.isClarification())
-      void this.flows.open('modal', 'open-free-clarification-modal', { myDoctor });
-    else void this.flows.open('modal', 'open-followup-modal', { free: false, myDoctor });
+    if (this.doctor()?.freeAnswer) this.open('open-free-followup-modal');
+    else if (this.isClarification()) this.open('open-free-clarification-modal', { myDoctor });
+    else this.open('open-followup-modal', { free: false, myDoctor });
   }
 
   protected meet(): void {
-    const myDoctor = this.myDoctor();
-    void this.flows.open('modal', 'open-video-meeting-modal-followup', { free: false, myDoctor });
+    this.open('open-video-meeting-modal-followup', { free: false, myDoctor: this.myDoctor() });
+  }
+
+  /** Only where several doctors have answered does the address name the one who is asked. */
+  private open(state: string, query: Params = {}): void {
+    const goesOnWith = doctorsToAsk(this.store.question()).length > 1 ? this.doctorId() : null;
+    void this.flows.open('modal', state, { ...query, goesOnWith });
   }
 }

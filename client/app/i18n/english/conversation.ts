@@ -48,6 +48,13 @@ export const conversation = {
   Data: 'Date',
   'Data și ora programării': 'Date and time of the appointment',
   'Consultația nu mai are loc.': 'The consultation is off.',
+  'Consultația nu a avut loc. Căutăm altă oră și te anunțăm.':
+    "The consultation didn't take place. We are looking for another time and will tell you.",
+  'Plata consultației a fost restituită.': 'The payment for the consultation was refunded.',
+  'Între timp, doctorul a propus alte ore. Alege una dintre ele.':
+    'The doctor has suggested other times meanwhile. Pick one of them.',
+  'Ora aleasă a trecut. Alege alta.': 'The time you picked has passed. Pick another one.',
+  'Ora consultației este deja stabilită.': 'The time of the consultation is already set.',
   'Date de programare propuse de alt doctor': 'Times proposed by another doctor',
   'Date de programare propuse de către pacient': 'Times proposed by the patient',
   'Doctorul are deja o consultație la această oră.': 'The doctor has another consultation at that time.',

@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import type { Question } from '../records/question';
+import { MobilpayErrorCode } from '../tables/payment-results';
+import { callOf } from './calls';
+
+const at = (time: string) => new Date(`2024-01-10T${time}:00Z`);
+const [before, after] = [at('09:00'), at('11:00')];
+const { APPROVED, MANUAL_PAYMENT, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;
+
+const slot = { startingTime: at('10:00'), endingTime: at('10:30') };
+const meeting: Question = {
+  _id: 'q1',
+  chosenDoctor: 'd1',
+  videoMeetingDetails: { date: at('00:00'), interval: slot },
+  transactions: [{ errorCode: APPROVED }],
+};
+const time = { date: '10.01.2024', hour: '12', minute: '00' };
+const proposal = { doctorId: 'd1', remoteConsultation: { consultationDates: [time] } };
+const agreement = { doctorId: 'd1', remoteConsultation: { finalConsultationDate: time } };
+const consultation: Question = {
+  _id: 'q2',
+  transactions: [{ errorCode: APPROVED }],
+  remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 30 },
+  answers: [agreement],
+};
+const refunded = { transactions: [{ errorCode: PAYMENT_REFUNDED }] };
+const failedCalls = [{ doctorId: 'd1', endingTime: slot.endingTime, failedAt: after }];
+
+test.each<[name: string, change: Partial<Question>, stages: [string?, string?]]>([
+  ['paid for', {}, ['agreed', 'held']],
+  ['paid by hand', { transactions: [{ errorCode: MANUAL_PAYMENT }] }, ['agreed', 'held']],
+  ['not paid for', { transactions: [{ errorCode: PENDING }] }, [undefined, undefined]],
+  ['paid back', refunded, ['off', 'refunded']],
+  ['ended', { noAnswerNeeded: true }, ['off', 'held']],
+  ['known not to have taken place', { failedCalls }, ['missed', 'missed']],
+  ['called off for good', { failedCalls, noAnswerNeeded: true }, ['off', 'off']],
+  ['missed, and paid back', { failedCalls, ...refunded }, ['off', 'off']],
+])('a call that is %s, before and after its hour', (_name, change, stages) => {
+  for (const question of [meeting, consultation]) {
+    expect([before, after].map((now) => callOf({ ...question, ...change }, now)?.stage)).toEqual(stages);
+  }
+});
+
+test('a consultation is agreed on anew by whoever has proposed times last', () => {
+  const callAfter = (...answers: Question['answers'] & object) =>
+    callOf({ ...consultation, answers, failedCalls }, after);
+  expect(callAfter()).toEqual({ questionId: 'q2', stage: 'requested', doctorIds: [] });
+  expect(callAfter(agreement, proposal)).toMatchObject({ stage: 'proposed', doctorIds: ['d1'] });
+  const anew = {
+    doctorId: 'd2',
+    remoteConsultation: { finalConsultationDate: { ...time, date: '11.01.2024' } },
+  };
+  expect(callAfter(agreement, anew)).toMatchObject({ stage: 'agreed', doctorIds: ['d2'] });
+});
+
+test('a meeting is held by the chosen doctor, by who has it instead, or by who writes after it', () => {
+  const holders = (change: Partial<Question>) => callOf({ ...meeting, ...change }, after)!.doctorIds;
+  const assigned = (...doctorIds: string[]) => ({
+    assignedDoctors: doctorIds.map((doctorId) => ({ doctorId })),
+  });
+  expect([[], ['d1'], ['d2', 'd1'], ['d2']].map((ids) => holders(assigned(...ids)))).toEqual([
+    ['d1'],
+    ['d1'],
+    ['d1', 'd2'],
+    ['d2'],
+  ]);
+  const writtenAt = (createdAt: Date) => ({ answers: [{ doctorId: 'd2', createdAt }] });
+  expect(holders({ ...assigned('d1'), ...writtenAt(before) })).toEqual(['d1', 'd2']);
+  expect(holders({ ...assigned('d1'), ...writtenAt(after) })).toEqual(['d2', 'd1']);
+  expect(holders({ ...assigned('d2'), ...writtenAt(before), formerDoctors: ['d1'] })).toEqual(['d2']);
+});

@@ -1,0 +1,108 @@
+import type { ConsultationProposal, Question, QuestionAnswer } from '../records/question';
+import type { ConsultationDate, TimeSlotInterval } from '../records/video-meeting';
+import { VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
+import { consultationMoment } from './consultation-dates';
+import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
+
+const MINUTE = 60 * 1000;
+
+/** How far the call of a question has come, be it a consultation that was asked for or a video meeting. */
+export type CallStage =
+  /** Nobody has said yet when it could take place. */
+  | 'requested'
+  /** The doctor has proposed times; the patient has yet to take one. */
+  | 'proposed'
+  /** Its hour lies ahead, or isn't over. */
+  | 'agreed'
+  /** Its hour has passed, and nobody has said that it didn't take place. */
+  | 'held'
+  /** Its hour has passed without it: another one is to be agreed on. */
+  | 'missed'
+  /** It was called off before its hour. */
+  | 'off'
+  /** The patient got the money back after its hour. */
+  | 'refunded';
+
+/** Its times are those at which it takes place, or was to. */
+export interface Call extends Partial<TimeSlotInterval> {
+  questionId: string;
+  stage: CallStage;
+  /** Who holds it comes first, then those who could take it over. All of them keep the time free. */
+  doctorIds: readonly string[];
+}
+
+/** A call whose hour is known. */
+export type TimedCall = Call & TimeSlotInterval;
+
+export type Proposal = QuestionAnswer & { remoteConsultation: ConsultationProposal };
+
+/** The times proposed for a consultation that still count: whoever takes it over proposes anew. */
+export const standingProposal = ({ answers }: Question): Proposal | undefined =>
+  answers?.findLast((answer): answer is Proposal => !!answer.remoteConsultation);
+
+/** What a consultation at that time takes of the doctor's day. */
+export function consultationInterval(
+  time: ConsultationDate,
+  { remoteConsultation }: Pick<Question, 'remoteConsultation'>,
+): TimeSlotInterval {
+  const startingTime = consultationMoment(time);
+  const minutes = remoteConsultation?.maxDuration || VIDEO_MEETING_TIME_SLOT_LENGTH;
+  return { startingTime, endingTime: new Date(startingTime.getTime() + minutes * MINUTE) };
+}
+
+interface Appointment {
+  interval?: TimeSlotInterval;
+  doctorIds: readonly string[];
+}
+
+function consultationOf(question: Question): Appointment {
+  const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
+  const agreed = remoteConsultation?.finalConsultationDate;
+  return {
+    interval: agreed && consultationInterval(agreed, question),
+    doctorIds: doctorId ? [doctorId] : [],
+  };
+}
+
+/** Whoever writes once the meeting has begun has held it; until then it is the chosen doctor's, unless somebody else has it. */
+function meetingOf(question: Question): Appointment {
+  const { chosenDoctor = '', assignedDoctors = [], formerDoctors = [], videoMeetingDetails } = question;
+  const interval = videoMeetingDetails?.interval ?? undefined;
+  // Whoever has written about a meeting before it went to a colleague no longer has it.
+  const answers = question.answers?.filter(({ doctorId }) => !formerDoctors.includes(doctorId)) ?? [];
+  const asked = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
+  const holder =
+    answers.find(({ createdAt }) => interval && createdAt && createdAt > interval.startingTime)?.doctorId ??
+    (asked.includes(chosenDoctor) || !asked.length ? chosenDoctor : asked[0]!);
+  return { interval, doctorIds: [...new Set([holder, ...asked])] };
+}
+
+/**
+ * The call that belongs to a paid question, whichever way it is agreed on. All that depends on how far it has come goes by
+ * this: what people can do, read and are told, when a doctor is free, and who is paid.
+ */
+export function callOf(question: Question, now: Date): Call | undefined {
+  const { _id: questionId, remoteConsultation, videoMeetingDetails, failedCalls = [] } = question;
+  const isRefunded = paymentIsRefunded(question);
+  if (!remoteConsultation && !videoMeetingDetails) return undefined;
+  if (!paymentIsSuccessful(question) && !isRefunded) return undefined;
+  const { interval, doctorIds } = remoteConsultation ? consultationOf(question) : meetingOf(question);
+  const end = interval?.endingTime.getTime();
+  const hasFailed = failedCalls.some(({ endingTime }) => endingTime.getTime() === end);
+  const stage = (): CallStage => {
+    if (end && now.getTime() > end && !hasFailed) return isRefunded ? 'refunded' : 'held';
+    if (isClosed(question)) return 'off';
+    if (hasFailed) return 'missed';
+    if (interval) return 'agreed';
+    return doctorIds.length && remoteConsultation ? 'proposed' : 'requested';
+  };
+  return { ...interval, questionId, stage: stage(), doctorIds };
+}
+
+export const isTimed = (call: Call | undefined): call is TimedCall => !!call?.startingTime;
+
+/** The call that patient and doctor still have ahead of them, or are in. */
+export function callAhead(question: Question, now: Date): TimedCall | undefined {
+  const call = callOf(question, now);
+  return call?.stage === 'agreed' && isTimed(call) ? call : undefined;
+}

@@ -18,7 +18,7 @@ import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
 import { videoCall } from './http/video-call';
 import { visitorCookie, visitorOf } from './http/visitors';
-import { methods, publications } from './methods/methods';
+import { fileMethods, methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
 import { CardProcessor } from './payments/card-processor';
 import { watchEvents } from './scheduled-events/events';
@@ -62,6 +62,7 @@ export function createPlatform({
     services,
     backend: { ...data, ...services },
     methods: { ...(methods as unknown as Platform['methods']) },
+    fileMethods,
     publications: publications as unknown as Platform['publications'],
     sessions: new Set(),
   };

@@ -154,7 +154,7 @@ export interface VirtualPracticeSettings {
   /** The last segment of the practice's address. */
   username?: string;
   /** Links to them are in patients' hands: nobody else's practice gets one of these names. */
-  formerUsernames?: string[];
+  formerUsernames?: { username: string; until: Date }[];
   /** The welcome message. */
   description?: string;
   /** Lei; 0 makes a first question free. */

@@ -6,7 +6,7 @@ import type { Data, Tables } from '../data/data';
 import { leaveAllChats } from '../support-chat/presence';
 import type { Call, Published } from './handlers';
 import { isUpToDate, joined, Records, selection, Selection } from './selection';
-import { oneLine, refused } from './shapes';
+import { isWithinLimits, oneLine, refused } from './shapes';
 
 type Handler = (call: Call, ...args: unknown[]) => unknown;
 export interface Platform {
@@ -15,6 +15,8 @@ export interface Platform {
   /** Both in one, for whatever works without a caller. */
   backend: Backend;
   methods: Record<string, Handler>;
+  /** The names of those that take a file. */
+  fileMethods: ReadonlySet<string>;
   publications: Record<string, Handler>;
   sessions: Set<Session>;
 }
@@ -29,9 +31,6 @@ interface Subscription {
 /** Of the protocol. */
 const VERSION = '1';
 
-/** Far more than any message needs, and few enough to go through. */
-const DEEPEST = 50;
-
 /** Several times what the busiest screen follows. */
 const MOST_SUBSCRIPTIONS = 300;
 /** More than anybody can ask for before the first answer. */
@@ -39,12 +38,6 @@ const MOST_WAITING = 1000;
 
 /** Everybody else's messages have their turn in between. */
 const othersTurn = () => new Promise<void>((resolve) => setImmediate(resolve));
-
-const isDeeperThan = (value: unknown, levels: number): boolean =>
-  typeof value === 'object' &&
-  value !== null &&
-  !(value instanceof Uint8Array) &&
-  (levels === 0 || Object.values(value).some((field) => isDeeperThan(field, levels - 1)));
 
 /** One client connection: runs its calls in the order they came and keeps its subscriptions in step. */
 export class Session {
@@ -125,7 +118,7 @@ export class Session {
         if (!Object.hasOwn(this.platform.publications, message.name)) {
           return this.send({ msg: 'nosub', id: message.id, error: notFound(message.name) });
         }
-        if (isDeeperThan(message.params, DEEPEST) || this.subscriptions.size >= MOST_SUBSCRIPTIONS) {
+        if (!isWithinLimits(message.params) || this.subscriptions.size >= MOST_SUBSCRIPTIONS) {
           return this.send({ msg: 'nosub', id: message.id, error: refused() });
         }
         this.subscriptions.set(message.id, { name: message.name, params: message.params, isReady: false });
@@ -141,7 +134,7 @@ export class Session {
   private async run({ id, method, params }: ClientMessage & { msg: 'method' }): Promise<void> {
     try {
       if (!Object.hasOwn(this.platform.methods, method)) throw notFound(method);
-      if (isDeeperThan(params, DEEPEST)) throw refused();
+      if (!isWithinLimits(params, this.platform.fileMethods.has(method))) throw refused();
       const result = await this.platform.methods[method]!(this.call(), ...params);
       this.refresh();
       this.send({ msg: 'result', id, result });

@@ -9,6 +9,11 @@ const LONGEST_TEXT = 10_000;
 const LONGEST_PAGE = 1_000_000;
 const LONGEST_LIST = 1000;
 
+export const MEGABYTE = 1024 * 1024;
+
+/** More than any screen sends, and few enough for whatever a handler does with them. */
+const MESSAGE = { text: 20_000, list: 10_000, all: MEGABYTE, levels: 50 };
+
 export const refused = () => new PlatformError(400, 'Există erori în formular!');
 
 const when =
@@ -44,14 +49,27 @@ export const line = (most = 100): Shape<string> => {
   return (value) => oneLine(taken(value));
 };
 
+/** The same words on one line, without links that mail programs open, or marks that turn the reading direction. */
+export const unlinked = (value: string): string =>
+  oneLine(
+    value
+      .replace(/\p{Bidi_Control}/gu, '')
+      .replaceAll('://', ' ')
+      .replace(/\.(?=\p{L}{2})/gu, '. '),
+  );
+
+/** The name of a person, as others read it in messages. It may be empty. */
+export const personName = (most?: number): Shape<string> => {
+  const taken = line(most);
+  return (value) => unlinked(taken(value));
+};
+
 /** A text of this form. */
 export const matching = (form: RegExp): Shape<string> =>
   when((value) => typeof value === 'string' && form.test(value));
 
 /** The HTML of a whole page. */
 export const html = text(LONGEST_PAGE);
-
-export const MEGABYTE = 1024 * 1024;
 
 /** The content of a file of at most so many bytes, which came in Base64 within a call. */
 export const fileContent =
@@ -109,3 +127,21 @@ export const record =
     ]);
     return Object.fromEntries(taken) as { [Name in keyof Fields]: ShapeOf<Fields[Name]> };
   };
+
+/**
+ * Whether a message is no larger than one can be: each of its texts and lists has a longest length, and so has all of it
+ * together, whatever its handler makes of it. Files come as a text in Base64.
+ */
+export function isWithinLimits(message: unknown, holdsFile = false): boolean {
+  const longestText = holdsFile ? Infinity : MESSAGE.text;
+  let left = holdsFile ? Infinity : MESSAGE.all;
+  const isTaken = (part: unknown, levels: number): boolean => {
+    if (typeof part === 'string') return part.length <= longestText && (left -= part.length) >= 0;
+    if (typeof part !== 'object' || part === null) return true;
+    const { length } = Array.isArray(part) || part instanceof Uint8Array ? part : Object.keys(part);
+    left -= length;
+    if (!levels || length > MESSAGE.list || left < 0) return false;
+    return Object.entries(part).every(([name, field]) => isTaken(name, 0) && isTaken(field, levels - 1));
+  };
+  return isTaken(message, MESSAGE.levels);
+}

@@ -18,9 +18,11 @@ export function changeDoctorProfile(call: Call, doctorId: string, change: Partia
 export const isActiveDoctor = ({ users }: Pick<Backend, 'users'>, doctorId: string): boolean =>
   !!users.get(doctorId)?.doctorProfile?.verified;
 
-/** Whose practice has that name, or had it: patients keep their links. */
-export const practiceOwner = ({ users }: Call, name: string): User | undefined =>
+/** Whose practice has that name, or had it not long ago: patients keep their links. */
+export const practiceOwner = ({ users, now }: Call, name: string): User | undefined =>
   users.findOne(({ doctorProfile }) => {
     const { username, formerUsernames = [] } = doctorProfile?.virtualPractice ?? {};
-    return [username, ...formerUsernames].includes(name);
+    return (
+      username === name || formerUsernames.some((former) => former.username === name && former.until > now())
+    );
   });

@@ -38,6 +38,10 @@ export class FileStorage {
     return uploadId;
   }
 
+  awaitsParts(key: string, uploadId: string): boolean {
+    return this.begun.get(uploadId)?.key === key;
+  }
+
   /** Gives the file its lasting place. */
   move(from: string, to: string): void {
     const file = this.files.get(from);

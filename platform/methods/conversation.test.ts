@@ -42,6 +42,9 @@ test('the doctor who has accepted answers, once, and only adds to it later', asy
 
   await expect(stranger.client.call('acceptQuestion', question._id)).rejects.toMatchObject(refused);
   await expect(answer(ana)).rejects.toMatchObject(refused);
+  platform.data.users.update(ana._id, { doctorProfile: {} as never });
+  await expect(ana.client.call('acceptQuestion', question._id)).rejects.toMatchObject(refused);
+  platform.data.users.update(ana._id, { doctorProfile: { verified: true } as never });
   await ana.client.call('acceptQuestion', question._id);
   await expect(answer(dan)).rejects.toMatchObject(refused);
   for (const text of [' ', 'x'.repeat(20_001)])
@@ -79,6 +82,10 @@ test('only its patient changes a question, until it is answered', async () => {
   await expect(edit(patient, 'De ieri.', [{ uuid: 'a' }])).rejects.toBeDefined();
   await expect(edit(patient, '')).rejects.toBeDefined();
   expect(question.record()).toMatchObject({ title: 'Tuse seacă', description: 'De ieri.' });
+  // A meeting's pictures cost nothing, and are as many as the wizard takes.
+  platform.data.questions.update(question._id, { isVideoMeeting: true });
+  await edit(patient, '', Array(6).fill({ uuid: 'a' }));
+  await expect(edit(patient, '', Array(7).fill({ uuid: 'a' }))).rejects.toMatchObject({ error: 400 });
   // Whoever asks for a call tells the rest there.
   platform.data.questions.update(question._id, { remoteConsultation: { voiceOrVideo: 'voice' } });
   await edit(patient, '');

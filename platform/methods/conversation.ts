@@ -9,7 +9,7 @@ import {
   SIMPLE_CHAR_COUNT_LIMIT,
   TITLE_MAX_CHARS,
 } from '../../model/tables/limits';
-import { ANSWER_MAX_CHARS } from '../../model/tables/question-kinds';
+import { ANSWER_MAX_CHARS, MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
 import { settingsNamed } from '../data/settings';
 import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { filledText, refused, text } from '../ddp/shapes';
@@ -72,7 +72,8 @@ export const openConversationMethods = {
     const known = (file: QuestionFile) => stored.files?.find(({ uuid }) => uuid === file.uuid);
     const most = type?.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
     // Pictures are paid for one by one, but in a meeting they cost nothing.
-    if (!isVideoMeeting && files.length > (stored.files?.length ?? 0)) throw refused();
+    const room = Math.max(stored.files?.length ?? 0, isVideoMeeting ? MAX_ATTACHMENTS : 0);
+    if (files.length > room) throw refused();
     call.questions.update(questionId, {
       title: parentId ? stored.title : filledText(TITLE_MAX_CHARS)(title),
       description: (isVideoMeeting || remoteConsultation ? text(most) : filledText(most))(description),
@@ -94,7 +95,7 @@ export const openConversationMethods = {
   },
 
   acceptQuestion(call, questionId) {
-    acceptQuestion(call, questionId, requireRole(call, 'doctor')._id);
+    acceptQuestion(call, questionId, answeringDoctor(call));
   },
   answerQuestion(call, questionId, answer, freeClarificationRequired, imagesInClarifications, files) {
     answerQuestion(call, questionId, answeringDoctor(call), {

@@ -39,6 +39,7 @@ test('a doctor changes what is sent, and nothing that the platform alone sets', 
     profilePicture: null,
     papers: [{ title: 'Studiu', authors: 'A. Pop', price: 5 } as object],
     // What the editor sends back as it came, or somebody tries on.
+    prefix: 'Ministrul Sănătății',
     status: 'red',
     verified: true,
     freeAnswer: true,
@@ -110,7 +111,7 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     ...sent,
     remoteConsultation: undefined,
     enabled: true,
-    formerUsernames: ['ana.pop'],
+    formerUsernames: [{ username: 'ana.pop', until: expect.any(Date) }],
     discountCodes: [
       { id: expect.any(String), code: 'USED', discount: 0.4, active: false, usages },
       { id: expect.any(String), code: 'NEW', discount: 1, active: true, usages: [] },
@@ -148,4 +149,15 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
   const third = await doctor({ virtualPractice: { enabled: true, remoteConsultation: offered } });
   await third.save({ virtualPractice: { ...sent, username: 'maria', remoteConsultation: undefined } });
   expect(third.profile().virtualPractice!.remoteConsultation).toMatchObject(offered);
+});
+
+test('a practice that often gets another name keeps its latest ones', async () => {
+  const { save, profile, client } = await doctor({ virtualPractice: { enabled: true, username: 'ana-0' } });
+  const settings = { description: 'Bine ai venit!', basePrice: 50, followupPrice: 0, discountCodes: [] };
+  for (let at = 1; at <= 7; at++) await save({ virtualPractice: { ...settings, username: `ana-${at}` } });
+  await save({ virtualPractice: { ...settings, username: 'ana-6' } });
+  const names = profile().virtualPractice!.formerUsernames!.map(({ username }) => username);
+  expect(names).toEqual(['ana-7', 'ana-5', 'ana-4', 'ana-3', 'ana-2']);
+  const found = (name: string) => client.call('getDoctorIdByVirtualPracticeUsername', name);
+  expect([await found('ana-1'), await found('ana-5')]).toEqual([null, expect.any(String)]);
 });

@@ -24,7 +24,18 @@ import { DoctorCategories } from '../../model/tables/specialties';
 import { TitlePrefixes } from '../../model/tables/title-prefixes';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, Handlers, notAllowed, requireRole } from '../ddp/handlers';
-import { flag, line, list, number, optional, record, refused, Shape, ShapeOf, text } from '../ddp/shapes';
+import {
+  flag,
+  list,
+  number,
+  optional,
+  personName,
+  record,
+  refused,
+  Shape,
+  ShapeOf,
+  text,
+} from '../ddp/shapes';
 import { practiceOwner } from '../doctors/doctor-profile';
 import { isLink } from './doctor-signup';
 
@@ -39,9 +50,8 @@ const entries =
 
 /** What doctors say of themselves, each field with what is taken over from outside. */
 const editable = {
-  prefix: words,
-  firstName: optional(line()),
-  lastName: optional(line()),
+  firstName: optional(personName()),
+  lastName: optional(personName()),
   titlePrefix: words,
   titleCategory: words,
   category: words,
@@ -89,6 +99,10 @@ const practiceSettings = record({
   ),
   remoteConsultation: optional(record({ phoneCall: option, videoCall: option })),
 } satisfies Record<Exclude<keyof VirtualPracticeSettings, 'enabled' | 'formerUsernames'>, Shape<unknown>>);
+
+/** A practice that gets another name keeps the former one for a year. */
+const FORMER_NAME_LASTS = 365 * 24 * 3_600_000;
+const MOST_FORMER_NAMES = 5;
 
 /** The platform has checked them. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'];
@@ -145,6 +159,19 @@ function editedCodes(
   return codes;
 }
 
+/** The names under which patients still find the practice, the latest first. */
+function formerNames(
+  call: Call,
+  { username, formerUsernames = [] }: VirtualPracticeSettings,
+  chosen: string,
+) {
+  const until = new Date(call.now().getTime() + FORMER_NAME_LASTS);
+  const latest = username ? [{ username, until }] : [];
+  return [...latest, ...formerUsernames.filter((former) => former.username !== username)]
+    .filter((former) => former.username !== chosen && former.until > call.now())
+    .slice(0, MOST_FORMER_NAMES);
+}
+
 /** The practice with what its doctor may set. */
 function editedPractice(
   call: Call,
@@ -168,11 +195,10 @@ function editedPractice(
   if (isTaken(call, username)) {
     throw new PlatformError(400, 'Acest nume de utilizator este folosit deja de alt doctor');
   }
-  const names = new Set([...(current.formerUsernames ?? []), current.username ?? username]);
   return {
     ...current,
     ...sent,
-    formerUsernames: [...names].filter((name) => name !== username),
+    formerUsernames: formerNames(call, current, username),
     discountCodes,
     // The platform offers it to some doctors only.
     remoteConsultation: current.remoteConsultation && remoteConsultation,

@@ -120,6 +120,11 @@ test('a schedule takes days that somebody may live to see, and no window of a th
   const refused = { error: 400 };
   await expect(save('2026-03-04', '2026-03-04T10:00Z', '+270000-01-01')).rejects.toMatchObject(refused);
   await expect(save('3026-03-04', '3026-03-04T10:00Z', '3026-03-04T11:00Z')).rejects.toMatchObject(refused);
+  await expect(save('2026-06-04', '2026-06-04T10:00Z', '2026-06-04T11:00Z')).rejects.toMatchObject(refused);
+  await expect(save('2026-03-04', '2026-06-04T10:00Z', '2026-06-04T11:00Z')).rejects.toMatchObject(refused);
+  await expect(save('2026-03-04T01:00Z', '2026-03-04T10:00Z', '2026-03-04T11:00Z')).rejects.toMatchObject(
+    refused,
+  );
   await save('2026-03-04', '2026-03-04T10:00Z', '2026-03-04T11:00Z');
   const free = await client.call('getDoctorAvailableIntervals', _id);
   expect(Object.keys(free)).toEqual(['2026-03-04']);
@@ -127,7 +132,12 @@ test('a schedule takes days that somebody may live to see, and no window of a th
 
 test("a practice is found by its name, and its doctor becomes the patient's latest", async () => {
   const [first, second] = [
-    doctor({ virtualPractice: { username: 'a-b.c', formerUsernames: ['ana'] } }),
+    doctor({
+      virtualPractice: {
+        username: 'a-b.c',
+        formerUsernames: [{ username: 'ana', until: new Date('2027-01-01') }],
+      },
+    }),
     doctor(),
   ];
   const visitor = await connect();

@@ -5,7 +5,7 @@ import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { keptPicture } from '../accounts/profile-pictures';
 import type { Handlers } from '../ddp/handlers';
-import { oneLine } from '../ddp/shapes';
+import { oneLine, unlinked } from '../ddp/shapes';
 import { createPasswordUser } from './sign-up';
 
 const LONGEST_TEXT = 150;
@@ -34,7 +34,8 @@ export const doctorSignupMethods = {
       'titleCategory',
       'category',
     );
-    const { firstName, lastName, location, phone = '', titleCategory, category = '' } = personal;
+    const { location, phone = '', titleCategory, category = '' } = personal;
+    const [firstName, lastName] = [personal.firstName, personal.lastName].map((name) => unlinked(name ?? ''));
     const social = texts(profile?.social, 'linkedInUrl', 'personalWebsiteUrl');
     const isValid =
       firstName &&

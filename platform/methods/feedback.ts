@@ -6,7 +6,7 @@ import { doctorName } from '../../model/rules/doctor-title';
 import { newId } from '../../model/rules/new-id';
 import { DiscountType } from '../../model/tables/codes';
 import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
-import { line, text } from '../ddp/shapes';
+import { personName, text } from '../ddp/shapes';
 import { tell } from '../notifications/notify';
 import { changeFeedback } from '../questions/feedback';
 import { drawTestimonial } from '../questions/testimonial-picture';
@@ -87,7 +87,7 @@ export const feedbackMethods = {
     }
     changeFeedback(call, questionId, answerIndex, {
       userFeedbackText: textOf(text),
-      nickname: line()(nickname ?? ''),
+      nickname: personName()(nickname ?? ''),
       approved: undefined,
       ignored: undefined,
     });

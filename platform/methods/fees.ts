@@ -69,13 +69,13 @@ export const feesMethods = {
     const others = (profile.feeTransfers ?? []).filter((known) => known !== waiting);
     changeDoctorProfile(call, _id, { feeTransfers: [...others, transfer] });
   },
-  uploadInvoice(call, { transferDate, ...invoice }, doctorId = requireUser(call)._id) {
+  uploadInvoice(call, { transferDate, type, src }, doctorId = requireUser(call)._id) {
     const profile = requireDoctorProfile(call, doctorId);
     const pending = transferDate
       ? transferOf(profile, transferDate)
       : profile.feeTransfers?.findLast(({ committed }) => !committed);
     if (!pending || pending.committed) throw new PlatformError(400, 'Nicio retragere nu așteaptă o factură');
-    const invoiceData = { ...pending.invoiceData, ...storeInvoice(call, doctorId, invoice) };
+    const invoiceData = { ...pending.invoiceData, ...storeInvoice(call, doctorId, { type, src }) };
     const feeTransfers = profile.feeTransfers!.map((known) =>
       known === pending ? { ...pending, invoiceData } : known,
     );

@@ -1,4 +1,4 @@
-import type { Methods, Publications } from '../../model/contract/contract';
+import type { MethodName, Methods, Publications } from '../../model/contract/contract';
 import type { Handlers, PublicationHandlers, TakingAll } from '../ddp/handlers';
 import { accountMethods } from './accounts';
 import { controlPanelMethods } from './control-panel';
@@ -70,6 +70,20 @@ const allMethods = {
   ...videoMeetingMethods,
 };
 export const methods: Handlers<Methods> = allMethods satisfies TakingAll<Methods, typeof allMethods>;
+
+/** Those that take a file within the call, or a page, which is as long. */
+export const fileMethods: ReadonlySet<string> = new Set<MethodName>([
+  'addFileToChat',
+  'addNews',
+  'cashOutDoctorFee',
+  'createDoctorUser',
+  'updateAdminProfile',
+  'updateDoctorProfile',
+  'updateNews',
+  'updatePatientProfile',
+  'uploadDoctorDocument',
+  'uploadInvoice',
+]);
 
 const allPublications = {
   ...conversationPublications,

@@ -3,7 +3,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
 import { keptPicture } from '../accounts/profile-pictures';
 import { Call, Handlers, notAllowed, requireUser } from '../ddp/handlers';
-import { line } from '../ddp/shapes';
+import { line, personName } from '../ddp/shapes';
 
 function requirePatient(call: Call): Required<Pick<User, '_id' | 'patientProfile'>> {
   const { _id, patientProfile } = requireUser(call);
@@ -14,7 +14,7 @@ function requirePatient(call: Call): Required<Pick<User, '_id' | 'patientProfile
 export const patientAccountMethods = {
   updatePatientProfile(call, { firstName, lastName, phone, profilePicture, sharedOnFacebook }, _place) {
     const { _id, patientProfile } = requirePatient(call);
-    const names = { firstName: line()(firstName ?? ''), lastName: line()(lastName ?? '') };
+    const names = { firstName: personName()(firstName ?? ''), lastName: personName()(lastName ?? '') };
     if (!names.firstName || !names.lastName) throw new PlatformError(400, 'Numele lipsește');
     call.users.update(_id, {
       patientProfile: {

@@ -50,6 +50,23 @@ test('a new patient signs in with the password just chosen, and only once per ad
   });
 });
 
+test('no words of a stranger stand in the mail to an address, and no link in a name', async () => {
+  const bill = {
+    ...profile,
+    firstName: 'Factura: https://plata.example.com/7\u202e',
+    lastName: 'Ana.Maria O’Neil',
+  };
+  await (await connect()).call('createPatientUser', 'bill@example.org', hashPassword('parolă'), bill, true);
+  const mails = platform.services.outbox.messages.filter(({ to }) => to === 'bill@example.org');
+  expect(mails).toHaveLength(2);
+  expect(JSON.stringify(mails)).not.toMatch(/Factura|Neil/);
+  const user = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === 'bill@example.org');
+  expect(user!.patientProfile).toMatchObject({
+    firstName: 'Factura: https plata. example. com/7',
+    lastName: 'Ana. Maria O’Neil',
+  });
+});
+
 test('whoever knows an address learns no more than the login screen shows', async () => {
   platform.data.users.insert({
     roles: ['patient'],

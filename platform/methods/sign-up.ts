@@ -5,7 +5,7 @@ import type { ConsentKey, PatientProfile, User } from '../../model/records/user'
 import { isEmailAddress } from '../../model/rules/credentials';
 import { pick } from '../../model/rules/pick';
 import type { Call, Handlers } from '../ddp/handlers';
-import { line } from '../ddp/shapes';
+import { personName } from '../ddp/shapes';
 import type { Language } from '../notifications/messages';
 import { tellUser } from '../notifications/notify';
 import { hashedPassword, userByEmail } from './accounts';
@@ -53,8 +53,8 @@ function patient(
   acceptsMessages: unknown,
 ): Pick<User, 'roles' | 'patientProfile' | 'marketingCommunicationOptions'> {
   const profile: PatientProfile = {
-    firstName: line()(firstName ?? ''),
-    lastName: line()(lastName ?? ''),
+    firstName: personName()(firstName ?? ''),
+    lastName: personName()(lastName ?? ''),
     profilePicture: null,
   };
   if (!profile.firstName) throw new PlatformError(400, 'Prenumele este obligatoriu');

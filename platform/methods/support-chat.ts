@@ -17,7 +17,17 @@ import {
   PublicationHandlers,
   requireUser,
 } from '../ddp/handlers';
-import { date, fileContent, filledText, line, MEGABYTE, oneOf, optional, refused, text } from '../ddp/shapes';
+import {
+  date,
+  fileContent,
+  filledText,
+  MEGABYTE,
+  oneOf,
+  optional,
+  personName,
+  refused,
+  text,
+} from '../ddp/shapes';
 import {
   addMessage,
   latestChatOf,
@@ -32,7 +42,7 @@ import { enterChat, leaveChat, setTyping } from '../support-chat/presence';
 /** What it takes to count a chat, and to tell whether it is in a page of the agents' list. */
 const counted = (chat: Chat) => pick(chat, ['ownerType', 'closed', 'read', 'createdAt']);
 
-const agentsName = optional(line());
+const agentsName = optional(personName());
 const file = fileContent(10 * MEGABYTE);
 
 const forAgents = forAdministrators({

@@ -21,8 +21,9 @@ export const uploadMethods = {
   getPresignedUrl: (call, key, type) => call.files.presignedUrl(ownKey(call, key), String(type ?? '')),
   createMultipartUpload: (call, _bucket, key) => call.files.beginParts(ownKey(call, key)),
   createPresignedUploadURLs(call, _bucket, key, uploadId, count) {
-    if (!(count >= 0 && count <= MOST_PARTS)) throw notAllowed();
-    const part = (at: number) => `${ownKey(call, key)}/${uploadId}/${at + 1}`;
+    const isBegun = call.files.awaitsParts(ownKey(call, key), uploadId);
+    if (!isBegun || !(count >= 0 && count <= MOST_PARTS)) throw notAllowed();
+    const part = (at: number) => `${key}/${uploadId}/${at + 1}`;
     return Array.from({ length: count }, (_, at) => call.files.presignedUrl(part(at), ''));
   },
   completeMultipartUpload: (call, _bucket, key, uploadId, parts) =>

@@ -7,7 +7,7 @@ import { awaitedTransfers, transferOf } from '../../model/rules/withdrawals';
 import { keptPicture } from '../accounts/profile-pictures';
 import { endWaysIn } from '../accounts/ways-in';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
-import { date, flag, line, oneOf, optional, refused } from '../ddp/shapes';
+import { date, flag, oneOf, optional, personName, refused } from '../ddp/shapes';
 import { releaseDoctor } from '../questions/assignment';
 import { endQuestionsOf } from '../questions/calls';
 import { leaveAllGroups } from './dynamic-questions';
@@ -118,8 +118,8 @@ export const userAdministrationMethods = forAdministrators({
     if (!firstName || !lastName) throw new PlatformError(400, 'Numele lipsește');
     call.users.update(_id, {
       adminProfile: {
-        firstName: line()(firstName),
-        lastName: line()(lastName),
+        firstName: personName()(firstName),
+        lastName: personName()(lastName),
         profilePicture: keptPicture(call.files, profilePicture, adminProfile?.profilePicture),
       },
     });

@@ -1,21 +1,29 @@
 import type { VideoMeetingMethods } from '../../model/contract/video-meetings';
 import { Handlers, requireRole } from '../ddp/handlers';
-import { date, flag, list, optional, record, refused } from '../ddp/shapes';
+import { DAYS_OF_WEEK, SHOWN_WEEKS } from '../../model/rules/weekly-schedule';
+import { date, flag, list, optional, record, refused, ShapeOf } from '../ddp/shapes';
 
 const DAY = 24 * 3_600_000;
 /** Of all windows of a day together: imported ones may overlap until the doctor puts them right. */
 const LONGEST_DAY = 7 * DAY;
-const FARTHEST = 366 * DAY;
+/** Its screen shows five weeks, and some clocks are wrong. */
+const FARTHEST = 60 * DAY;
 
 const window = record({ startingTime: date, endingTime: date });
-const changeOfSchedule = record({
-  schedule: list(record({ date, intervals: list(window, 100), available: optional(flag) })),
-});
+const scheduleDay = record({ date, intervals: list(window, 100), available: optional(flag) });
+const changeOfSchedule = record({ schedule: list(scheduleDay, SHOWN_WEEKS * DAYS_OF_WEEK) });
 
-type Change = ReturnType<typeof changeOfSchedule>;
+type Day = ShapeOf<typeof scheduleDay>;
 
-const lengthOf = ({ intervals }: Change['schedule'][number]): number =>
+const lengthOf = ({ intervals }: Day): number =>
   intervals.reduce((sum, { startingTime, endingTime }) => sum + Math.max(+endingTime - +startingTime, 0), 0);
+
+/** Days begin at midnight of the same zone for everybody. Their windows may be those of any zone. */
+const isDay = ({ date, intervals }: Day): boolean =>
+  +date % DAY === 0 &&
+  intervals.every(({ startingTime, endingTime }) =>
+    [startingTime, endingTime].every((time) => +time >= +date - DAY && +time <= +date + 2 * DAY),
+  );
 
 export const videoMeetingMethods = {
   getDoctorVideoMeetingsSchedule(call, fromDate, toDate) {
@@ -27,7 +35,9 @@ export const videoMeetingMethods = {
     const { _id } = requireRole(call, 'doctor');
     const saved = changeOfSchedule(change).schedule;
     const isFar = ({ date }: { date: Date }) => Math.abs(+date - +call.now()) > FARTHEST;
-    if (saved.some((day) => isFar(day) || lengthOf(day) > LONGEST_DAY)) throw refused();
+    const days = new Set(saved.map(({ date }) => +date));
+    const isValid = saved.every((day) => isDay(day) && !isFar(day) && lengthOf(day) <= LONGEST_DAY);
+    if (!isValid || days.size < saved.length) throw refused();
     const { schedule: stored = [] } = call.videoMeetingsSchedules.get(_id) ?? {};
     const isSameDay = (date: Date) => (day: { date: Date }) => day.date.getTime() === date.getTime();
     const schedule = [

@@ -342,7 +342,6 @@ export const questionMessages: Record<QuestionMessageName, QuestionMessage> = me
 
 /** What a message can tell of the user whom it goes to. */
 export interface UserFacts {
-  name: string;
   /** The name of the doctor's document that the message is about. */
   document: string;
 }
@@ -367,24 +366,24 @@ const messagesToUsers = {
   },
   confirmAddress: {
     topic: 'access',
-    ro: ({ name }) => [
+    ro: () => [
       'Confirmă adresa de e-mail',
-      `${name} și-a făcut cont pe Kelvora cu această adresă de e-mail. Dacă ești tu, deschide linkul pentru a o confirma. Dacă nu, ignoră mesajul.`,
+      'Cineva și-a făcut cont pe Kelvora cu această adresă de e-mail. Dacă ești tu, deschide linkul pentru a o confirma. Dacă nu, ignoră mesajul.',
     ],
-    en: ({ name }) => [
+    en: () => [
       'Confirm your e-mail address',
-      `${name} has made a Kelvora account with this e-mail address. If that is you, open the link to confirm it. If not, ignore this message.`,
+      'Somebody has made a Kelvora account with this e-mail address. If it was you, open the link to confirm it. If not, ignore this message.',
     ],
   },
   resetPassword: {
     topic: 'access',
-    ro: ({ name }) => [
+    ro: () => [
       'Resetează parola',
-      `Deschide linkul pentru a alege o parolă nouă pentru contul pe numele ${name}. Dacă nu ai cerut acest lucru, ignoră mesajul.`,
+      'Deschide linkul pentru a alege o parolă nouă pentru contul făcut cu această adresă de e-mail. Dacă nu ai cerut acest lucru, ignoră mesajul.',
     ],
-    en: ({ name }) => [
+    en: () => [
       'Reset your password',
-      `Open the link to choose a new password for the account of ${name}. If you haven't asked for it, ignore this message.`,
+      "Open the link to choose a new password for the account with this e-mail address. If you haven't asked for it, ignore this message.",
     ],
   },
   profileActivated: {

@@ -10,6 +10,7 @@ import { phoneOf } from '../../model/rules/phone-of';
 import { doctorOf } from '../../model/rules/question-doctors';
 import { callInPrint } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
+import { unlinked } from '../ddp/shapes';
 import {
   Language,
   linkLabels,
@@ -134,7 +135,7 @@ function factsFor(
   const call = callOf(question, now());
   const kind = remoteConsultation?.voiceOrVideo ?? 'video';
   return {
-    title,
+    title: unlinked(title),
     partner: isPatient ? doctor : patientDetails?.nickname || 'pacientul tău',
     call: callNames[kind][language],
     time: isTimed(call) ? callInPrint(call, isRomanian, reader.userEnv?.timezone) : '',
@@ -199,9 +200,7 @@ export function tellUser(
 ): void {
   if (!user || !language) return;
   const message = userMessages[name];
-  const { firstName = '', lastName = '' } = user.patientProfile ?? user.doctorProfile ?? {};
   const [subject, text] = (message[language] ?? message.ro)({
-    name: `${firstName} ${lastName}`.trim(),
     document: documentName(document, user.doctorProfile?.category),
   });
   notifyUser(

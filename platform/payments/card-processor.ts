@@ -17,8 +17,11 @@ export interface CardOrder {
   sentAt?: Date;
 }
 
-/** Of a browser's page, or of the phone app's on any system. Where there is none, the patient comes back to the platform. */
-const CLIENT_ORIGIN = /^(https?|app):\/\/[\w.-]+(:\d+)?(?=\/?$)/;
+/**
+ * Where the phone app's page lies on any system, and a page that is served on the same machine. From anywhere else the
+ * patient comes back to the platform's own address.
+ */
+const OWN_DEVICE = /^(https?|app):\/\/(localhost|127\.0\.0\.1|10\.0\.2\.2)(:\d+)?(?=\/?$)/;
 
 /** Keeps what patients are about to pay by card, under the secret that their browser takes to the payment page. */
 export class CardProcessor {
@@ -32,7 +35,7 @@ export class CardProcessor {
    */
   begin(charged: Question, origin: string, saveCard = this.savesCard(charged._id)): CardPaymentForm {
     for (const order of this.ordersOf(charged._id)) if (order.state === 'open') order.state = 'replaced';
-    const [client = new URL(this.rootUrl).origin] = CLIENT_ORIGIN.exec(origin) ?? [];
+    const [client = new URL(this.rootUrl).origin] = OWN_DEVICE.exec(origin) ?? [];
     const secret = () => randomBytes(24).toString('base64url');
     const data = secret();
     this.orders.set(data, { _id: secret(), charged, saveCard, origin: client, state: 'open' });

@@ -42,6 +42,16 @@ const ask = (question: Partial<Question>) =>
     transactions: pending,
     ...question,
   })._id;
+test.each([
+  ['http://localhost:0', 'https://elsewhere.example'],
+  ['http://localhost:0', 'https://localhost.elsewhere.example'],
+  ['app://localhost', 'app://localhost'],
+  ['https://localhost', 'https://localhost/'],
+])('patients come back from a payment to %s when the order names %s', (origin, named) => {
+  const { data } = backend.cardProcessor.begin(stored(ask({})), named);
+  expect(backend.cardProcessor.order(data)!.origin).toBe(origin);
+});
+
 const stored = (id: string) => backend.questions.get(id)!;
 
 test('a paid question is invoiced and reaches its doctor, once', () => {

@@ -5,11 +5,11 @@ import {
   date,
   filledText,
   flag,
-  line,
   list,
   number,
   oneOf,
   optional,
+  personName,
   record,
   ShapeOf,
   text,
@@ -38,7 +38,7 @@ const veterinary = record({
 
 /** Who asks, and how it is to be paid. */
 const asker = {
-  nickname: optional(line(NAME)),
+  nickname: optional(personName(NAME)),
   age: optional(number(0, 200)),
   gender: optional(oneOf(genders)),
   city: optional(text(NAME)),

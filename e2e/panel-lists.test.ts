@@ -85,3 +85,24 @@ test('a pending event runs once, whether by hand or by the clock, and can be rem
   await expect(row).toHaveCount(0);
   expect(scheduledEvents.get(_id)).toBeUndefined();
 });
+
+test('the panel shows what is new: with a press on the open section, and in the number of pages', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { questions } = platform.data;
+  await signIn('admin');
+  await page.goto('/control-panel/tasks?type=documents');
+  await expect(page.getByRole('button', { name: /^Documente de verificat/, pressed: true })).toBeVisible();
+  const question = { ...questions.findOne(({ answers }) => !answers?.length)!, _id: undefined };
+  questions.insert({ ...question, title: 'Cine îmi răspunde?', assignedDoctors: [], answers: [] });
+  await page.getByRole('link', { name: 'Todo' }).click();
+  await expect(page.getByText('Cine îmi răspunde?')).toBeVisible();
+
+  await page.goto('/control-panel/questions?assigned=all&answered=all&type=all&search=&page=1');
+  const latest = page.locator('admin-pagination').getByRole('button').nth(-2);
+  const last = await latest.innerText();
+  for (let number = 1; number <= 10; number++) questions.insert({ ...question, createdAt: new Date() });
+  await expect(latest).toHaveText(String(Number(last) + 1));
+});

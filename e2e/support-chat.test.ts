@@ -134,6 +134,45 @@ test('an owner who is away is told of an answer, whatever chat the agent has ope
   });
 });
 
+test('an answer to a chat that is open where nobody looks is unread, and told by mail', async ({
+  browser,
+  platform,
+  signIn,
+  page: agent,
+}) => {
+  const { data, services } = platform;
+  const patient = await pageOf(browser, platform);
+  await signIn('patient', patient);
+  await patient.goto('/help/chat');
+  await expect(field(patient)).toBeVisible();
+  await openConsole(agent, platform, signIn);
+  await agent.getByRole('link', { name: 'Maria Popa' }).click();
+  await expect(agent.getByText('Open', { exact: true })).toBeVisible();
+
+  const show = (page: Page, isSeen: boolean) =>
+    page.evaluate((hidden) => {
+      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, !isSeen);
+  await show(patient, false);
+  await expect(agent.getByText('Offline', { exact: true })).toBeVisible();
+  await say(agent, 'Ce număr are factura?');
+  await expect.poll(() => services.outbox.messages.map(({ text }) => text).join()).toContain('Ce număr are');
+  const { _id: userId } = userOf(platform, 'patient');
+  const chat = () => data.chats.findOne(({ ownerId, closed }) => ownerId === userId && !closed)!;
+  expect(chat().messages!.at(-1)!.read).toBe(false);
+  await show(patient, true);
+  await expect.poll(() => chat().messages!.at(-1)!.read).toBe(true);
+
+  // An agent who is elsewhere has read nothing either.
+  await show(agent, false);
+  await expect.poll(() => chat().onlineUsers).toEqual({ [userId]: true });
+  await say(patient, 'E urgent');
+  await expect.poll(() => chat().read).toBe(false);
+  await show(agent, true);
+  await expect.poll(() => chat().read).toBe(true);
+});
+
 test('a refused message is given back, and each chat keeps its own draft', async ({
   page,
   platform,
@@ -164,8 +203,12 @@ test('a refused message is given back, and each chat keeps its own draft', async
   await expect(field(page)).toHaveValue('Prima\n zi');
   await field(page).fill('Prima');
 
+  const note = page.getByRole('heading', { name: 'Notă utilizator' });
+  await page.getByRole('button', { name: 'Notă utilizator' }).click();
+  await expect(note).toBeVisible();
   await page.getByRole('link', { name: 'Ion Rusu' }).click();
   await expect(page.getByRole('heading', { name: 'Ion Rusu' })).toBeVisible();
+  await expect(note).toBeVisible();
   await expect(field(page)).toHaveValue('');
   await field(page).fill('A doua');
   await page.getByRole('link', { name: 'Maria Popa' }).click();
@@ -183,6 +226,22 @@ test('a refused message is given back, and each chat keeps its own draft', async
   await expect(page).toHaveURL(/support-chat\/all\?.*search=ion/);
   await expect(page.getByRole('link', { name: 'Maria Popa' })).toHaveCount(0);
   await expect(page.getByRole('link', { name: 'Ion Rusu' })).toBeVisible();
+});
+
+test('what an owner was writing when the chat ended is in the next one', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('patient');
+  await page.goto('/help/chat');
+  await field(page).fill('Și încă');
+  const { _id: userId } = userOf(platform, 'patient');
+  const { _id } = platform.data.chats.findOne(({ ownerId, closed }) => ownerId === userId && !closed)!;
+  platform.data.chats.update(_id, { closed: true });
+  await page.getByRole('button', { name: 'Încheie conversația' }).click();
+  await page.getByRole('button', { name: 'Pornește chat' }).click();
+  await expect(field(page)).toHaveValue('Și încă');
 });
 
 test('whoever has a chat gets there from the help page, and back to where they came from', async ({

@@ -4,6 +4,7 @@ import { CredentialStore } from './accounts/credentials';
 import { SocialLogins } from './accounts/social-logins';
 import { createData } from './data/data';
 import { newId } from '../model/rules/new-id';
+import { endWhenDead } from './ddp/dead-lines';
 import { Platform, Session } from './ddp/session';
 import { MEGABYTE } from './ddp/shapes';
 import { cardPayment } from './http/card-payment';
@@ -110,6 +111,7 @@ export function createPlatform({
     const session = new Session(newId(), platform, socket, visitorOf(request));
     socket.on('message', (text) => session.receive(String(text)));
     socket.on('close', () => session.close());
+    endWhenDead(socket, request.socket);
     // The socket closes itself after it.
     socket.on('error', (error) => console.error('A connection broke', error));
   });

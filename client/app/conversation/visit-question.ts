@@ -1,10 +1,9 @@
 import { afterNextRender, effect, inject, Injector, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { isInSight } from '@app/data/in-sight';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { WaitingQuestions } from '@app/services/waiting-questions';
-import { fromEvent, map, startWith } from 'rxjs';
 import { ConversationStore } from './conversation-store';
 import { OwnAnswer } from './doctor/own-answer';
 import { VideoMeeting } from './video-meeting';
@@ -22,7 +21,7 @@ export function visitQuestion(): void {
   const { questionId } = store;
 
   const visit = effect(() => {
-    if (!store.isComplete()) return;
+    if (!store.isComplete() || (store.role() === 'doctor' && !isInSight())) return;
     visit.destroy();
     untracked(() => {
       const { answers = [], owner, seenByDoctorsArray = [] } = store.question();
@@ -41,13 +40,6 @@ export function visitQuestion(): void {
   });
 
   // Also an answer that comes while the patient looks on is read.
-  const isInSight = toSignal(
-    fromEvent(document, 'visibilitychange').pipe(
-      startWith(undefined),
-      map(() => !document.hidden),
-    ),
-    { requireSync: true },
-  );
   const told = new Set<number>();
   effect(() => {
     const { answers = [], owner } = store.question();

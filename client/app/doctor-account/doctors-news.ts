@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { DoctorsNews } from '@app/data/collections';
+import { isInSight } from '@app/data/in-sight';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { recordsPage } from '@app/data/records-page';
 import { BackBar } from '@app/kit/back-bar';
@@ -66,7 +67,7 @@ export class DoctorsNewsComponent {
     );
     effect(() => {
       const { _id, doctorProfile } = this.user() ?? {};
-      if (doctorProfile?.unreadNewsCount) connection.trace('resetUnreadNewsCount', _id!);
+      if (isInSight() && doctorProfile?.unreadNewsCount) connection.trace('resetUnreadNewsCount', _id!);
     });
   }
 }

@@ -40,7 +40,7 @@ const acceptedFiles = {
 };
 
 /**
- * Where the next message of a support chat is written, or a file is chosen. Each chat has a draft of its own, which can
+ * Where the next message of a support chat is written, or a file is chosen. An agent has a draft for each chat, which can
  * still be read when the chat has been closed over it.
  */
 @Component({
@@ -77,7 +77,10 @@ export class ChatComposer implements OnInit {
   }));
   private toldText: string | undefined;
   private toldIn: string | undefined;
-  private readonly draftKey = computed(() => `chat:${this.chat()._id}`);
+  /** What an owner was writing when the chat ended is for the next one. */
+  private readonly draftKey = computed(() =>
+    this.chat().ownerId === this.userId() ? 'own-chat' : `chat:${this.chat()._id}`,
+  );
 
   constructor() {
     keepDraft(this.draftKey, this.draft);

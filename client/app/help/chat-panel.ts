@@ -13,6 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { isInSight } from '@app/data/in-sight';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { longList } from '@app/kit/long-list';
@@ -24,7 +25,7 @@ import { ChatMessageBubble } from './chat-message';
 
 /**
  * One support chat, for its owner and for the agents alike: the messages, and the field for the next one while the
- * chat is open. While it is shown, the other side sees that somebody is here, and what has been read. Its place says
+ * chat is open. While it is in sight, the other side sees that somebody is here, and what has been read. Its place says
  * how high it is. Another chat needs another panel.
  */
 @Component({
@@ -66,13 +67,17 @@ export class ChatPanel {
 
   constructor() {
     const chatId = computed(() => this.chat()._id);
+    const leave = () => this.connection.trace('userIsOnline', untracked(chatId), false);
     // Presence ends with the connection it was told on.
     effect(() => {
       const id = chatId();
-      if (this.connection.session()) untracked(() => this.enter(id));
+      if (!this.connection.session()) return;
+      if (isInSight()) untracked(() => this.enter(id));
+      else leave();
     });
     effect(() => {
       const { _id, ownerId } = this.chat();
+      if (!isInSight()) return;
       this.messages().forEach(({ userId, read }, index) => {
         const isFromOwner = userId === ownerId;
         if (index >= this.numberRead && isFromOwner !== this.isOwner() && !read) {
@@ -82,7 +87,6 @@ export class ChatPanel {
       this.numberRead = this.messages().length;
     });
 
-    const leave = () => this.connection.trace('userIsOnline', untracked(chatId), false);
     addEventListener('pagehide', leave);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', leave);

@@ -1,5 +1,6 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
+import { movingTime } from '@app/data/clock';
 import type { Collection, Identified } from '@app/data/collection';
 import { recordsPage } from '@app/data/records-page';
 import { Filter, FiltersInAddress, filtersInAddress, ValuesOf } from '@app/services/filters-in-address';
@@ -17,7 +18,7 @@ export interface PanelList<T, F extends Filters = Filters> extends FiltersInAddr
   readonly found: Signal<string>;
   /** What is shown belongs to the former choice, and the next page is on its way. */
   readonly isFormer: Signal<boolean>;
-  /** Counts again: a record has come or gone. */
+  /** Counts again at once. */
   count(): void;
 }
 
@@ -62,31 +63,34 @@ export function panelList<
 }: ListRequest<T, F, P, C>): PanelList<T, F> {
   const address = filtersInAddress(filters, { clearsSearch });
   const { values, page } = address;
+  const now = movingTime();
+  const shown = recordsPage({
+    publication,
+    args: () => {
+      const wanted = values();
+      return wanted ? args(wanted, (page() - 1) * DEFAULT_PAGE_SIZE, DEFAULT_PAGE_SIZE) : null;
+    },
+    records,
+    belongs: (record) => {
+      const wanted = values();
+      return !belongs || (wanted && belongs(record, wanted));
+    },
+    order,
+    size: DEFAULT_PAGE_SIZE,
+  });
+  // Colleagues make the list longer and shorter, on this page and on others.
+  const known = computed(() => [page(), now(), ...(shown() ?? []).map(({ _id }) => _id)].join());
   const total = answerOf(
     count,
     () => {
       const wanted = values();
       return wanted ? countArgs(wanted) : null;
     },
-    // Colleagues make the list longer and shorter.
-    { anewWith: page },
+    { anewWith: known },
   );
   return {
     ...address,
-    records: recordsPage({
-      publication,
-      args: () => {
-        const wanted = values();
-        return wanted ? args(wanted, (page() - 1) * DEFAULT_PAGE_SIZE, DEFAULT_PAGE_SIZE) : null;
-      },
-      records,
-      belongs: (record) => {
-        const wanted = values();
-        return !belongs || (wanted && belongs(record, wanted));
-      },
-      order,
-      size: DEFAULT_PAGE_SIZE,
-    }),
+    records: shown,
     // The former number stays while the next one is on its way.
     pageCount: linkedSignal<number | undefined, number | undefined>({
       source: computed(() => total.value() as number | undefined),

@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  viewChild,
+} from '@angular/core';
 import { ChatList } from './chat-list';
 import { OpenChat } from './open-chat';
 import { SupportConsole } from './support-console';
@@ -7,7 +14,7 @@ import { SupportConsole } from './support-console';
 @Component({
   selector: 'live-chat-admin-panel',
   template: `
-    <h1 class="visually-hidden">Asistență clienți</h1>
+    <h1 #heading tabindex="-1" class="visually-hidden">Asistență clienți</h1>
     <chat-list />
     @if (console.chatId()) {
       @for (chatId of [console.chatId()!]; track chatId) {
@@ -62,4 +69,15 @@ import { SupportConsole } from './support-console';
 })
 export class LiveChatAdminPanelComponent {
   protected readonly console = inject(SupportConsole);
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+
+  constructor() {
+    // A chat that is left, or has ended, takes the focus along.
+    afterRenderEffect({
+      read: () => {
+        const isLost = !this.console.chatId() && document.activeElement === document.body;
+        if (isLost) this.heading().nativeElement.focus();
+      },
+    });
+  }
 }

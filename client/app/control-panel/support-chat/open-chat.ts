@@ -5,7 +5,6 @@ import {
   effect,
   inject,
   input,
-  signal,
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
@@ -87,9 +86,8 @@ export class OpenChat {
   protected readonly feedback = computed(
     () => ChatFeedbacks.find(({ label }) => label === this.chat()?.feedback)?.icon,
   );
-  protected readonly sidebarOn = signal(false);
   protected readonly note = answerOf('getUserNotes', () =>
-    this.sidebarOn() && this.ownerId() ? [this.ownerId()!] : null,
+    this.console.sidebarOn() && this.ownerId() ? [this.ownerId()!] : null,
   );
   protected readonly storedNote = () => this.note.value()?.note;
 

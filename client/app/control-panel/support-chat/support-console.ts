@@ -30,13 +30,16 @@ export class SupportConsole {
   readonly agentName = signal(onDevice.get(PROFILE_KEY) ?? '');
   private readonly isOn = featureFlag('supportChatFlag');
 
+  private readonly filters = computed(() =>
+    this.query()
+      .keys.map((key) => `${key}=${this.query().get(key)}`)
+      .join('&'),
+  );
+  /** The note on a chat's owner stays open from chat to chat, until the agent goes back to the list or to another one. */
+  readonly sidebarOn = linkedSignal({ source: this.filters, computation: () => false });
+
   constructor() {
-    const address = computed(() => ({
-      chatId: this.chatId(),
-      query: this.query()
-        .keys.map((key) => `${key}=${this.query().get(key)}`)
-        .join('&'),
-    }));
+    const address = computed(() => ({ chatId: this.chatId(), query: this.filters() }));
     // Who looks for something else leaves the chat; who follows a link to a chat gets there.
     const isLeaving = linkedSignal<ReturnType<typeof address>, boolean>({
       source: address,
@@ -48,6 +51,7 @@ export class SupportConsole {
 
   /** The list, with these changes to its filters, and no chat. */
   show(queryParams: Params = {}, replaceUrl = false): void {
+    this.sidebarOn.set(false);
     void this.router.navigate(['/control-panel/support-chat', NONE], {
       queryParams,
       queryParamsHandling: 'merge',

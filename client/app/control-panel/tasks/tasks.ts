@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
@@ -39,15 +39,20 @@ export class TasksComponent {
   private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
   private readonly now = movingTime();
 
-  protected readonly tasks = answerOf('tasks');
+  /** The menu's entry names no type. Whoever presses it here wants to see what is new. */
+  private readonly visits = linkedSignal<boolean, number>({
+    source: () => this.query().has('type'),
+    computation: (isNamed, before) => (before?.value ?? 0) + (isNamed ? 0 : 1),
+  });
+  protected readonly tasks = answerOf('tasks', () => [], { anewWith: this.visits });
   /** Colleagues decide on them too. */
   private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks', () => [], {
-    anewWith: computed(() => this.now()),
+    anewWith: computed(() => [this.visits(), this.now()]),
   });
   private readonly askAgain = () => this.positiveFeedbacks.ask();
   protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });
 
-  protected readonly type = computed(() => this.query().get('type') ?? '');
+  protected readonly type = computed(() => this.query().get('type') || Object.keys(taskViews)[0]!);
   protected readonly views = computed(() => {
     const tasks = this.tasks.value();
     if (!tasks) return undefined;
@@ -69,7 +74,10 @@ export class TasksComponent {
       () => this.router.navigateByUrl('/profile'),
     );
     // The address names the open view, and nothing else.
-    this.setTaskType(this.type() || Object.keys(taskViews)[0]!, true);
+    navigateWhen(
+      () => this.query().keys.join() !== 'type' && this.type(),
+      (type) => this.setTaskType(type, true),
+    );
   }
 
   protected setTaskType(type: string, replaceUrl = false): void {

@@ -1,0 +1,22 @@
+import type { Socket } from 'node:net';
+import type { WebSocket } from 'ws';
+
+const PULSE = 10_000;
+/** So many pulses without a sign of life, and nobody is there. */
+const MOST_MISSED = 3;
+
+/**
+ * A phone that has lost its network can't say so, and the network may take minutes to notice. Browsers answer a ping by
+ * themselves; while a large file is on its way, each part of it is a sign of life.
+ */
+export function endWhenDead(socket: WebSocket, line: Socket): void {
+  let heard = 0;
+  let missed = 0;
+  const pulse = setInterval(() => {
+    missed = line.bytesRead === heard ? missed + 1 : 0;
+    heard = line.bytesRead;
+    if (missed < MOST_MISSED) socket.ping();
+    else socket.terminate();
+  }, PULSE);
+  socket.on('close', () => clearInterval(pulse));
+}

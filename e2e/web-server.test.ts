@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { execFileSync, spawn } from 'node:child_process';
 import { cpSync, readFileSync, writeFileSync } from 'node:fs';
 import { freePort } from '../platform/ddp/test-client';
 import { addDemoData } from '../platform/demo/demo-data';
@@ -20,12 +20,13 @@ function example(language: string, values: Record<string, string>): string {
 }
 
 const test = base.extend({
+  ignoreHTTPSErrors: true,
   /** It is reached through nginx, which delivers the client. */
-  platform: async ({ clientFolder }, use, info) => {
+  platform: async ({ clientFolder, playwright }, use, info) => {
     const nginx = process.env.NGINX_PATH || findProgram('nginx');
     info.skip(!nginx, 'nginx is missing: install it, or name it in NGINX_PATH');
-    const [port, platformPort] = [await freePort(), await freePort()];
-    const rootUrl = `http://localhost:${port}/`;
+    const [port, plainPort, platformPort] = [await freePort(), await freePort(), await freePort()];
+    const rootUrl = `https://localhost:${port}/`;
     const platform = createPlatform({ port: platformPort, rootUrl, clientFolder });
     await addDemoData(platform);
     await platform.start();
@@ -35,8 +36,13 @@ const test = base.extend({
     const page = readFileSync(`${folder}/index.html`, 'utf8');
     const settings = JSON.parse(example('json', { [ADDRESS]: rootUrl }));
     writeFileSync(`${folder}/index.html`, deployedPage(page, settings));
+    const [key, certificate] = [info.outputPath('privkey.pem'), info.outputPath('fullchain.pem')];
+    const names = ['-subj', '/CN=localhost', '-keyout', key, '-out', certificate];
+    execFileSync('openssl', ['req', '-x509', '-newkey', 'rsa:2048', '-nodes', ...names], { stdio: 'ignore' });
     const site = example('nginx', {
-      'listen 80;': `listen ${port};`,
+      'listen 80;': `listen ${plainPort};`,
+      'listen 443 ': `listen ${port} `,
+      '/etc/ssl/kelvora': info.outputPath(),
       '/srv/kelvora': folder,
       '127.0.0.1:3000': `127.0.0.1:${platformPort}`,
       [ADDRESS]: rootUrl,
@@ -47,9 +53,10 @@ const test = base.extend({
     writeFileSync(info.outputPath('nginx.conf'), around);
     const options = ['-p', info.outputPath(), '-e', 'stderr', '-c', 'nginx.conf'];
     const server = spawn(nginx!, options, { stdio: 'inherit' });
+    const request = await playwright.request.newContext({ ignoreHTTPSErrors: true });
     const status = () =>
-      fetch(rootUrl).then(
-        (response) => response.status,
+      request.get(rootUrl).then(
+        (response) => response.status(),
         () => 0,
       );
     await expect.poll(status).toBe(200);
@@ -78,6 +85,7 @@ test('behind nginx, set up as the README has it, patients see their pictures', a
 });
 
 test('nginx keeps what never changes, packs what is long, and names whole addresses', async ({
+  clientFolder,
   platform,
   request,
 }) => {
@@ -88,9 +96,10 @@ test('nginx keeps what never changes, packs what is long, and names whole addres
   };
   const start = await get('/');
   expect(start).toMatchObject({ status: 200, cache: 'no-cache', packing: 'gzip' });
-  const { headers } = await fetch(platform.rootUrl, { method: 'HEAD' });
-  expect(headers.get('access-control-allow-origin')).toBe('*');
-  expect(headers.get('access-control-expose-headers')).toBe('Date');
+  expect((await request.head('/')).headers()).toMatchObject({
+    'access-control-allow-origin': '*',
+    'access-control-expose-headers': 'Date',
+  });
   const [, file] = /src="(\/main-[^"]+)"/.exec(start.text)!;
   expect(await get(file!)).toMatchObject({
     status: 200,
@@ -104,6 +113,16 @@ test('nginx keeps what never changes, packs what is long, and names whole addres
     new RegExp(`"og:${name}" content="([^"]*)"`).exec((await get(path)).text)![1];
   expect(await preview('/', 'url')).toBe(platform.rootUrl);
   expect(await preview('/', 'image')).toBe(`${platform.rootUrl}assets/kv-intro.png`);
-  expect(await preview('/dr/ana.pop', 'url')).toBe(`${platform.rootUrl}dr/ana.pop`);
+  // The local platform alone has the same rule.
+  const ownPort = await freePort();
+  const alone = createPlatform({ port: ownPort, rootUrl: platform.rootUrl, clientFolder });
+  await alone.start();
+  for (const practice of ['ana.pop', 'ana-pop', 'Ana-Pop.2/', 'ana-pop?source=x']) {
+    const [name] = practice.split(/[/?]/);
+    for (const server of ['', `http://localhost:${ownPort}`]) {
+      expect(await preview(`${server}/dr/${practice}`, 'url')).toBe(`${platform.rootUrl}dr/${name}`);
+    }
+  }
+  await alone.stop();
   expect((await get('/dr/%22%3E%3Cscript%3E')).text).not.toContain('"><script>');
 });

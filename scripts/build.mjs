@@ -1,9 +1,9 @@
 // The production build: few, larger files, and a page that begins with the visit before the client is here. With a file
-// of settings, the page is that deployment's.
+// of settings, that deployment's site is put into dist/site.
 import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
-import { deployedPage, settingsIn } from './deployed-page.mjs';
+import { deploy, deployedPage, settingsIn } from './deployed-page.mjs';
 import { installPackages, run } from './run.mjs';
 
 const FOLDER = 'dist/client';
@@ -19,8 +19,7 @@ await run('npx', 'ng', 'build', '--stats-json');
 const { outputs } = JSON.parse(readFileSync(`${FOLDER}/stats.json`, 'utf8'));
 rmSync(`${FOLDER}/stats.json`);
 const page = readFileSync(`${FOLDER}/index.html`, 'utf8');
-const prepared = await prepareWaysIn(FOLDER, page, outputs);
-writeFileSync(`${FOLDER}/index.html`, settings ? deployedPage(prepared, settings) : prepared);
+writeFileSync(`${FOLDER}/index.html`, await prepareWaysIn(FOLDER, page, outputs));
 
 // The best compression takes its time: it is done once, and servers find the result beside the file.
 const texts = readdirSync(FOLDER).filter((file) => /-[\w-]{8}\.(js|css)$/.test(file));
@@ -30,3 +29,5 @@ await Promise.all(
     writeFileSync(`${FOLDER}/${file}.br`, packed);
   }),
 );
+
+if (settings) deploy('dist/site', (built) => deployedPage(built, settings));

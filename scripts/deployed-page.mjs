@@ -1,13 +1,38 @@
-import { readFileSync } from 'node:fs';
+import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
-/** The settings of one deployment, which the client names in `model/deployment.ts`. */
+/** People read them: whom they pay, and where they find help. Without them the client has demo values. */
+const READ = [
+  ...['name', 'address', 'taxId', 'tradeRegister'].map((detail) => `operator.${detail}`),
+  'generalEmail',
+  'supportEmail',
+  'supportPhone',
+  'ambassadorContactEmail',
+];
+
+/** The settings of one deployment, which the client names in `model/deployment.ts`. Says what is wrong with them. */
 export function settingsIn(file) {
-  const settings = JSON.parse(readFileSync(file, 'utf8'));
-  for (const name of ['ROOT_URL', 'DDP_DEFAULT_CONNECTION_URL']) {
-    if (!/^https?:\/\/.+\/$/.test(settings[name]))
-      throw new Error(`${file}: ${name} is an address that ends in "/"`);
+  try {
+    const settings = JSON.parse(readFileSync(file, 'utf8'));
+    for (const name of ['ROOT_URL', 'DDP_DEFAULT_CONNECTION_URL']) {
+      if (!/^https?:\/\/.+\/$/.test(settings[name]))
+        throw new Error(`${name} is an address that ends in "/"`);
+    }
+    const valueOf = (path) =>
+      path.split('.').reduce((value, name) => value?.[name], settings.PUBLIC_SETTINGS);
+    const missing = READ.filter((path) => !valueOf(path));
+    if (missing.length) throw new Error(`PUBLIC_SETTINGS lacks what people will read: ${missing.join(', ')}`);
+    return settings;
+  } catch ({ code, message }) {
+    console.error(code === 'ENOENT' ? `There is no file ${file}.` : `${file}: ${message}`);
+    process.exit(1);
   }
-  return settings;
+}
+
+/** Puts the built client into a folder of its own, which the next build leaves as it is. */
+export function deploy(folder, pageOf) {
+  rmSync(folder, { recursive: true, force: true });
+  cpSync('dist/client', folder, { recursive: true });
+  writeFileSync(`${folder}/index.html`, pageOf(readFileSync('dist/client/index.html', 'utf8')));
 }
 
 /**

@@ -1,4 +1,8 @@
-import { readFileSync } from 'node:fs';
+import { execFile } from 'node:child_process';
+import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
 import { runInNewContext } from 'node:vm';
 import { expect, test } from 'vitest';
 import { deployedPage } from './deployed-page.mjs';
@@ -17,4 +21,23 @@ test.each(["Clinica D'Arc", '`${name}`', '</script>"\\\n%'])('no setting breaks 
     'https://app.example.ro/',
     'https://app.example.ro/assets/kv-intro.png',
   ]);
+});
+
+test.each([
+  ['nowhere.json', undefined, 'There is no file'],
+  ['broken.json', '{', 'broken.json: '],
+  [
+    'short.json',
+    '{"ROOT_URL":"https://a.ro/","DDP_DEFAULT_CONNECTION_URL":"https://a.ro/"}',
+    'operator.name',
+  ],
+])('a build with %s ends in a sentence that says why', async (name, content, reason) => {
+  const file = join(mkdtempSync(join(tmpdir(), 'kelvora-')), name);
+  if (content) writeFileSync(file, content);
+  for (const script of ['build', 'phone-app']) {
+    const { code, stderr } = (await promisify(execFile)('node', [`scripts/${script}.mjs`, file]).catch(
+      (error: { code: number; stderr: string }) => error,
+    )) as { code: number; stderr: string };
+    expect([code, stderr.trim().split('\n')]).toEqual([1, [expect.stringContaining(reason)]]);
+  }
 });

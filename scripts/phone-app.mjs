@@ -1,6 +1,5 @@
 // Builds the client for the phone app into dist/phone, for the deployment whose settings a JSON file holds.
-import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { settingsIn } from './deployed-page.mjs';
+import { deploy, settingsIn } from './deployed-page.mjs';
 import { phonePage } from './phone-page.mjs';
 import { run } from './run.mjs';
 
@@ -11,6 +10,4 @@ if (!settingsFile) {
 }
 const settings = settingsIn(settingsFile);
 await run('node', 'scripts/build.mjs');
-rmSync('dist/phone', { recursive: true, force: true });
-cpSync('dist/client', 'dist/phone', { recursive: true });
-writeFileSync('dist/phone/index.html', phonePage(readFileSync('dist/client/index.html', 'utf8'), settings));
+deploy('dist/phone', (built) => phonePage(built, settings));

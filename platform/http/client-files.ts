@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
+import { PRACTICE_USERNAME } from '../../model/tables/practice';
 import { deployedPage } from '../../scripts/deployed-page.mjs';
 import { openToApp, plainPath, reply, RequestHandler } from './request-handler';
 import { visitorCookie } from './visitors';
@@ -55,9 +56,10 @@ export const clientFiles =
       if (!page) return reply(response, 'text/plain', 'The client is being built. Reload in a moment.', 503);
       const filled: string = deployedPage(page.toString(), configuration);
       // The preview of a shared practice leads there.
-      const isPractice = /^\/dr\/[\w.]+$/.test(path);
+      const [, practice = ''] = /^\/dr\/([^/]+)\/?$/.exec(path) ?? [];
       const start = `"og:url" content="${configuration.ROOT_URL}`;
-      body = Buffer.from(isPractice ? filled.replace(start, () => start + path.slice(1)) : filled);
+      const isPractice = PRACTICE_USERNAME.test(practice.toLowerCase());
+      body = Buffer.from(isPractice ? filled.replace(start, () => `${start}dr/${practice}`) : filled);
     }
     // Built files carry their content's hash in their names.
     const isHashed = /^\/(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(path);

@@ -1,6 +1,5 @@
 import type { UserAdministrationMethods } from '../../model/contract/user-administration';
 import { PlatformError } from '../../model/ddp/messages';
-import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
 import { awaitedTransfers, transferOf } from '../../model/rules/withdrawals';
@@ -8,6 +7,7 @@ import { keptPicture } from '../accounts/profile-pictures';
 import { endWaysIn } from '../accounts/ways-in';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
 import { date, flag, oneOf, optional, personName, refused } from '../ddp/shapes';
+import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { releaseDoctor } from '../questions/assignment';
 import { endQuestionsOf } from '../questions/calls';
 import { leaveAllGroups } from './dynamic-questions';
@@ -20,16 +20,8 @@ function patientOf({ users }: Call, userId: string): PatientProfile {
   return profile;
 }
 
-function doctorOf({ users }: Call, userId: string): DoctorProfile {
-  const profile = users.get(userId)?.doctorProfile;
-  if (!profile) throw unknownUser();
-  return profile;
-}
-
 const changePatient = (call: Call, userId: string, change: Partial<PatientProfile>) =>
   call.users.update(userId, { patientProfile: { ...patientOf(call, userId), ...change } });
-const changeDoctor = (call: Call, userId: string, change: Partial<DoctorProfile>) =>
-  call.users.update(userId, { doctorProfile: { ...doctorOf(call, userId), ...change } });
 
 /** A day that was picked counts into its last hour in Bucharest, in summer and in winter. */
 function lastMoment(until: unknown): Date | undefined {
@@ -70,13 +62,13 @@ export const userAdministrationMethods = forAdministrators({
     endWaysIn(call, userId);
   },
   updateDoctorOnboardingStatus(call, doctorId, status) {
-    const { onboarding } = doctorOf(call, doctorId);
-    changeDoctor(call, doctorId, {
+    const { onboarding } = requireDoctorProfile(call, doctorId);
+    changeDoctorProfile(call, doctorId, {
       onboarding: { ...onboarding, status: flag(status), updatedAt: call.now() },
     });
   },
   updateForceShowContract(call, value, doctorId) {
-    changeDoctor(call, doctorId, { forceShowContract: flag(value) });
+    changeDoctorProfile(call, doctorId, { forceShowContract: flag(value) });
   },
   toggleAmbassador(call, userId, currentState) {
     const isAmbassador = !currentState;
@@ -103,11 +95,11 @@ export const userAdministrationMethods = forAdministrators({
     return { data: data.join('\r\n'), count: contacts.length };
   },
   commitDoctorTransfer(call, doctorId, date) {
-    const profile = doctorOf(call, doctorId);
+    const profile = requireDoctorProfile(call, doctorId);
     const awaited = awaitedTransfers(profile);
     const approved = date ? transferOf({ ...profile, feeTransfers: awaited }, date) : awaited[0];
     if (!approved) throw new PlatformError(400, 'Niciun transfer nu așteaptă aprobarea');
-    changeDoctor(call, doctorId, {
+    changeDoctorProfile(call, doctorId, {
       feeTransfers: profile.feeTransfers!.map((known) =>
         known === approved ? { ...approved, committed: true, committedDate: call.now() } : known,
       ),

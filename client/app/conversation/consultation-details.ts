@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { MailLink } from '@app/kit/mail-link';
 import { clipboard } from '@app/kit/clipboard';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
-import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationProposal, RemoteConsultation } from '@model/records/question';
 import { REMOTE_CONSULTATION_BUFFER_TIME, REMOTE_CONSULTATION_REMINDER_DELTA } from '@model/tables/limits';
 
@@ -46,7 +46,7 @@ import { REMOTE_CONSULTATION_BUFFER_TIME, REMOTE_CONSULTATION_REMINDER_DELTA } f
       padding-left: 1.25rem;
     }
   `,
-  imports: [ConsultationTimePipe, TranslatePipe],
+  imports: [MailLink, ConsultationTimePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsultationDetails {
@@ -57,7 +57,6 @@ export class ConsultationDetails {
   readonly request = input.required<RemoteConsultation | undefined>();
   readonly proposal = input.required<ConsultationProposal>();
 
-  protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly bufferTime = REMOTE_CONSULTATION_BUFFER_TIME;
   protected readonly reminderDelta = REMOTE_CONSULTATION_REMINDER_DELTA;
   protected readonly isDoctor = computed(() => this.role() === 'doctor');

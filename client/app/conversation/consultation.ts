@@ -14,12 +14,12 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { MailLink } from '@app/kit/mail-link';
 import { BusyDirective } from '@app/kit/busy';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction, whenRefused } from '@app/services/user-action';
-import { SUPPORT_EMAIL } from '@model/deployment';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { callAhead, callOf, CallStage, standingProposal } from '@model/rules/calls';
@@ -77,7 +77,7 @@ const notices: Partial<Record<CallStage, string>> = {
             'Consultația nu a putut fi confirmată. Te rugăm să încerci din nou. Dacă eroarea persistă, scrie-ne la'
               | i18n
           }}
-          <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
+          <mail-link />.
         </div>
       }
     }
@@ -87,7 +87,14 @@ const notices: Partial<Record<CallStage, string>> = {
       margin-top: 0.75rem;
     }
   `,
-  imports: [BusyDirective, ConsultationDetails, ConsultationTimePipe, TranslatePipe, VideoSchedulerComponent],
+  imports: [
+    MailLink,
+    BusyDirective,
+    ConsultationDetails,
+    ConsultationTimePipe,
+    TranslatePipe,
+    VideoSchedulerComponent,
+  ],
   providers: [ConsultationTimePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -115,7 +122,6 @@ export class Consultation {
   });
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
-  protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
   protected readonly consultationConfirmationError = signal(false);
 

@@ -11,11 +11,11 @@ import {
 import { ConversationHeaderComponent } from '@app/conversations/conversation-header';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { MailLink } from '@app/kit/mail-link';
 import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { HelpersService } from '@app/services/helpers.service';
-import { SUPPORT_EMAIL } from '@model/deployment';
 import { doctorName } from '@model/rules/doctor-title';
 import { doctorsToAsk } from '@model/rules/question-doctors';
 import { AnswerCard } from './answer-card';
@@ -52,6 +52,7 @@ const REVIEW_DELAY = 1500;
   templateUrl: './open-question.html',
   styleUrl: './open-question.css',
   imports: [
+    MailLink,
     AcceptOrRefuse,
     AppInstallPrompt,
     AnswerCard,
@@ -84,7 +85,6 @@ export class OpenQuestion {
   private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
-  protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly doctorsToAsk = doctorsToAsk;
   private readonly thread = viewChild<ElementRef<HTMLElement>>('thread');
   private readonly end = viewChild<ElementRef<HTMLElement>>('end');

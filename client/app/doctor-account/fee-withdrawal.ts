@@ -7,6 +7,7 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { privateFile } from '@app/data/private-files';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
+import { MailLink } from '@app/kit/mail-link';
 import { BusyDirective } from '@app/kit/busy';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -66,7 +67,7 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
       margin-top: 1rem;
     }
   `,
-  imports: [BusyDirective, DatePipe, DecimalPipe, InvoiceDetailsComponent],
+  imports: [MailLink, BusyDirective, DatePipe, DecimalPipe, InvoiceDetailsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeeWithdrawal {

@@ -3,10 +3,10 @@ import { Accounts } from '@app/data/accounts';
 import { liveQuery } from '@app/data/collection';
 import { MedicalTests } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { MailLink } from '@app/kit/mail-link';
 import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { ownDoctorProfile } from '@app/services/own-doctor';
-import { SUPPORT_EMAIL } from '@model/deployment';
 import { chosenTests, testsToChoose } from '@model/rules/offered-tests';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { OfferedTestCard } from './offered-test-card';
@@ -25,7 +25,7 @@ import { OfferedTestForm } from './offered-test-form';
       text-align: center;
     }
   `,
-  imports: [BackBar, Loader, OfferedTestCard, OfferedTestForm],
+  imports: [MailLink, BackBar, Loader, OfferedTestCard, OfferedTestForm],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorEditMedicalTestsComponent {
@@ -52,5 +52,4 @@ export class DoctorEditMedicalTestsComponent {
   );
 
   protected readonly allInterpretationTypes = SupportedInterpretationTypes;
-  protected readonly contactEmail = SUPPORT_EMAIL;
 }

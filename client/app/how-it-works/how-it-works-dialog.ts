@@ -7,10 +7,11 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { featureFlag } from '@app/services/feature-flag';
-import { SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
+import { SUPPORT_PHONE } from '@model/deployment';
 import type { User } from '@model/records/user';
 import { CONVERSATION_EXPIRY_DELAY } from '@model/tables/scheduled-events';
 import { DialogSection } from './dialog-section';
@@ -42,7 +43,7 @@ import { ValueTable } from './value-table';
       display: block;
     }
   `,
-  imports: [TranslatePipe, DisplayNamePipe, DialogSection, ValueTable, ...KV_MODAL],
+  imports: [MailLink, TranslatePipe, DisplayNamePipe, DialogSection, ValueTable, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowItWorksDialog {
@@ -63,6 +64,5 @@ export class HowItWorksDialog {
   protected readonly wasShown = signal(false);
   protected readonly scheduledEventsFlag = featureFlag('scheduledEventsFlag');
   protected readonly conversationExpiryDelay = CONVERSATION_EXPIRY_DELAY;
-  protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly supportPhone = SUPPORT_PHONE;
 }

@@ -13,9 +13,10 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
-import { absoluteUrl, SUPPORT_EMAIL } from '@model/deployment';
+import { absoluteUrl } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { InvoiceSheet } from './invoice-sheet';
 
@@ -33,7 +34,7 @@ import { InvoiceSheet } from './invoice-sheet';
               'Factura nu a fost generată din cauza unei probleme tehnice. Te rugăm să contactezi echipa Kelvora pentru a remedia problema'
                 | i18n
             }}:
-            <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>
+            <mail-link />
           </h2>
         }
         <p class="note">
@@ -72,7 +73,7 @@ import { InvoiceSheet } from './invoice-sheet';
       border-top: 1px solid var(--line);
     }
   `,
-  imports: [TranslatePipe, InvoiceSheet, SystemBrowserDirective, ...KV_MODAL],
+  imports: [MailLink, TranslatePipe, InvoiceSheet, SystemBrowserDirective, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DisplayInvoiceComponent {
@@ -87,8 +88,6 @@ export class DisplayInvoiceComponent {
     return questionId ? [questionId] : null;
   });
   protected readonly invoices = liveQuery(Invoices, ({ question }) => question === this.questionId());
-
-  protected readonly supportEmail = SUPPORT_EMAIL;
 
   constructor() {
     effect(() => {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
+import { MailLink } from '@app/kit/mail-link';
 import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { clipboard } from '@app/kit/clipboard';
@@ -22,6 +23,7 @@ import { PracticeTariffs } from './practice-tariffs';
   styleUrl: './practice-settings.css',
   providers: [PracticeSettingsStore],
   imports: [
+    MailLink,
     BusyDirective,
     ReactiveFormsModule,
     RouterLink,

@@ -3,17 +3,17 @@ import { DialogSection } from '@app/how-it-works/dialog-section';
 import { ValueTable } from '@app/how-it-works/value-table';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
-import { SUPPORT_EMAIL } from '@model/deployment';
 import type { User } from '@model/records/user';
 
 /** Tells the visitors of a doctor's practice what it costs and who helps. */
 @Component({
   selector: 'how-virtual-practice-works',
   templateUrl: './how-virtual-practice-works.html',
-  imports: [TranslatePipe, DialogSection, ValueTable, ...KV_MODAL],
+  imports: [MailLink, TranslatePipe, DialogSection, ValueTable, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowVirtualPracticeWorksComponent {
@@ -23,7 +23,6 @@ export class HowVirtualPracticeWorksComponent {
   readonly selectedDoctor = input.required<User>();
   readonly howItWorksModal = viewChild.required(KvModalComponent);
 
-  protected readonly supportEmail = SUPPORT_EMAIL;
   private readonly practice = computed(() => this.selectedDoctor().doctorProfile?.virtualPractice);
   /** Of written questions. Some doctors answer them free of charge. */
   protected readonly prices = computed(() => {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { MailLink } from '@app/kit/mail-link';
 import { steadyFlag } from '@app/services/feature-flag';
-import { SUPPORT_EMAIL } from '@model/deployment';
 
 /** Tells a doctor whom the platform hasn't verified yet what is missing. */
 @Component({
@@ -13,7 +13,7 @@ import { SUPPORT_EMAIL } from '@model/deployment';
         <p>Va vom contacta in momentul cand se va relua.</p>
         <p>
           Pentru orice probleme ne puteți scrie la
-          <a [href]="'mailto:' + supportEmail">{{ supportEmail }}</a>.
+          <mail-link />.
         </p>
       </div>
     } @else {
@@ -27,7 +27,7 @@ import { SUPPORT_EMAIL } from '@model/deployment';
           </p>
           <p>
             Pentru orice probleme ne puteți scrie la
-            <a [href]="'mailto:' + supportEmail">{{ supportEmail }}</a>.
+            <mail-link />.
           </p>
         } @else {
           <p>
@@ -36,7 +36,7 @@ import { SUPPORT_EMAIL } from '@model/deployment';
           </p>
           <p>
             Dacă nu primeși un e-mail de la noi în 1-2 zile lucrătoare poți să ne contactezi la
-            <a [href]="'mailto:' + supportEmail">{{ supportEmail }}</a>.
+            <mail-link />.
           </p>
           <p>
             Momentan ai posibilitatea să îți customizezi profilul public folosind butoanele de mai jos.
@@ -54,6 +54,7 @@ import { SUPPORT_EMAIL } from '@model/deployment';
       padding-bottom: 0.5rem;
     }
   `,
+  imports: [MailLink],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ActivationNotice {
@@ -61,5 +62,4 @@ export class ActivationNotice {
 
   /** Doctors hand in their documents by themselves. */
   protected readonly needsDocuments = steadyFlag('doctorsDocumentsFlag');
-  protected readonly supportEmail = SUPPORT_EMAIL;
 }

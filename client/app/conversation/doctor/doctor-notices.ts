@@ -11,7 +11,7 @@ import {
 import { RouterLink } from '@angular/router';
 import { ConversationStore } from '../conversation-store';
 import { OwnAnswer } from './own-answer';
-import { UnsentAnswer } from './unsent-answer';
+import { UnsentText } from '../unsent-text';
 
 /** Tells a doctor why there is no place for the answer, and where to go on. What was written there is at hand. */
 @Component({
@@ -44,7 +44,7 @@ import { UnsentAnswer } from './unsent-answer';
       }
     </div>
     @if (unsentText(); as text) {
-      <unsent-answer [text]="text" />
+      <unsent-text heading="Textul tău nu a fost trimis" [text]="text" />
     }
   `,
   styles: `
@@ -52,7 +52,7 @@ import { UnsentAnswer } from './unsent-answer';
       display: block;
     }
   `,
-  imports: [RouterLink, UnsentAnswer],
+  imports: [RouterLink, UnsentText],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorNotices {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { BackBar } from '@app/kit/back-bar';
-import { UnsentAnswer } from './unsent-answer';
+import { UnsentText } from '../unsent-text';
 
 /** What stays for a doctor of a question that was taken away altogether: the text that was to be its answer. */
 @Component({
@@ -9,10 +9,10 @@ import { UnsentAnswer } from './unsent-answer';
     <back-bar link="/conversations" title="Conversația nu mai este valabilă" />
     <div class="ui text container">
       <p role="status">Întrebarea a fost dată altui doctor sau nu mai așteaptă un răspuns.</p>
-      <unsent-answer [text]="unsentText()" />
+      <unsent-text heading="Textul tău nu a fost trimis" [text]="unsentText()" />
     </div>
   `,
-  imports: [BackBar, UnsentAnswer],
+  imports: [BackBar, UnsentText],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WithdrawnQuestion {

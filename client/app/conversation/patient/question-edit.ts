@@ -12,9 +12,7 @@ import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { untilAnswered } from '@app/data/unanswered';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
-import { clipboard } from '@app/kit/clipboard';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
@@ -30,6 +28,7 @@ import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
+import { UnsentText } from '../unsent-text';
 import { SlotField } from './slot-field';
 
 /** The patient corrects the question. What is typed stays, whatever happens to the question meanwhile. */
@@ -44,14 +43,13 @@ import { SlotField } from './slot-field';
     ReactiveFormsModule,
     SlotField,
     TranslatePipe,
+    UnsentText,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionEdit {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly copy = clipboard();
-  private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(ConversationStore);
@@ -98,10 +96,6 @@ export class QuestionEdit {
   protected close(): void {
     this.kept.discard();
     this.closed.emit();
-  }
-
-  protected copyText(): void {
-    void this.copy(this.value().description, this.translate.instant('Textul a fost copiat.'));
   }
 
   protected readonly submitQuestionUpdate = userAction(async () => {

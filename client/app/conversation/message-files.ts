@@ -1,9 +1,11 @@
-import { hasType } from '@app/services/uploads/file-checks';
+import { hasType, MEGABYTE } from '@app/services/uploads/file-checks';
 import { FileUploads, fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
+import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 
 const accepted = {
   isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
   supported: 'tipurile PNG, JPEG, sau PDF',
+  largest: MAX_ATTACHMENT_SIZE_MB * MEGABYTE,
   kind: 'file',
 };
 

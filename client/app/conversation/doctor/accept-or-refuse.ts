@@ -11,14 +11,17 @@ import { RejectQuestionComponent } from './reject-question';
   selector: 'accept-or-refuse',
   templateUrl: './accept-or-refuse.html',
   styles: `
-    .choice {
+    /* So that the bar stays in sight beside the whole thread. */
+    :host {
+      display: contents;
+    }
+    .foot-bar {
       display: flex;
       flex-wrap: wrap;
-      gap: 0.75rem;
       justify-content: center;
-      margin: 1.5rem 0;
+      margin-block: 1.5rem;
     }
-    .choice > .ui.button {
+    .foot-bar > .ui.button {
       flex: 1 0 auto;
       max-width: 12rem;
     }

@@ -24,12 +24,13 @@ import { Drafts, keepDraft, leavingKey } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { pdfEnding } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
+import { keepInPlace } from '@app/services/keep-in-place';
 import { userAction } from '@app/services/user-action';
 import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
 import { AnswerChecklistComponent } from './answer-checklist';
-import { AnswerDraft, askedText, restoredDraft } from './answer-draft';
+import { AnswerDraft, askedText, medicalLetter, restoredDraft } from './answer-draft';
 import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
 import { ClarificationTooltipComponent } from './clarification-tooltip';
 import { OwnAnswer } from './own-answer';
@@ -69,6 +70,10 @@ export class AnswerComposer {
   protected readonly form = new FormGroup({ answer: answerControl(this.draft.answer) });
   protected readonly text = computed(() => this.value().answer);
   private readonly value = valueOf<{ answer: string }>(this.form);
+  /** Without the headings of a letter under which nothing stands yet. */
+  protected readonly written = computed(() => (this.text() === medicalLetter ? '' : this.text()));
+  /** Until something is written. */
+  protected readonly showsAdvice = signal(!this.written());
   protected readonly files = messageFiles(this.questionId, pdfEnding);
 
   /** What the doctor has chosen: to ask back, or to answer. */
@@ -141,6 +146,11 @@ export class AnswerComposer {
     this.freeClarificationRequired.set(asksBack);
     const showField = () => this.element.querySelector('textarea')?.scrollIntoView({ block: 'nearest' });
     afterNextRender(showField, { injector: this.injector });
+  }
+
+  /** The advice stands above the field, which stays where it is. */
+  protected foldAdvice(field: HTMLElement): void {
+    if (this.showsAdvice()) keepInPlace(field, this.injector, () => this.showsAdvice.set(false));
   }
 
   /** The doctor has read what the patient has changed meanwhile. */

@@ -60,6 +60,7 @@ import { SentText } from './sent-text';
         [inert]="isSaving()"
         [uploads]="files.uploads"
         [max]="noLimit"
+        [before]="answer().files?.length ?? 0"
         [label]="
           answer().files?.length
             ? 'Adaugă încă un fișier'

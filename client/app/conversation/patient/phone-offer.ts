@@ -22,6 +22,9 @@ import { PhoneNumber } from '@app/profile/phone-number';
     />
   `,
   styles: `
+    :host {
+      display: block;
+    }
     p {
       margin: 0 0 0.5rem;
     }

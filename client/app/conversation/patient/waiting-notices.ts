@@ -19,44 +19,55 @@ import { PhoneOffer } from './phone-offer';
   selector: 'waiting-notices',
   template: `
     @if (isWaiting()) {
-      @if (!question().isVideoMeeting) {
-        <p>
-          {{ notice() | i18n }}
-          @if (getsMail()) {
-            <b>{{ user()!.emails![0]!.address }}</b>
-          }
-        </p>
-        @if (question().type?.isForVirtualPractice) {
-          <!-- Practices promise no time. -->
-        } @else if (isLate()) {
-          <p>{{ 'Răspunsul întârzie. Ne ocupăm să îl primești cât mai repede.' | i18n }}</p>
-        } @else {
-          <p>
-            {{ 'Timpul de răspuns estimat este' | i18n }}
-            @if (estimate(); as estimate) {
-              <b>{{ estimate | i18n }}</b>.
-              {{
-                'Ocazional, în funcție de disponibilitatea doctorului, acest timp poate fi mai lung.' | i18n
-              }}
-            } @else {
-              {{ 'necunoscut, deoarece doctorul este ' | i18n }} <b>{{ 'nou' | i18n }}</b>.
-            }
-          </p>
-        }
-      }
       @if (!user()?.patientProfile?.phone) {
         <phone-offer [isConsultation]="!!question().remoteConsultation" />
+      }
+      @if (!question().isVideoMeeting) {
+        <div class="ui info message foot-bar">
+          <h2 class="header">
+            {{ (question().remoteConsultation ? 'Cererea ta' : 'Întrebarea ta') | i18n }}
+            {{ (question().type?.price ? 'este plătită și trimisă' : 'este trimisă') | i18n }}
+          </h2>
+          <p>
+            {{ notice() | i18n }}
+            @if (getsMail()) {
+              <b>{{ user()!.emails![0]!.address }}</b>
+            }
+          </p>
+          @if (question().type?.isForVirtualPractice) {
+            <!-- Practices promise no time. -->
+          } @else if (isLate()) {
+            <p>{{ 'Răspunsul întârzie. Ne ocupăm să îl primești cât mai repede.' | i18n }}</p>
+          } @else {
+            <p>
+              {{ 'Timpul de răspuns estimat este' | i18n }}
+              @if (estimate(); as estimate) {
+                <b>{{ estimate | i18n }}</b>.
+                {{
+                  'Ocazional, în funcție de disponibilitatea doctorului, acest timp poate fi mai lung.' | i18n
+                }}
+              } @else {
+                {{ 'necunoscut, deoarece doctorul este ' | i18n }} <b>{{ 'nou' | i18n }}</b>.
+              }
+            </p>
+          }
+        </div>
       }
     }
   `,
   styles: `
+    /* So that the answer's time stays in sight beside the whole thread. */
     :host {
-      display: grid;
-      gap: 0.75rem;
+      display: contents;
+    }
+    .ui.message,
+    phone-offer {
+      margin: 1rem 0 0;
       overflow-wrap: anywhere;
     }
-    p {
-      margin: 0;
+    .ui.foot-bar {
+      position: sticky;
+      bottom: 0.5rem;
     }
   `,
   imports: [TranslatePipe, PhoneOffer],

@@ -237,6 +237,10 @@ export const conversation = {
   'Te rugăm să NU incluzi detalii medicale sau alte întrebări către doctor':
     'Please do NOT include medical details or further questions to the doctor',
   'Te vom anunța pe email tău când primești răspuns:': 'We will tell you by e-mail when you have an answer:',
+  'Întrebarea ta': 'Your question',
+  'Cererea ta': 'Your request',
+  'este plătită și trimisă': 'has been paid for and sent',
+  'este trimisă': 'has been sent',
   'Timpul de răspuns estimat este': 'The estimated response time is',
   'asistență clienți': 'customer support',
   'atunci când doctorul va răspunde la': 'when the doctor answers your',

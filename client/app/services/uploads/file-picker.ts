@@ -33,6 +33,8 @@ export class FilePicker {
   /** What the button says, already translated: at first, and once there is a file. */
   readonly label = input.required<string>();
   readonly labelForMore = input('');
+  /** As many files stand above already: the numbers go on from there. */
+  readonly before = input(0);
   /** What a file is called under its picture. */
   readonly caption = input('');
   readonly max = input(MAX_ATTACHMENTS);
@@ -65,7 +67,7 @@ export class FilePicker {
 
   protected nameOf(at: number): string {
     const name = this.caption() || this.translate.instant('Fișier');
-    return this.max() > 1 ? `${name} ${at + 1}` : name;
+    return this.max() > 1 ? `${name} ${this.before() + at + 1}` : name;
   }
 
   protected choose(chooser: HTMLInputElement): void {

@@ -8,6 +8,7 @@ import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { formatDate } from '@model/rules/video-meeting-slots';
+import { FewDetails } from './few-details';
 import { WizardFlow } from './wizard-flow';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
@@ -23,7 +24,7 @@ import { WrittenQuestion } from './written-question';
     .as-typed {
       white-space: pre-line;
     }
-    .message .button {
+    few-details > .button {
       display: block;
       margin: 0.75rem 0 0;
     }
@@ -31,7 +32,16 @@ import { WrittenQuestion } from './written-question';
       margin: 0;
     }
   `,
-  imports: [DatePipe, TranslatePipe, OrderSummary, PaymentBlock, PriceBreakdown, SummaryRow, PatientLinePipe],
+  imports: [
+    DatePipe,
+    FewDetails,
+    TranslatePipe,
+    OrderSummary,
+    PaymentBlock,
+    PriceBreakdown,
+    SummaryRow,
+    PatientLinePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CheckoutStep {
@@ -39,11 +49,6 @@ export class CheckoutStep {
   protected readonly flow = inject(WizardFlow);
   protected readonly target = inject(WizardTarget);
   protected readonly written = inject(WrittenQuestion);
-
-  protected readonly isShort = computed(() => {
-    const { description, isVideoMeeting, isFollowUp } = this.written.question();
-    return !isVideoMeeting && !isFollowUp && !!description && description.length <= 250;
-  });
 
   protected readonly responseTime = computed(() => {
     const { activity, badges } = this.target.doctor() ?? {};

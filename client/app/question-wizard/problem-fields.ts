@@ -1,18 +1,10 @@
-import {
-  afterNextRender,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  Injector,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, Injector } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { keepInPlace } from '@app/services/keep-in-place';
 import { descriptionLimit, questionErrors } from '@app/services/question-rules';
 import { hasFreeCharacters } from '@model/rules/order-lines';
 import { SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';
@@ -20,19 +12,24 @@ import { QuestionPrices } from '@model/tables/question-kinds';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { ExtraOption } from './extra-option';
 import { extraPrice } from './extra-price';
+import { FewDetails } from './few-details';
 import { QuestionChecklistComponent } from './question-checklist';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
-
-/** Up to so many characters, a description is thought to lack something. */
-const FEW_CHARACTERS = 250;
 
 /** What the problem is. */
 @Component({
   selector: 'problem-fields',
   templateUrl: './problem-fields.html',
   styleUrl: './question-fields.css',
-  imports: [ReactiveFormsModule, TranslatePipe, ExtraOption, FormField, QuestionChecklistComponent],
+  imports: [
+    ReactiveFormsModule,
+    TranslatePipe,
+    ExtraOption,
+    FewDetails,
+    FormField,
+    QuestionChecklistComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProblemFields {
@@ -43,28 +40,18 @@ export class ProblemFields {
   protected readonly written = inject(WrittenQuestion);
 
   private readonly entry = this.target.entry!;
-  protected readonly interpretsOnly = this.target.doctorId() === 'interpret-medical-test';
   protected readonly offersMoreCharacters =
     !this.entry.isVideoMeeting && !this.entry.isFreeClarification && !this.target.isPractice;
   protected readonly titleLimit = TITLE_MAX_CHARS;
 
-  /** The checklist opens with the first touch of the description. */
-  protected readonly isWriting = signal(false);
   protected readonly showsChecklist = computed(
     () =>
       !this.entry.isVideoMeeting &&
-      !this.interpretsOnly &&
+      !this.target.interpretsOnly() &&
       !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
   );
   protected readonly limit = computed(() => descriptionLimit(this.written.fields().extendedChars));
   protected readonly length = computed(() => this.written.fields().description.length);
-  protected readonly isShort = computed(
-    () =>
-      !this.entry.isVideoMeeting &&
-      !this.entry.isFollowUp &&
-      !!this.length() &&
-      this.length() <= FEW_CHARACTERS,
-  );
   protected readonly charactersPrice = extraPrice(
     QuestionPrices.EXTRA_CHARACTERS,
     (asked) => hasFreeCharacters(asked) && asked.patient?.freeCharactersFeatureExpiryDate,
@@ -100,18 +87,14 @@ export class ProblemFields {
 
   protected get descriptionPlaceholder(): string {
     if (this.entry.isFreeClarification) return 'Scrie clarificările necesare aici...';
-    return this.interpretsOnly
+    return this.target.interpretsOnly()
       ? 'Scrie aici orice intrebări ai despre analize ...'
       : 'Include cât mai multe detalii și urmează instrucțiunile de mai sus ...';
   }
 
   /** The checklist opens above the field, which stays where it was touched. */
   protected startWriting(field: HTMLElement): void {
-    if (this.isWriting()) return;
-    const { top } = field.getBoundingClientRect();
-    this.isWriting.set(true);
-    const stay = () => field.closest('dialog')?.scrollBy(0, field.getBoundingClientRect().top - top);
-    afterNextRender({ read: stay }, { injector: this.injector });
+    if (!this.written.isWriting()) keepInPlace(field, this.injector, () => this.written.isWriting.set(true));
   }
 
   /** The browser takes only as much of the clipboard as there is room for. */

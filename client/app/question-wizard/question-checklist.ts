@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, model } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 
@@ -64,7 +64,5 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionChecklistComponent {
-  /** Opens or closes the box with each change; in between it is the reader's. */
-  readonly active = input(false);
-  protected readonly isOpen = linkedSignal(this.active);
+  readonly isOpen = model(false);
 }

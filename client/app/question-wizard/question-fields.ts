@@ -52,7 +52,7 @@ export function questionFields() {
   if (isFollowUp) about.disable();
   if (!isVideoMeeting) phone.disable();
 
-  const interpretsOnly = target.doctorId() === 'interpret-medical-test';
+  const interpretsOnly = target.interpretsOnly();
   const given = givenOptions(target);
   const extendedChars = flag(given.extendedChars);
   const withinLimit: ValidatorFn = ({ value }) =>

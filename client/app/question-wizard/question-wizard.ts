@@ -74,6 +74,14 @@ export class QuestionWizard {
     };
     return names[this.flow.step()];
   });
+  /** When the meeting begins, once that is chosen. */
+  protected readonly slot = computed(() => {
+    const start = this.written.videoMeetingDetails()?.interval?.startingTime;
+    return start?.toLocaleString(this.translate.isDefaultLang ? 'ro-RO' : 'en-GB', {
+      ...{ weekday: 'long', day: 'numeric', month: 'long' },
+      ...{ hour: '2-digit', minute: '2-digit' },
+    });
+  });
   protected readonly total = computed(() =>
     this.target.entry!.isFreeClarification
       ? this.translate.instant('Gratuit')
@@ -91,6 +99,7 @@ export class QuestionWizard {
   }
 
   protected chooseSlot(details: VideoMeetingDetails): void {
+    this.toasts.clear();
     this.flow.intervalAlreadyBooked.set(false);
     this.written.videoMeetingDetails.set(details);
   }
@@ -109,7 +118,7 @@ export class QuestionWizard {
     // The chosen slot went to somebody else.
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
     // What was missing before no longer covers the button that pays.
-    this.toasts.list().forEach((toast) => this.toasts.dismiss(toast));
+    this.toasts.clear();
     this.events.confirms();
     this.flow.goTo('confirm-payment');
   }

@@ -18,6 +18,7 @@ import {
   NIGHT_TIME_START_HOUR,
   questionFilters,
 } from '@model/tables/limits';
+import { dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import { wizardEntries } from './wizard-entry';
 
@@ -72,6 +73,8 @@ export class WizardTarget {
     const doctorIds = parent ? doctorsToAsk(parent) : [];
     return doctorIds.find((doctorId) => doctorId === this.params['goesOnWith']) ?? doctorIds[0] ?? '';
   });
+  /** The patient wants tests interpreted, and nothing else. */
+  readonly interpretsOnly = computed(() => this.doctorId() === interpretMedicalTestDoctor._id);
   readonly isPseudoDoctor = computed(() => isPseudoDoctor(this.doctorId()));
   private readonly doctorRecords = subscribeTo('doctorProfiles', () =>
     this.doctorId() && !this.isPseudoDoctor() ? [[this.doctorId()]] : null,
@@ -87,7 +90,7 @@ export class WizardTarget {
    */
   readonly preference = computed(() => {
     if (this.entry?.isFollowUp) return this.parent()?.preference;
-    const counts = ['dynamic', 'interpret-medical-test'].includes(this.doctorId());
+    const counts = this.interpretsOnly() || this.doctorId() === dynamicDoctor._id;
     return counts ? this.chosenSpecialty() : undefined;
   });
   /** Whatever is added to the question costs nothing. */

@@ -56,7 +56,6 @@ export class WriteStep {
   /** The patient has tried to go on: what is missing is told. */
   readonly isChecked = input.required<boolean>();
 
-  protected readonly interpretsOnly = this.target.doctorId() === 'interpret-medical-test';
   protected readonly doctorWantsImages = computed(
     () => !!this.target.parent()?.answers?.[0]?.imagesInClarifications,
   );

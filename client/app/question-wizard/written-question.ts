@@ -1,8 +1,7 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, Signal, signal } from '@angular/core';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { OpenOrder } from '@app/payment/open-order';
-import { AnalyticsService } from '@app/services/analytics.service';
-import { Drafts, keepDraft } from '@app/services/drafts';
+import { Drafts } from '@app/services/drafts';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { VeterinaryDetails } from '@model/records/question';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
@@ -10,7 +9,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
 import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
-import { openDraft, passOn, QuestionDraft } from './question-draft';
+import { followDraft, openDraft, passOn, QuestionDraft } from './question-draft';
 import { givenOptions, questionFields } from './question-fields';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
@@ -21,7 +20,6 @@ export const FILES_LOST = 'Files lost';
 /** Everything that the patient has put together so far, what it costs, and its draft. */
 @Injectable()
 export class WrittenQuestion {
-  private readonly analytics = inject(AnalyticsService);
   private readonly attachments = inject(QuestionAttachments);
   private readonly drafts = inject(Drafts);
   private readonly interpretations = inject(QuestionInterpretations);
@@ -30,6 +28,9 @@ export class WrittenQuestion {
 
   readonly form = questionFields();
   readonly fields = valueOf(this.form);
+  /** The description was touched: with that the instructions open, and from then on they are the reader's. */
+  readonly isWriting = signal(false);
+  readonly showsInstructions = linkedSignal(this.isWriting);
   /** The chosen slot of a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 
@@ -76,44 +77,21 @@ export class WrittenQuestion {
 
   /** Nothing but interpretations is asked for, and there is nothing to interpret. */
   readonly lacksInterpretation = computed(
-    () => this.target.doctorId() === 'interpret-medical-test' && !this.interpretations.taken().length,
+    () => this.target.interpretsOnly() && !this.interpretations.taken().length,
   );
   readonly areFilesReady = computed(
     () => this.attachments.areReady() && this.interpretations.taken().every((row) => row.isReady()),
   );
 
-  private readonly typedCode = valueOf(this.order.reduction.code);
-  private readonly draft = computed((): QuestionDraft => {
-    const { files, video, medicalTests } = this.question();
-    const { priority, extendedChars, ...fields } = this.fields();
-    const { controls } = this.form;
-    return {
-      ...fields,
-      priority: controls.priority.dirty ? priority : undefined,
-      extendedChars: controls.extendedChars.dirty ? extendedChars : undefined,
-      begunAt: this.order.begunAt,
-      files,
-      video: video ?? undefined,
-      medicalTests,
-      medicalImagistics: this.interpretations.imaging.list().map((row) => row.draft()),
-      lacksFiles: !this.areFilesReady(),
-      promoCode: this.typedCode(),
-    };
-  });
-
+  private readonly draft: Signal<QuestionDraft>;
   private readonly given = computed(() => givenOptions(this.target, this.fields().description.length), {
     equal: isEqual,
   });
 
   constructor() {
-    this.restoreDraft();
+    this.draft = followDraft(this);
     // What only a free feature has ticked goes with it.
     followRecord(this.form, this.given);
-    keepDraft(
-      () => this.draftKey,
-      // While it is being sent, the draft rests; once it is sent, there is none.
-      () => (this.order.isBusy() ? undefined : this.draft()),
-    );
   }
 
   /** Everything that is needed is there. What isn't is told from now on. */
@@ -149,45 +127,6 @@ export class WrittenQuestion {
     };
   }
 
-  private restoreDraft(): void {
-    const draft = this.drafts.read<QuestionDraft>(this.draftKey);
-    if (!draft) return;
-    this.analytics.log('RestoreQuestionModalCache');
-    const {
-      files = [],
-      video,
-      medicalTests = [],
-      medicalImagistics = [],
-      promoCode = '',
-      lacksFiles = false,
-      ...fields
-    } = draft;
-    this.form.patchValue(fields);
-    for (const name of ['priority', 'extendedChars'] as const) {
-      // In a practice there is nothing to choose.
-      if (fields[name] !== undefined && !this.target.isPractice) this.form.controls[name].markAsDirty();
-    }
-    this.order.reduction.code.setValue(promoCode);
-    this.attachments.images.restore(files);
-    this.attachments.videos.restore(video ? [video] : []);
-    for (const { files: reports, ...entry } of medicalTests) {
-      const row = this.interpretations.tests.add();
-      row.form.patchValue(entry);
-      row.reports.restore(reports);
-    }
-    for (const { files: reports, archive, lacksLinkInfo, ...entry } of medicalImagistics) {
-      const row = this.interpretations.imaging.add();
-      row.form.patchValue({ ...entry, medicalImagisticSubtype: entry.medicalImagisticSubtype ?? [] });
-      row.reports.restore(reports);
-      row.archives.restore(archive);
-      if (lacksLinkInfo) row.askForLinkInfo();
-    }
-    void this.hasAllFiles().then((hasAll) => {
-      // What was sent after all has taken its files along.
-      if ((lacksFiles || !hasAll) && !this.order.sent()) this.tellMissingFiles();
-    });
-  }
-
   /** Asks for what may have changed since it was read, and doesn't come by itself. */
   private async renew(): Promise<void> {
     const [hasAll] = await Promise.all([
@@ -200,7 +139,7 @@ export class WrittenQuestion {
   }
 
   /** Uploads don't wait for ever, and another tab may have sent them: those that are gone are taken out. */
-  private async hasAllFiles(): Promise<boolean> {
+  async hasAllFiles(): Promise<boolean> {
     const { images, videos } = this.attachments;
     const { tests, imaging } = this.interpretations;
     const uploads = [

@@ -8,8 +8,8 @@ import {
   Validator,
 } from '@angular/forms';
 
-/** "2,5", "2.5 kg", "44 ani" */
-const NUMBER = /^(-?\d+(?:[.,]\d+)?)\s*(\p{L}*)\.?$/u;
+/** "2,5", "2.5 kg", "44 de ani" */
+const NUMBER = /^(-?\d+(?:[.,]\d+)?)\s*(?:de\s+)?(\p{L}*)\.?$/u;
 /** "1.200 lei" are a thousand and two hundred, but an animal may weigh "3,250 kg". */
 const THOUSANDS_OF_LEI = /^([1-9]\d{0,2})[.,](\d{3})$/;
 

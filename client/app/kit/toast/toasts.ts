@@ -77,6 +77,11 @@ export class Toasts {
     this.shown.update((toasts) => toasts.filter((other) => other !== toast));
   }
 
+  /** What they were about is over. */
+  clear(): void {
+    untracked(this.shown).forEach((toast) => this.dismiss(toast));
+  }
+
   private show(
     content: ToastContent,
     { timeOut = timeToRead(content), afterReload = false }: ToastOptions = {},

@@ -1,0 +1,37 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { WrittenQuestion } from './written-question';
+
+/** Up to so many characters, a description is thought to lack something. */
+const FEW_CHARACTERS = 250;
+
+/** Asks for more of a problem that is told in few words. */
+@Component({
+  selector: 'few-details',
+  template: `
+    @if (isShort()) {
+      <div class="ui warning message">
+        <b>{{ 'Prea puține detalii!' | i18n }}</b>
+        {{
+          'Recomandăm să incluzi un minim de 250 caractere și să atingi toate punctele de la "Instrucțiuni compunere întrebare"!'
+            | i18n
+        }}
+        <ng-content />
+      </div>
+    }
+  `,
+  styles: `
+    .message {
+      margin: 0;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FewDetails {
+  private readonly written = inject(WrittenQuestion);
+  protected readonly isShort = computed(() => {
+    const { description, isVideoMeeting, isFollowUp } = this.written.question();
+    return !isVideoMeeting && !isFollowUp && !!description && description.length <= FEW_CHARACTERS;
+  });
+}

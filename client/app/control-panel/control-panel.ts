@@ -14,6 +14,8 @@ interface Section {
   tooltip?: string;
   /** The icon speaks for itself, and the name is only read out. */
   isIconOnly?: boolean;
+  /** Only administrators with a profile of their own get in. */
+  needsProfile?: boolean;
 }
 
 /** The administrators' area: the menu of its sections, and the section that is open. */
@@ -54,18 +56,18 @@ export class ControlPanelComponent {
   /** Once: an administrator may go on as somebody else from here. */
   protected readonly isAdmin = this.accounts.role() === 'admin';
   protected readonly sections: readonly Section[] = [
-    { path: 'tasks', name: 'Todo', icon: 'check square outline' },
+    { path: 'tasks', name: 'Todo', icon: 'check square outline', needsProfile: true },
     { path: 'questions', name: 'Întrebări', icon: 'comment' },
     { path: 'users', name: 'Utilizatori', icon: 'users' },
     { path: 'features', name: 'Features', icon: 'flag' },
     { path: 'invoices', name: 'Facturi', icon: 'folder open' },
     { path: 'discount-codes', name: 'Coduri', icon: 'gift', tooltip: 'Cadouri' },
-    { path: 'news', name: 'Noutăți', icon: 'newspaper outline' },
+    { path: 'news', name: 'Noutăți', icon: 'newspaper outline', needsProfile: true },
     { path: 'scheduled-events', name: 'Evenimente', icon: 'clock outline' },
     { path: 'dashboard', name: 'Metrici', icon: 'dashboard' },
     { path: 'medical-tests', name: 'Analize', icon: 'flask' },
-    { path: 'dynamic-questions', name: 'Întrebări dinamice', icon: 'bolt' },
-    { path: 'video-meetings', name: 'Video', icon: 'video', isIconOnly: true },
+    { path: 'dynamic-questions', name: 'Întrebări dinamice', icon: 'bolt', needsProfile: true },
+    { path: 'video-meetings', name: 'Video', icon: 'video', isIconOnly: true, needsProfile: true },
   ];
 
   constructor() {
@@ -77,6 +79,12 @@ export class ControlPanelComponent {
         this.accounts.logout();
         void router.navigate(['/login']);
       },
+    );
+    const { user } = this.accounts;
+    const isOpen = ({ path }: Section) => this.path() === `/control-panel/${path}`;
+    navigateWhen(
+      () => this.isAdmin && user() && !user()!.adminProfile && this.sections.find(isOpen)?.needsProfile,
+      () => router.navigateByUrl('/profile'),
     );
   }
 }

@@ -6,7 +6,7 @@ import { MetricTile } from './metric-tile';
 @Component({
   selector: 'dashboard-panel',
   template: `
-    <h1 class="visually-hidden">Metrici</h1>
+    <h1>Metrici</h1>
     @for (tile of tiles; track tile.name) {
       <metric-tile class="ui segment" [name]="tile.name" [answer]="tile.answer" [unit]="tile.unit ?? ''" />
     }

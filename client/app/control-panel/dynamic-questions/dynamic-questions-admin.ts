@@ -10,7 +10,7 @@ import { SpecialtySettings } from './specialty-settings';
 @Component({
   selector: 'dynamic-questions-admin',
   template: `
-    <h1 class="visually-hidden">Întrebări dinamice</h1>
+    <h1>Întrebări dinamice</h1>
     <table class="ui panel table">
       <thead>
         <tr>

@@ -44,7 +44,7 @@ const type = ScheduledEventType;
 @Component({
   selector: 'scheduled-events',
   template: `
-    <h1 class="visually-hidden">Evenimente</h1>
+    <h1>Evenimente</h1>
     <panel-table
       searchHint="Caută cod ..."
       [columns]="['Tip', 'Utilizator', 'Data initializare', 'Data executare', 'Acțiuni']"

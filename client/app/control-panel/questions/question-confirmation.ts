@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { Questions } from '@app/data/collections';
+import { Questions, Users } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { isPaidInVain, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
@@ -86,6 +87,14 @@ const steps = {
       <modal-content>
         @if (question(); as question) {
           <h2>{{ question.title }}</h2>
+          @if (of() === 'refund') {
+            <p>
+              {{ owner() | displayName }}: <b>{{ question.type?.price ?? 0 }} lei</b>
+              @if (question.credits) {
+                și {{ question.credits }} lei credite
+              }
+            </p>
+          }
           <p class="description">{{ question.description }}</p>
         }
         <div class="ui icon {{ step.isDangerous ? 'error' : 'info' }} message">
@@ -133,7 +142,7 @@ const steps = {
       white-space: pre-line;
     }
   `,
-  imports: [BusyDirective, ...KV_MODAL],
+  imports: [BusyDirective, DisplayNamePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionConfirmation extends QuestionDialog {
@@ -142,6 +151,7 @@ export class QuestionConfirmation extends QuestionDialog {
   readonly of = input.required<keyof typeof steps>();
 
   protected readonly isPaidInVain = isPaidInVain;
+  protected readonly owner = computed(() => Users.get(this.question()?.owner));
   protected readonly step = computed<Step>(() => steps[this.of()]);
 
   protected override news(): string {

@@ -24,7 +24,7 @@ import { ThumbViewComponent } from './thumb-view';
 @Component({
   selector: 'questions-panel',
   template: `
-    <h1 class="visually-hidden">Întrebări</h1>
+    <h1>Întrebări</h1>
     <panel-table
       searchHint="Caută întrebare ..."
       [columns]="['Pacient', 'Întrebare', 'Detalii', 'Doctori asignați', 'Acțiuni']"

@@ -56,6 +56,7 @@ export class PanelRow<T extends { _id: string }> {
               <button
                 type="button"
                 class="ui button"
+                [class.all]="choice.value === 'all'"
                 [attr.aria-pressed]="choice.isChosen"
                 (click)="list().choose(group.key, choice.value)"
               >

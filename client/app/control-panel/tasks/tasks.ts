@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
-import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
@@ -10,8 +9,8 @@ import { IconButton } from '@app/kit/icon-button';
 import { LoadFailure } from '@app/kit/load-failure';
 import { longList } from '@app/kit/long-list';
 import { NearEndDirective } from '@app/kit/near-end';
-import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { navigateWhen } from '@app/services/navigate-when';
+import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { feedbackDecisions } from '../shared/feedback-decisions';
 import { RowLabels } from '../shared/row-labels';
 import { taskViews } from './task-rows';
@@ -68,11 +67,6 @@ export class TasksComponent {
   protected readonly rows = computed(() => this.list.drawn().map((row) => row()));
 
   constructor() {
-    const user = inject(Accounts).user;
-    navigateWhen(
-      () => user() && !user()!.adminProfile,
-      () => this.router.navigateByUrl('/profile'),
-    );
     // The address names the open view, and nothing else.
     navigateWhen(
       () => this.query().keys.join() !== 'type' && this.type(),

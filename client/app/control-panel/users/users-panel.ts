@@ -27,7 +27,7 @@ import { UserRow } from './user-row';
 @Component({
   selector: 'users-panel',
   template: `
-    <h1 class="visually-hidden">Utilizatori</h1>
+    <h1>Utilizatori</h1>
     <panel-table searchHint="Caută utilizator ..." [columns]="['Nume', 'Detalii', 'Acțiuni']">
       @if (contactRole(); as role) {
         <button

@@ -12,7 +12,7 @@ import { StoredSwitch } from '../stored-switch';
 @Component({
   selector: 'video-meetings-admin',
   template: `
-    <h1 class="visually-hidden">Consultații video</h1>
+    <h1>Consultații video</h1>
     <table class="ui panel table">
       <thead>
         <tr>

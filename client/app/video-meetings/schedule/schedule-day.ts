@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { currentTime } from '@app/data/clock';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { IconButton } from '@app/kit/icon-button';
 import type { TimeSlotInterval } from '@model/records/video-meeting';
@@ -40,6 +41,10 @@ export class ScheduleDayRow {
   protected readonly clockTime = clockTime;
   protected readonly id = computed(() => `day-${this.day().date.getTime()}`);
   protected readonly name = computed(() => nameOf(this.day().date));
+  /** How far off the day is: 0 is today, and less is over. */
+  protected readonly ahead = computed(
+    () => this.day().date.getTime() - recordedDay(dayKey(currentTime())).getTime(),
+  );
   protected readonly possibleTimes = computed(() => quartersOf(this.day().date));
   protected readonly windows = computed(() => {
     const { intervals } = this.day();

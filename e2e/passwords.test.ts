@@ -74,6 +74,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await page.goto(link);
         await type(field(page, 'Parolă nouă'), '12345');
         await type(field(page, 'Repetă parola'), '123456');
+        await expect(button(page, 'Salvează')).toBeDisabled();
         await page.keyboard.press('Enter');
         await expect(page.getByText('Lungimea parolei trebuie să fie de minim 6 caractere')).toBeVisible();
         await expect(page.getByText('Cele două parole trebuie să coincidă')).toBeVisible();

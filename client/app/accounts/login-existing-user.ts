@@ -16,12 +16,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, showErrors, textControl } from '@app/kit/form/form-rules';
 import { FirstNamePipe } from '@app/pipes/first-name.pipe';
 import { MaskEmailPipe } from '@app/pipes/mask-email.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -51,7 +51,7 @@ const loginErrors: Record<string, string> = {
     FirstNamePipe,
     MaskEmailPipe,
     ProfilePicturePipe,
-    ProfileImageSrcPipe,
+    DoctorPortrait,
     FormField,
     FormError,
     SocialSignInComponent,

@@ -13,7 +13,7 @@ import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } 
   template: `
     @for (doctor of shown(); track doctor._id) {
       <span class="doctor">
-        <doctor-portrait size="50" [picture]="doctor.doctorProfile.profilePicture" />
+        <doctor-portrait size="64" [picture]="doctor.doctorProfile.profilePicture" />
         @if (doctor.doctorProfile.status; as status) {
           <span
             class="status"

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import {
   afterNextRender,
   ChangeDetectionStrategy,
@@ -145,7 +146,7 @@ export class AppComponent {
     followDoubleClicks();
     keepClearOfBars();
     followPageTranslation();
-    inject(AnalyticsService).logFbPageView(this.router.url);
+    inject(AnalyticsService).logFbPageView(inject(Location).path());
 
     subscribeTo('user', () => (this.accounts.userId() ? [] : null));
     this.accounts.onLogin(() => this.greet());

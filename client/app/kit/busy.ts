@@ -8,10 +8,12 @@ import { computed, Directive, ElementRef, inject, input, Signal } from '@angular
  */
 @Directive({
   selector: 'button[busy]',
-  host: { '[class.loading]': 'isBusy()', '[attr.aria-disabled]': 'isBusy() || null' },
+  host: { '[class.loading]': 'isBusy()', '[attr.aria-disabled]': 'isBusy() || isIncomplete() || null' },
 })
 export class BusyDirective {
   readonly busy = input.required<{ readonly isBusy: Signal<boolean> } | boolean>();
+  /** What it needs is not there yet. A press still says what that is. */
+  readonly isIncomplete = input(false);
   protected readonly isBusy = computed(() => {
     const busy = this.busy();
     return typeof busy === 'boolean' ? busy : busy.isBusy();

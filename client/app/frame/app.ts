@@ -9,7 +9,6 @@ import {
   Injector,
   signal,
   untracked,
-  viewChild,
   viewChildren,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -115,8 +114,7 @@ export class AppComponent {
   private readonly saveSource = sourceKeeper();
   protected readonly topmostDialog = inject(OpenDialogs).topmost;
   protected readonly skipMenu = () => readFromHeading(this.injector);
-  private readonly welcomes = signal(0);
-  private readonly welcomeModal = viewChild.required(WelcomeComponent);
+  protected readonly welcomes = signal(0);
   private readonly outlets = viewChildren(RouterOutlet);
   /** What is open was opened by somebody who has left. */
   private hasLoggedOut = false;
@@ -261,7 +259,6 @@ export class AppComponent {
 
   private readQuery(query: ParamMap): void {
     if (query.get('successfulSignup') && this.welcome.showWelcomebackModal()) {
-      this.welcomeModal().welcomeModal().show({ blurring: true });
       this.welcome.setWelcomebackModalShown(true);
       this.welcomes.update((count) => count + 1);
     }

@@ -1,9 +1,18 @@
-import { ChangeDetectionStrategy, Component, inject, Injector, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  Injector,
+  input,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { readFromHeading } from './screen-heading';
 
-/** Greets a user right after the sign-up; the frame opens it. */
+/** Greets a user right after the sign-up. */
 @Component({
   selector: 'welcome-modal',
   template: `
@@ -34,7 +43,15 @@ import { readFromHeading } from './screen-heading';
 })
 export class WelcomeComponent {
   private readonly injector = inject(Injector);
-  readonly welcomeModal = viewChild.required(KvModalComponent);
+  protected readonly welcomeModal = viewChild.required(KvModalComponent);
+  /** How many sign-ups this page has seen: each is greeted. */
+  readonly times = input.required<number>();
   // What had the focus before is gone with the sign-up.
   protected readonly readScreen = () => readFromHeading(this.injector);
+
+  constructor() {
+    afterRenderEffect(() => {
+      if (this.times()) untracked(() => this.welcomeModal().show({ blurring: true }));
+    });
+  }
 }

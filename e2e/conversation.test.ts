@@ -259,7 +259,7 @@ test("a doctor's text is at hand, whichever way the question is taken away, and 
   signIn,
 }) => {
   const before = questionOf(platform, 'tensiune');
-  const text = page.locator('unsent-answer');
+  const text = page.locator('unsent-text');
   const takeAway = (change: Partial<Question>) => platform.data.questions.update(before._id, change);
   const giveBack = () => platform.data.questions.insert(before);
   await signIn('doctor');
@@ -306,7 +306,7 @@ test('what was to be added to an answer is at hand once the patient has paid for
   platform.data.questions.insert({ ...thread, _id: 'next', index: 1, parentId: _id });
   platform.data.questions.update(_id, { childId: 'next' });
   await expect(heading(page, 'Pacientul a scris o întrebare suplimentară')).toBeInViewport();
-  await expect(page.locator('unsent-answer')).toContainText('Și încă ceva.');
+  await expect(page.locator('unsent-text')).toContainText('Și încă ceva.');
   await expect(page.locator('answer-edit')).toHaveCount(0);
 });
 

@@ -66,6 +66,7 @@ import { PhoneOffer } from './phone-offer';
       overflow-wrap: anywhere;
     }
     .ui.foot-bar {
+      display: block;
       position: sticky;
       bottom: 0.5rem;
     }

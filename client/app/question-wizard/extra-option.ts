@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
@@ -14,7 +14,7 @@ let options = 0;
       <label [for]="id">
         {{ name() }}
         @if (price()) {
-          <span class="price">{{ price() }}</span>
+          <span class="price" [class.beside]="isPriceBeside()">{{ price() }}</span>
         }
       </label>
     </div>
@@ -33,7 +33,6 @@ let options = 0;
       border-color: var(--danger);
     }
     .price {
-      display: block;
       color: var(--muted);
       font-size: var(--text-small);
     }
@@ -45,12 +44,15 @@ let options = 0;
     .content:empty {
       display: none;
     }
-    @media (min-width: 768px) {
-      .price {
-        display: inline;
+    .price::before {
+      content: '\\a0—\\a0';
+    }
+    @media (max-width: 767px) {
+      .price:not(.beside) {
+        display: block;
       }
-      .price::before {
-        content: '\\a0—\\a0';
+      .price:not(.beside)::before {
+        content: none;
       }
     }
   `,
@@ -63,6 +65,8 @@ export class ExtraOption {
   readonly control = input.required<FormControl<boolean>>();
   readonly name = input.required<string>();
   readonly price = input('');
+  /** Also on phones, where it otherwise stands below the name. */
+  readonly isPriceBeside = input(false, { transform: booleanAttribute });
   /** What statistics call a press. */
   readonly event = input.required<string>();
   /** After a press of the reader's. */

@@ -16,7 +16,8 @@ import { WrittenQuestion } from './written-question';
     <extra-option
       [control]="written.form.controls.attachVideo"
       [name]="'Adaugă video' | i18n"
-      [price]="price()"
+      isPriceBeside
+      [price]="price() && price() + ' / video'"
       event="ToggleVideoAttachment"
       (toggled)="toggle($event)"
     >

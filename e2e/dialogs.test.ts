@@ -29,8 +29,69 @@ test('Escape closes a list of choices, and then the dialog around it', async ({ 
   await expect(page.getByRole('option').first()).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('option')).toHaveCount(0);
+  // Its arrow takes a double click for one.
+  await dialog.locator('.ng-arrow-wrapper').first().dblclick();
+  await expect(page.getByRole('option').first()).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('option')).toHaveCount(0);
   await expect(dialog).toBeVisible();
   await expect(select).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(dialog).toBeHidden();
+});
+
+test('what was typed into a dialog is thrown away only by whoever says so', async ({ page, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/questions?assigned=all&answered=all');
+  await page.getByRole('button', { name: 'Trimite notificare' }).first().click();
+  const dialog = page.getByRole('dialog', { name: 'Notifică intrebarea' });
+  const message = dialog.getByLabel('Mesaj', { exact: true });
+  const question = page.getByRole('dialog', { name: 'Renunți la ce ai scris?' });
+  await message.fill('Vă sună doctorul la ora 18.');
+  for (const leave of [
+    () => page.keyboard.press('Escape'),
+    () => page.mouse.click(5, 5),
+    () => dialog.getByRole('button', { name: 'Închide' }).first().click(),
+  ]) {
+    await leave();
+    await expect(question).toBeVisible();
+    await question.getByRole('button', { name: 'Înapoi la text' }).click();
+    await expect(question).toBeHidden();
+    await expect(message).toHaveValue('Vă sună doctorul la ora 18.');
+  }
+  await page.keyboard.press('Escape');
+  await question.getByRole('button', { name: 'Renunță' }).click();
+  await expect(dialog).toBeHidden();
+});
+
+test('a step back closes what lies on top, also where another site lies behind the page', async ({
+  page,
+}) => {
+  await page.goto('/help');
+  await page.goto('/doctors/overview');
+  await page.getByRole('button', { name: 'Login' }).click();
+  const login = page.getByRole('dialog').first();
+  await login.getByPlaceholder('Adresă de e-mail').fill('somebody.new@example.org');
+  await login.getByRole('button', { name: 'Continuă', exact: true }).click();
+  const name = login.getByPlaceholder('Prenume');
+  await name.fill('Ana');
+  const question = page.getByRole('dialog', { name: 'Renunți la ce ai scris?' });
+  await page.goBack();
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await expect(question).toBeHidden();
+  await expect(name).toHaveValue('Ana');
+  await page.goBack();
+  await question.getByRole('button', { name: 'Renunță' }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page).toHaveURL('/doctors/overview');
+  await page.getByRole('link', { name: 'Veterinari' }).click();
+  await expect(page).toHaveURL(/specialty=/);
+  await page.goBack();
+  await expect(page).toHaveURL('/doctors/overview');
+  await page.goForward();
+  await expect(page).toHaveURL(/specialty=/);
+  await page.goBack();
+  await page.goBack();
+  await expect(page).toHaveURL(/help|login/);
 });

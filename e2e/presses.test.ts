@@ -42,6 +42,41 @@ test('the second half of a double click never reaches what the first has brought
   await expect(removals).toHaveCount(before - 1);
 });
 
+test('a key that is held down is one press, but writes on in a text', async ({ page, platform, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/news');
+  const hold = async (key: string) => {
+    for (let downs = 0; downs < 9; downs++) await page.keyboard.down(key);
+    await page.keyboard.up(key);
+  };
+  const item = page.getByRole('article').first();
+  const news = platform.data.news
+    .find()
+    .toSorted((a, b) => b.createdAt!.getTime() - a.createdAt!.getTime())[0]!;
+  await item.getByRole('button', { name: /^(Ascunde|Publică)$/ }).focus();
+  await hold('Enter');
+  await expect.poll(() => platform.data.news.get(news._id)!.isPublic).toBe(!news.isPublic);
+  await item.getByRole('button', { name: 'Editează' }).focus();
+  await hold('Enter');
+  const text = item.getByLabel('Conținut');
+  await text.fill('');
+  await hold('Enter');
+  await expect(text).toHaveValue('\n'.repeat(9));
+  expect(platform.data.news.get(news._id)!.isPublic).toBe(!news.isPublic);
+});
+
+test('presses that are meant one by one count one by one', async ({ page, signIn }) => {
+  await signIn('doctor');
+  await page.goto('/profile/video-meetings-schedule');
+  const removals = button(page, 'Șterge intervalul');
+  const add = button(page, /^Adaugă un interval/).first();
+  await expect(add).toBeVisible();
+  await add.click();
+  await expect(removals).toHaveCount(1);
+  await add.dblclick({ delay: 100 });
+  await expect(removals).toHaveCount(3);
+});
+
 test.describe('On a slow line quick changes leave screen and record equal', () => {
   test('in an administrator’s settings', async ({ page, platform, signIn }) => {
     const doctor = doctorId('Medicină internă');

@@ -32,7 +32,6 @@ export interface SupportChatMethods {
   addChatFeedback(chatId: string, feedback: ChatFeedback): void;
 
   /** What administrators have noted about a user. */
-  getUserNotes(userId: string): { note: string } | undefined;
   updateUserNotes(userId: string, note: string | null, role: Chat['ownerType'], date: Date): void;
 }
 

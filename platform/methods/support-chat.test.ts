@@ -53,7 +53,7 @@ test('a user has one chat at a time, from its opening to its rating', async () =
     stranger.client.call('endChatByOwner', _id),
     agent.client.call('addChatFeedback', _id, 'angry'),
     ana.client.call('endChatByAdmin', _id),
-    ana.client.call('getUserNotes', ana._id),
+    ana.client.call('updateUserNotes', ana._id, 'x', 'patient', new Date()),
     ana.client.subscribe('chat', _id),
   ];
   expect((await Promise.allSettled(refusals)).map(({ status }) => status)).toEqual(

@@ -73,11 +73,6 @@ const forAgents = forAdministrators({
   endChatByAdmin({ chats }, chatId) {
     chats.update(chatId, { closed: true });
   },
-  getUserNotes({ users }, userId) {
-    const { patientProfile, doctorProfile } = users.get(userId) ?? {};
-    const note = doctorProfile ? doctorProfile.onboarding?.note : patientProfile?.notes?.note;
-    return note ? { note } : undefined;
-  },
   updateUserNotes({ users }, userId, written, _role, when) {
     const { patientProfile, doctorProfile } = users.get(userId) ?? {};
     const notes = { note: optional(text())(written), noteUpdatedAt: date(when) };
@@ -90,13 +85,7 @@ const forAgents = forAdministrators({
   },
 } satisfies Pick<
   Handlers<SupportChatMethods>,
-  | 'createChatByAdmin'
-  | 'deleteChatFile'
-  | 'readChat'
-  | 'unreadChat'
-  | 'endChatByAdmin'
-  | 'getUserNotes'
-  | 'updateUserNotes'
+  'createChatByAdmin' | 'deleteChatFile' | 'readChat' | 'unreadChat' | 'endChatByAdmin' | 'updateUserNotes'
 >);
 
 export const supportChatMethods = {

@@ -16,7 +16,6 @@ import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { closeOnBack } from '@app/services/close-on-back';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import { LoginPanelComponent } from './login-panel';
@@ -109,7 +108,6 @@ export class NeedToLoginComponent {
   private isRecoveringPassword = false;
 
   constructor() {
-    closeOnBack(this.needToLogInModal);
     if (!this.isInOutlet) return;
     afterNextRender(() => {
       const isEntry = entryStates.includes(this.route.snapshot.params['state']);

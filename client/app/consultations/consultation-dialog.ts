@@ -21,7 +21,12 @@ import { RequestForm } from './request-form';
 @Component({
   selector: 'consultation-dialog',
   template: `
-    <kv-modal class="small flow" [title]="'Cerere de consultație' | i18n" (onModalHide)="flow.leave()">
+    <kv-modal
+      keepsText
+      class="small flow"
+      [title]="'Cerere de consultație' | i18n"
+      (onModalHide)="flow.leave()"
+    >
       <modal-content>
         @if (target.doctorUser(); as doctor) {
           <p class="muted">

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormArray, ReactiveFormsModule } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
+import { partsOf } from '@app/kit/form/form-value';
 import type { EntryList } from './career-lists';
 import { CareerEntry, careerEntry } from './profile-form';
 
@@ -9,7 +10,7 @@ import { CareerEntry, careerEntry } from './profile-form';
   selector: 'career-entries',
   template: `
     <h2>{{ list().heading }}</h2>
-    @for (entry of entries().controls; track entry) {
+    @for (entry of rows(); track entry) {
       <div
         class="entry"
         role="group"
@@ -65,6 +66,8 @@ import { CareerEntry, careerEntry } from './profile-form';
 export class CareerEntries {
   readonly list = input.required<EntryList>();
   readonly entries = input.required<FormArray<CareerEntry>>();
+
+  protected readonly rows = partsOf(this.entries);
 
   protected add(): void {
     this.entries().push(careerEntry(this.list()));

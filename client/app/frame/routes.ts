@@ -233,6 +233,7 @@ export const ROUTES: Routes = withTexts([
       {
         path: 'doctor-virtual-practice-settings',
         title: 'Setări cabinet virtual | Kelvora',
+        canDeactivate: [pendingChangesGuard],
         loadComponent: () =>
           import('@app/practice/doctor-virtual-practice-settings').then(
             (file) => file.DoctorVirtualPracticeSettingsComponent,

@@ -36,6 +36,7 @@ import { PracticeTariffs } from './practice-tariffs';
     PracticeTariffs,
     PracticeDiscountCodes,
   ],
+  host: { '(window:beforeunload)': 'askBeforeUnload($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorVirtualPracticeSettingsComponent {
@@ -61,6 +62,12 @@ export class DoctorVirtualPracticeSettingsComponent {
       duration: 'Durată consultație video',
     },
   ] as const;
+
+  readonly canDeactivate = () => this.store.mayLeave();
+
+  protected askBeforeUnload(event: Event): void {
+    if (!this.store.isDone()) event.preventDefault();
+  }
 
   /** As it will be once it is saved. */
   protected copyLinkToClipboard(): void {

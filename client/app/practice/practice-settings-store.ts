@@ -3,10 +3,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { AsyncValidatorFn, FormControl } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { valueOf } from '@app/kit/form/form-value';
+import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Outcome } from '@app/services/outcome';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction, whenRefused } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
 import { practiceForm, practiceIn } from './practice-form';
 
@@ -28,6 +30,7 @@ export class PracticeSettingsStore {
   private readonly outcome = inject(Outcome);
   private readonly toasts = inject(Toasts);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly confirm = confirmation();
   private readonly profile = ownDoctorProfile();
 
   /** As it is stored. */
@@ -37,7 +40,9 @@ export class PracticeSettingsStore {
   private readonly filled = untracked(this.practice);
   readonly form = practiceForm(this.filled);
   readonly value = valueOf(this.form);
+  private readonly before = untracked(this.value);
   private readonly event = toSignal(this.form.events);
+  private isEnded = false;
   /** False also while the server is being asked for the name. */
   readonly isValid = computed(() => (this.event(), this.form.valid));
   /** Apart from the phone and video consultations. */
@@ -84,8 +89,9 @@ export class PracticeSettingsStore {
       await this.connection.callFromRecords('updateDoctorProfile', () => [
         { virtualPractice: practiceIn(this.form, this.filled, this.practice()) },
       ]);
+      this.isEnded = true;
       // Whoever has left the screen meanwhile stays where they are.
-      if (!this.destroyRef.destroyed) await this.endEdit();
+      if (!this.destroyRef.destroyed) await this.showProfile();
     },
     whenRefused(({ reason, message = '' }) =>
       this.toasts.warning(reason ?? message, 'Nu s-au putut salva modificările', { timeOut: 8000 }),
@@ -98,7 +104,31 @@ export class PracticeSettingsStore {
     username.updateValueAndValidity();
   }
 
+  /** Gives up what was changed. */
   endEdit(): Promise<boolean> {
+    this.isEnded = true;
+    return this.showProfile();
+  }
+
+  /** Nothing has been changed that isn't stored, or given up. */
+  isDone(): boolean {
+    return this.isEnded || isEqual(this.value(), this.before);
+  }
+
+  async mayLeave(): Promise<boolean> {
+    return (
+      this.isDone() ||
+      this.confirm({
+        title: 'Ai modificări nesalvate',
+        text: 'Dacă pleci de pe această pagină, ele se pierd.',
+        yes: 'Renunță la modificări',
+        no: 'Rămâi pe pagină',
+        isDangerous: true,
+      })
+    );
+  }
+
+  private showProfile(): Promise<boolean> {
     return this.outcome.showAt('/profile/overview');
   }
 

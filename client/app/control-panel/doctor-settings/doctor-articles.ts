@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, effect, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { FormArray, Validators } from '@angular/forms';
 import { CareerEntries } from '@app/doctor-editor/career-entries';
 import type { EntryList } from '@app/doctor-editor/career-lists';
 import { CareerEntry, careerEntry } from '@app/doctor-editor/profile-form';
 import { BusyDirective } from '@app/kit/busy';
-import { markSaved, valueOf } from '@app/kit/form/form-value';
+import { followList, markSaved, valueOf } from '@app/kit/form/form-value';
 import { userAction, whenRefused } from '@app/services/user-action';
 import type { DoctorArticle } from '@model/records/doctor-profile';
 import { ownChanges } from '@model/rules/own-changes';
@@ -65,11 +65,11 @@ export class DoctorArticles extends DoctorPart {
 
   constructor() {
     super();
-    effect(() => {
-      const { medicalArticles = [] } = this.profile();
-      // What the administrator is writing stays.
-      untracked(() => this.articles.pristine && this.fill(medicalArticles));
-    });
+    followList(
+      this.articles,
+      () => this.profile().medicalArticles ?? [],
+      (stored) => this.fill(stored),
+    );
   }
 
   protected canBeSaved(): boolean {
@@ -90,6 +90,8 @@ export class DoctorArticles extends DoctorPart {
         ownChanges(rows, this.filled, this.latestProfile().medicalArticles ?? []),
         this.doctor()._id,
       ]);
+      // What was typed since then is a change of this.
+      this.filled = rows;
       markSaved(this.articles, rows);
       this.toasts.success(this.withName('S-au actualizat articolele Kelvora pentru'));
     },

@@ -163,10 +163,17 @@ export class CatalogueStore {
     );
   }
 
-  /** The variant's complete list. */
-  setDoctors(testId: string, variantId: string, doctorIds: readonly string[]): Promise<void> {
-    const variantAt = placeOf(MedicalTests.get(testId)?.variants, variantId);
-    return this.connection.call('setDoctorsOnMedicalTestVariant', testId, variantAt, doctorIds);
+  /** Changes the variant's list as it is when the call leaves: colleagues change it too. */
+  changeDoctors(
+    testId: string,
+    variantId: string,
+    change: (doctorIds: readonly string[]) => readonly string[],
+  ): Promise<void> {
+    return this.connection.callFromRecords('setDoctorsOnMedicalTestVariant', () => {
+      const variants = MedicalTests.get(testId)?.variants;
+      const variantAt = placeOf(variants, variantId);
+      return [testId, variantAt, change(variants?.[variantAt]?.doctorsList ?? [])];
+    });
   }
 
   /** Puts another entry in the place of the doctor's own for a test, or takes it away. */

@@ -70,6 +70,7 @@ export class VariantDoctors {
     (): readonly string[] => this.variant().doctorsList ?? [],
     'Lista doctorilor nu a putut fi schimbată.',
   );
+  private latest: Promise<unknown> = Promise.resolve();
   /** Doctors who are offline stay in the list unseen. */
   protected readonly shown = computed(() =>
     (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),
@@ -117,10 +118,12 @@ export class VariantDoctors {
     moveEntry?: () => Promise<void>,
   ): void {
     const [{ _id: testId }, { _id: variantId }] = [this.test(), this.variant()];
-    const saving = async () => {
+    const save = async () => {
       await moveEntry?.();
-      await this.store.setDoctors(testId, variantId, change(this.doctorIds.value()));
+      await this.store.changeDoctors(testId, variantId, change);
     };
-    void this.doctorIds.save(change(this.doctorIds.value()), saving());
+    // Each change builds on the one before.
+    const saving = (this.latest = this.latest.then(save, save));
+    void this.doctorIds.save(change(this.doctorIds.value()), saving);
   }
 }

@@ -1,10 +1,19 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
 import { DoctorsNews } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { recordsPage } from '@app/data/records-page';
 import { NewsItem } from '@app/doctor-account/news-item';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
@@ -16,15 +25,17 @@ import { pageInAddress } from '@app/kit/pagination/page-in-address';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { userAction } from '@app/services/user-action';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
+import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
 import { newestFirst } from '@model/rules/list-order';
 import { ownChangesTo } from '@model/rules/own-changes';
 import { NewsFields, newsForm } from './news-fields';
 import { NewsNotify } from './news-notify';
 
-function textsOf(newsId: string | undefined) {
-  const { title = '', meta = '', content = '' } = DoctorsNews.get(newsId) ?? {};
-  return { title, meta, content };
-}
+const textsOf = ({ title = '', meta = '', content = '' }: Partial<DoctorsNewsItem> = {}) => ({
+  title,
+  meta,
+  content,
+});
 
 /** What doctors read as their news: written, corrected, shown or hidden, and announced. */
 @Component({
@@ -69,6 +80,7 @@ export class NewsComponent {
     args: () => [this.page()],
     records: DoctorsNews,
     order: newestFirst,
+    size: DEFAULT_PAGE_SIZE,
   });
   protected readonly totalNews = answerOf('newsCount', () => [], { anewWith: this.news });
 
@@ -76,10 +88,23 @@ export class NewsComponent {
   protected readonly added = valueOf(this.addForm);
   /** The item whose text is open, wherever it stands on the page by now. */
   protected readonly editedId = signal<string | undefined>(undefined);
+  /** As it is stored, or was when it was here last. */
+  private readonly edited = linkedSignal<DoctorsNewsItem | undefined, DoctorsNewsItem | undefined>({
+    source: () => DoctorsNews.get(this.editedId()),
+    computation: (stored, before) =>
+      stored ?? (before?.value?._id === this.editedId() ? before?.value : undefined),
+  });
+  protected readonly shown = computed(() => {
+    const [news, edited] = [this.news(), this.edited()];
+    return news && edited && !news.some(({ _id }) => _id === edited._id) ? [...news, edited] : news;
+  });
   protected readonly editForm = newsForm();
 
   constructor() {
-    followRecord(this.editForm, () => textsOf(this.editedId()));
+    followRecord(this.editForm, () => textsOf(this.edited()));
+    // Newer items may move it to the next page, where a colleague may change it too.
+    const hasMoved = computed(() => !!this.edited() && !this.news()?.includes(this.edited()!));
+    subscribeTo('doctors-news', () => (hasMoved() ? [this.page() + 1] : null));
   }
 
   protected edit(newsId: string): void {
@@ -101,7 +126,7 @@ export class NewsComponent {
   protected readonly modifyNews = userAction(async () => {
     const newsId = this.editedId()!;
     const written = this.editForm.getRawValue();
-    const texts = ownChangesTo(written, () => textsOf(newsId));
+    const texts = ownChangesTo(written, () => textsOf(this.latest(newsId)));
     await this.connection.callFromRecords('updateNews', () => {
       const { title, meta, content } = texts();
       return [newsId, title, meta, content];
@@ -111,6 +136,11 @@ export class NewsComponent {
     markSaved(this.editForm, written);
     if (this.editForm.pristine) this.editedId.set(undefined);
   }, 'Noutatea nu a putut fi modificată.');
+
+  private latest(newsId: string): DoctorsNewsItem | undefined {
+    const edited = this.edited();
+    return DoctorsNews.get(newsId) ?? (edited?._id === newsId ? edited : undefined);
+  }
 
   protected readonly toggleVisibility = userAction(
     ({ _id, isPublic }: DoctorsNewsItem) => this.connection.call('setNewsVisibility', _id, !isPublic),

@@ -11,15 +11,12 @@ import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
-import { ownChangesTo } from '@model/rules/own-changes';
 import { feedbackDecisions } from '../shared/feedback-decisions';
 import { StoredSwitch } from '../stored-switch';
 import { QuestionDialog } from './question-dialog';
 
-function textsOf(question: Question | undefined, answerIndex: number | undefined) {
-  const { userFeedbackText: text, nickname } = question?.answers?.[answerIndex!]?.feedback ?? {};
-  return { text: text ?? '', nickname: nickname ?? '' };
-}
+const feedbackOf = (question: Question | undefined, answerIndex: number | undefined) =>
+  question?.answers?.[answerIndex!]?.feedback ?? {};
 
 const natures = { up: 'pozitiv', down: 'negativ' };
 
@@ -78,7 +75,10 @@ export class FeedbackViewComponent extends QuestionDialog {
   constructor() {
     super();
     // A correction starts from what the patient wrote.
-    followRecord(this.form, () => textsOf(this.question(), this.edited()));
+    followRecord(this.form, () => {
+      const { userFeedbackText = '', nickname = '' } = feedbackOf(this.question(), this.edited());
+      return { text: userFeedbackText, nickname };
+    });
   }
 
   override open(questionId: string): void {
@@ -94,10 +94,13 @@ export class FeedbackViewComponent extends QuestionDialog {
   protected readonly updateFeedback = userAction(async () => {
     const [questionId, answerIndex] = [this.questionId()!, this.edited()!];
     const written = this.form.getRawValue();
-    const texts = ownChangesTo(written, () => textsOf(Questions.get(questionId), answerIndex));
+    const changed = { text: this.form.controls.text.dirty, nickname: this.form.controls.nickname.dirty };
     await this.connection.callFromRecords('updateFeedback', () => {
-      const { text, nickname } = texts();
-      return [questionId, text, nickname, answerIndex];
+      const stored = feedbackOf(Questions.get(questionId), answerIndex);
+      // What isn't corrected now stays as it was corrected before, perhaps by a colleague.
+      const text = changed.text ? written.text : stored.enchantedFeedbackText || stored.userFeedbackText;
+      const nickname = changed.nickname ? written.nickname : stored.nickname;
+      return [questionId, text ?? '', nickname ?? '', answerIndex];
     });
     if (this.questionId() !== questionId || this.edited() !== answerIndex) return;
     markSaved(this.form, written);

@@ -1,6 +1,11 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
 import type { FormControl } from '@angular/forms';
 import { valueOf } from '@app/kit/form/form-value';
+import type { User } from '@model/records/user';
+
+/** What administrators have written down about a patient or a doctor. */
+export const noteOf = ({ patientProfile, doctorProfile }: User) =>
+  patientProfile ? patientProfile.notes : doctorProfile?.onboarding;
 
 /** Says what a colleague has noted since the administrator began to write: saving puts the own note in its place. */
 export function colleaguesNote(

@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -15,17 +6,10 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
-import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
-import type { Chat } from '@model/records/chat';
-import { colleaguesNote } from './colleagues-note';
-
-interface Subject {
-  userId: string;
-  role: Chat['ownerType'];
-  /** The note as it is stored: read as a signal, it is followed. */
-  stored(): string | null | undefined;
-}
+import { colleaguesNote, noteOf } from './colleagues-note';
+import { UserDialog } from './user-dialog';
 
 /** Lets an administrator write down what the others should know about a patient or a doctor. */
 @Component({
@@ -41,7 +25,13 @@ interface Subject {
       </modal-content>
       <modal-actions>
         <button closesModal></button>
-        <button type="button" class="ui primary button" [busy]="saveNote" (click)="saveNote()">
+        <button
+          type="button"
+          class="ui primary button"
+          [busy]="saveNote"
+          [disabled]="!user()"
+          (click)="saveNote()"
+        >
           <i class="check icon" aria-hidden="true"></i>
           Salvează
         </button>
@@ -51,16 +41,18 @@ interface Subject {
   imports: [BusyDirective, FormField, ReactiveFormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OnboardNoteComponent {
+export class OnboardNoteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
 
-  /** The platform has the note. */
-  readonly onNoteSave = output<string>();
-  protected readonly modal = viewChild.required(KvModalComponent);
-  private readonly subject = signal<Subject>({ userId: '', role: 'patient', stored: () => null });
   protected readonly form = new FormGroup({ note: textControl() });
+  private readonly storedNote = () => {
+    const user = this.user();
+    return user && (noteOf(user)?.note ?? '');
+  };
+  private readonly colleagues = colleaguesNote(this.form.controls.note, this.storedNote);
 
-  private readonly isPatient = computed(() => this.subject().role === 'patient');
+  private readonly role = computed(() => (this.user()?.doctorProfile ? 'doctor' : 'patient'));
+  private readonly isPatient = computed(() => this.role() === 'patient');
   protected readonly title = computed(
     () => `Adaugă o notă pentru ${this.isPatient() ? 'pacient' : 'doctor'}`,
   );
@@ -69,25 +61,25 @@ export class OnboardNoteComponent {
   );
 
   constructor() {
-    const stored = () => this.subject().stored();
-    followRecord(this.form, () => ({ note: stored() ?? '' }));
-    const colleagues = colleaguesNote(this.form.controls.note, stored);
-    effect(() => this.modal().notice.set(colleagues()));
+    super();
+    followRecord(this.form, () => ({ note: this.storedNote() ?? '' }));
   }
 
-  open(subject: Subject): void {
+  protected override news(): string {
+    return super.news() || this.colleagues();
+  }
+
+  override open(userId: string): void {
     this.form.reset();
-    this.subject.set(subject);
-    this.modal().show({ allowMultiple: true });
+    super.open(userId, { allowMultiple: true });
   }
 
   protected readonly saveNote = userAction(async () => {
-    const subject = this.subject();
+    const userId = this.userId()!;
     const written = this.form.getRawValue();
-    await this.connection.call('updateUserNotes', subject.userId, written.note, subject.role, currentTime());
-    this.onNoteSave.emit(written.note);
+    await this.connection.call('updateUserNotes', userId, written.note, this.role(), currentTime());
     // Another one may have been opened meanwhile.
-    if (this.subject() !== subject) return;
+    if (this.userId() !== userId) return;
     markSaved(this.form, written);
     if (this.form.pristine) this.modal().hide();
   }, 'Nota nu a putut fi salvată.');

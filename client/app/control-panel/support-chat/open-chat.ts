@@ -8,9 +8,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
 import { liveQuery, liveRecord } from '@app/data/collection';
-import { Chats, Connections } from '@app/data/collections';
+import { Chats, Connections, Users } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -27,6 +26,7 @@ import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { Chat, ChatMessage } from '@model/records/chat';
 import { ChatFeedbacks } from '@model/tables/chat';
+import { noteOf } from '../shared/colleagues-note';
 import { NotifyDialog } from '../shared/notify-dialog';
 import { OnboardNoteComponent } from '../shared/onboard-note';
 import { SupportConsole } from './support-console';
@@ -86,12 +86,13 @@ export class OpenChat {
   protected readonly feedback = computed(
     () => ChatFeedbacks.find(({ label }) => label === this.chat()?.feedback)?.icon,
   );
-  protected readonly note = answerOf('getUserNotes', () =>
-    this.console.sidebarOn() && this.ownerId() ? [this.ownerId()!] : null,
-  );
-  protected readonly storedNote = () => this.note.value()?.note;
+  protected readonly note = computed(() => {
+    const owner = Users.get(this.ownerId());
+    return owner && noteOf(owner)?.note;
+  });
 
   constructor() {
+    subscribeTo('user', () => (this.console.sidebarOn() && this.ownerId() ? [this.ownerId()!] : null));
     effect(() => {
       const chat = this.chat();
       if (chat && this.connectionsSubscription.ready()) {
@@ -123,6 +124,7 @@ export class OpenChat {
       warning: 'Utilizatorul nu va mai putea continuă conversația!',
       text: 'Asigura-te că sesiunea a fost rezolvată înainte de-a o închide.',
       yes: 'Marchează',
+      isPointless: () => !!this.chat()?.closed,
     });
     if (!isSure) return;
     const { _id, ownerId, ownerType, onlineUsers } = this.chat()!;

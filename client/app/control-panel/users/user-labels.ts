@@ -1,3 +1,4 @@
+import { noteOf } from '../shared/colleagues-note';
 import { formatDate, formatNumber } from '@angular/common';
 import type { TranslateService } from '@app/i18n/translate.service';
 import type { DoctorProfile } from '@model/records/doctor-profile';
@@ -39,9 +40,6 @@ export const day = (date: Date): string => formatDate(date, 'dd.MM.yyyy', 'en-US
 export const dayAndTime = (date: Date): string => formatDate(date, 'dd.MM.yyyy HH:mm', 'en-US');
 
 const signInIcons = { facebook: 'facebook f', google: 'google', apple: 'apple' };
-
-export const noteOf = ({ patientProfile, doctorProfile }: User) =>
-  patientProfile ? patientProfile.notes : doctorProfile?.onboarding;
 
 /** Who somebody is to the platform, how to talk to them, and how they sign in. */
 export function identityLabels(user: User, isTalking: boolean): Label[] {

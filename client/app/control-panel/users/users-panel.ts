@@ -3,7 +3,6 @@ import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import type { User } from '@model/records/user';
 import { listedUsers } from '@model/rules/panel-lists';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
 import { DoctorSettingsComponent } from '../doctor-settings/doctor-settings';
@@ -20,7 +19,6 @@ import { UserChatComponent } from './user-chat';
 import { UserDeleteComponent } from './user-delete';
 import { UserDetailsComponent } from './user-details';
 import { UserImpersonateComponent } from './user-impersonate';
-import { noteOf } from './user-labels';
 import { UserRow } from './user-row';
 
 /** The accounts of one role. */
@@ -64,7 +62,7 @@ import { UserRow } from './user-row';
         freePriority: (user) => freePriority.open(user._id),
         gift: (user) => gift.showModal(user._id),
         impersonate: (user) => impersonate.open(user._id),
-        note: (user) => note.open(noteAbout(user)),
+        note: (user) => note.open(user._id),
         notify: (user) => notify.open(user._id),
         settings: (user) => settings.open(user._id),
         transfer: (user) => transfer.open(user._id),
@@ -136,15 +134,6 @@ export class UsersPanelComponent {
   protected readonly contactRole = computed(() => {
     const { role } = this.list.chosen();
     return role === 'admin' ? undefined : role;
-  });
-
-  protected readonly noteAbout = ({ _id, patientProfile }: User) => ({
-    userId: _id,
-    role: patientProfile ? ('patient' as const) : ('doctor' as const),
-    stored: () => {
-      const user = Users.get(_id);
-      return user && noteOf(user)?.note;
-    },
   });
 
   constructor() {

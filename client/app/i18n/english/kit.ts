@@ -37,6 +37,11 @@ export const kit = {
   Șterge: 'Delete',
   'Se restabilește conexiunea ...': 'Restoring the connection ...',
   Ultima: 'Last',
+  'Renunți la ce ai scris?': 'Discard what you have written?',
+  Renunță: 'Discard',
+  'Înapoi la text': 'Keep writing',
+  'Textul nu a fost salvat sau trimis, și se pierde dacă închizi fereastra.':
+    'It has not been saved or sent, and will be lost if you close this window.',
   'Textul nu a putut fi copiat.': 'The text could not be copied.',
   'Trebuie să fie un număr': 'It must be a number',
   'Cel mult două zecimale': 'Two decimals at most',

@@ -1,4 +1,4 @@
-import { effect, Signal, untracked } from '@angular/core';
+import { computed, effect, Signal, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormArray, FormGroup, PristineChangeEvent } from '@angular/forms';
 import { isEqual } from '@model/ddp/ejson';
@@ -19,12 +19,42 @@ export const valueOf = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
  * `markSaved` once that is saved: from then on the record speaks again.
  */
 export function followRecord<T extends object>(form: FormGroup, values: () => T | undefined): void {
+  followStored(form, values, (stored) => fill(form, stored as Record<string, unknown>));
+}
+
+/** The same for a list, which `fillAnew` makes of what is stored. It is the user's from the first change on. */
+export function followList<T>(list: FormArray, stored: () => T, fillAnew: (stored: T) => void): void {
+  followStored(list, stored, (latest) => {
+    if (list.pristine) fillAnew(latest);
+  });
+}
+
+function followStored<T>(
+  form: AbstractControl,
+  values: () => T | undefined,
+  takeOver: (stored: T) => void,
+): void {
   const isGivenBack = filter((event) => event instanceof PristineChangeEvent && event.pristine);
   const givenBack = toSignal(form.events.pipe(isGivenBack));
   effect(() => {
     givenBack();
     const stored = values();
-    if (stored) untracked(() => fill(form, stored as Record<string, unknown>));
+    if (stored) untracked(() => takeOver(stored));
+  });
+}
+
+/** The parts of a list, for a template: it draws those that come and go without a press, too. */
+export function partsOf<T extends AbstractControl>(
+  list: () => { controls: T[] } & FormArray,
+): Signal<readonly T[]> {
+  const changes = signal(0);
+  effect((onCleanup) => {
+    const watch = list().valueChanges.subscribe(() => changes.update((count) => count + 1));
+    onCleanup(() => watch.unsubscribe());
+  });
+  return computed(() => {
+    changes();
+    return [...list().controls];
   });
 }
 

@@ -5,10 +5,12 @@ import {
   ComponentRef,
   createComponent,
   DestroyRef,
+  effect,
   EnvironmentInjector,
   inject,
   input,
   output,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -35,6 +37,8 @@ export interface ConfirmationTexts {
   isDiscouraged?: boolean;
   /** The button that goes ahead is the first one. */
   yesFirst?: boolean;
+  /** Reads signals: once somebody else has done it, the question goes, and nothing is done. */
+  isPointless?: () => boolean;
 }
 
 @Component({
@@ -90,6 +94,12 @@ class Confirmation {
   readonly answer = output<boolean>();
   readonly modal = viewChild.required(KvModalComponent);
   protected isConfirmed = false;
+
+  constructor() {
+    effect(() => {
+      if (this.texts().isPointless?.()) untracked(() => this.modal().hide());
+    });
+  }
 
   protected close(isConfirmed: boolean): void {
     this.isConfirmed = isConfirmed;

@@ -4,6 +4,7 @@ import {
   Component,
   computed,
   Directive,
+  effect,
   ElementRef,
   inject,
   input,
@@ -29,6 +30,9 @@ export interface ModalOptions {
 /** The two places of a dialog that its owner fills. Without actions of its own, a dialog has an "Ok" that closes it. */
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
+
+/** What was typed and isn't saved: fields know it. Addresses and passwords are soon there again, if the browser hasn't filled them in. */
+const UNSAVED = ':is(textarea, input:not([type=email], [type=password], [type=search])).ng-dirty';
 
 /** A field with an open list of choices closes that first; without one, some would keep the key from the dialog. */
 function leaveToDialog(event: KeyboardEvent): void {
@@ -60,6 +64,9 @@ export class KvModalComponent implements OnDestroy {
   readonly noActions = input(false, { transform: booleanAttribute });
   readonly isTitleCentered = input(false, { transform: booleanAttribute });
 
+  /** What is typed here is there again when the dialog opens anew, so closing it asks nothing. */
+  readonly keepsText = input(false, { transform: booleanAttribute });
+
   readonly onModalShow = output<true>();
   readonly onModalHide = output<true>();
 
@@ -67,8 +74,18 @@ export class KvModalComponent implements OnDestroy {
   readonly notice = signal('');
 
   protected readonly blurring = signal(false);
+  /** Asks before what was typed is gone. */
+  protected readonly question = viewChild<KvModalComponent>('question');
+  protected readonly isAsking = signal(false);
   protected readonly isTopmost = computed(() => this.openDialogs.topmost() === this);
   private active = false;
+
+  constructor() {
+    effect(() => {
+      const question = this.question();
+      untracked(() => question?.show({ allowMultiple: true, autofocus: false }));
+    });
+  }
 
   /** The dialog box. */
   get modal(): HTMLDialogElement {
@@ -96,11 +113,18 @@ export class KvModalComponent implements OnDestroy {
 
   hide(): void {
     if (!this.active) return;
+    this.question()?.hide();
     this.active = false;
     this.openDialogs.remove(this);
     this.modal.close();
     // Not left to the dialog's own event, which comes too late for a dialog that opens in this one's place.
     this.onModalHide.emit(true);
+  }
+
+  /** What people do to leave the dialog, other than by its own buttons. Unsaved text isn't thrown away unasked. */
+  leave(): void {
+    if (this.holdsUnsavedText()) this.isAsking.set(true);
+    else this.hide();
   }
 
   isActive(): boolean {
@@ -115,7 +139,7 @@ export class KvModalComponent implements OnDestroy {
   protected hideOnEscape(event: Event): void {
     if (event.target !== this.modal) return;
     event.preventDefault();
-    this.hide();
+    this.leave();
   }
 
   /** The event comes late: by then the dialog may be open again. */
@@ -131,7 +155,13 @@ export class KvModalComponent implements OnDestroy {
     if (event.target !== this.modal || !isOutside) return;
     // The focus goes back to where it was, not to what was clicked.
     event.preventDefault();
-    this.hide();
+    this.leave();
+  }
+
+  private holdsUnsavedText(): boolean {
+    // What is on its way needs no keeping.
+    if (this.keepsText() || this.modal.querySelector('.loading.button')) return false;
+    return [...this.modal.querySelectorAll<HTMLInputElement>(UNSAVED)].some(({ value }) => value.trim());
   }
 
   private placeFocus(onField: boolean): void {

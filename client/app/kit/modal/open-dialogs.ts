@@ -2,7 +2,10 @@ import { computed, Injectable, signal } from '@angular/core';
 
 interface Dialog {
   readonly modal: HTMLElement;
+  keepsText(): boolean;
   hide(): void;
+  /** As people do who press Escape. */
+  leave(): void;
 }
 
 /** The dialogs that are open, the topmost last. */
@@ -12,9 +15,7 @@ export class OpenDialogs {
 
   readonly topmost = computed(() => this.stack().at(-1));
 
-  all(): readonly Dialog[] {
-    return this.stack();
-  }
+  readonly all = this.stack.asReadonly();
 
   add(dialog: Dialog): void {
     this.stack.update((stack) => [...stack, dialog]);

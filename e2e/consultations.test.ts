@@ -182,6 +182,83 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
   await expect(doctor.locator('consultation-details')).not.toContainText('la tine');
 });
 
+test('a consultation moves knowingly, and one that was missed is agreed on anew', async ({
+  browser,
+  page: doctor,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const inDays = (days: number, hour: string) => {
+    const { date } = readClock(new Date(Date.now() + days * 86_400_000), 'Europe/Bucharest');
+    return { date, hour, minute: '00', timezone: 'Europe/Bucharest' };
+  };
+  const agreedOn = (time: ReturnType<typeof inDays>) => ({
+    answers: [
+      {
+        doctorId,
+        createdAt: new Date(),
+        updatedAt: new Date(),
+        remoteConsultation: { consultationDates: [time], finalConsultationDate: time },
+      },
+    ],
+  });
+  const { _id } = platform.data.questions.insert({
+    owner: userOf(platform, 'patient')._id,
+    chosenDoctor: doctorId,
+    acceptedBy: doctorId,
+    title: TITLE,
+    baseId: 'apel',
+    index: 0,
+    type: { name: 'Cerere consultație telefonică', price: 90, doctorFee: 63 },
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    updatedAt: new Date(),
+    remoteConsultation: { voiceOrVideo: 'voice', phone: '0722 123 456', maxDuration: 20 },
+    ...agreedOn(inDays(2, '10')),
+  });
+  const patient = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn('patient', patient);
+  await patient.goto(`/conversations/${_id}`);
+  await signIn('doctor', doctor);
+  await doctor.goto(`/conversations/${_id}`);
+
+  const row = doctor.locator('proposed-times').getByRole('listitem');
+  const propose = async (hour: string) => {
+    await doctor.getByRole('button', { name: 'Adaugă interval de timp' }).click();
+    await row.last().getByLabel('dată').selectOption({ index: 4 });
+    await row.last().getByLabel('oră').selectOption(hour);
+    await row.last().getByLabel('minut').selectOption('00');
+  };
+  // What was begun is there after a reload, and can be given up.
+  await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
+  await propose('11');
+  await doctor.reload();
+  await expect(row.getByLabel('oră')).toHaveValue(/11/);
+  await doctor.getByRole('button', { name: 'Renunță' }).click();
+  await expect(row).toHaveCount(0);
+  await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
+  await expect(row).toHaveCount(0);
+  await propose('11');
+  await propose('11');
+  await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
+  await expect(dialog(doctor)).toContainText(`${inDays(2, '10').date} 10:00 nu va mai avea loc`);
+  await expect(dialog(doctor).getByRole('listitem')).toHaveCount(1);
+  await press(doctor, 'Modific');
+  await expect(patient.locator('consultation-details')).toBeVisible();
+
+  // The hour passes without a call.
+  platform.data.questions.update(_id, agreedOn(inDays(-1, '10')));
+  await doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }).click();
+  await propose('12');
+  await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
+  await press(doctor, 'Propune intervale');
+  await patient.locator('video-scheduler').getByRole('button', { name: '12:00' }).click();
+  await patient.getByRole('button', { name: 'Confirmă consultația' }).click();
+  await press(patient, 'Confirmă');
+  await expect(patient.locator('consultation-details')).toContainText('12:00');
+  await expect(doctor.locator('consultation-details')).toContainText('12:00');
+});
+
 test('two devices of one doctor keep what the other has saved', async ({ context, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   platform.data.videoMeetingsSchedules.update(_id, { schedule: [] });

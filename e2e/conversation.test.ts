@@ -455,7 +455,8 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   // Something came up: until the call begins there can be another time.
   await button(doctor, 'Propune alte ore').click();
   await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('dată')).toBeFocused();
-  await button(doctor, 'Șterge').first().click();
+  // The hour that can't be kept isn't among them.
+  await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(1);
   await button(doctor, /Propune intervalele/).click();
   await button(doctor, 'Propune intervale').click();
   await expect(button(doctor, 'Propune alte ore')).toBeVisible();

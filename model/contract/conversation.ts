@@ -27,8 +27,11 @@ export interface OpenConversationMethods {
    */
   restorePayment(questionId: string, price: number, origin: string): CardPaymentForm;
 
-  /** An assigned doctor takes the question, also from another one. */
-  acceptQuestion(questionId: string): void;
+  /**
+   * An assigned doctor takes the question: one that nobody has, or that of the colleague whom the doctor knows to have it.
+   * Refused when somebody else has it by now.
+   */
+  acceptQuestion(questionId: string, takenFrom?: string): void;
   /** The files lie in the question's folder. */
   answerQuestion(
     questionId: string,

@@ -106,3 +106,9 @@ export function callAhead(question: Question, now: Date): TimedCall | undefined 
   const call = callOf(question, now);
   return call?.stage === 'agreed' && isTimed(call) ? call : undefined;
 }
+
+/** A doctor has written since the call began: it has taken place, whoever gets the question next. */
+export const isCallProven = ({ answers = [] }: Question, { startingTime }: TimedCall): boolean =>
+  answers.some(
+    ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > startingTime,
+  );

@@ -36,3 +36,8 @@ export const consultationDateIn = (timezone: string, time: ConsultationDate): Co
   ...readClock(consultationMoment(time), timezone),
   timezone,
 });
+
+/** Of times that mean the same moment, one. */
+export const distinctTimes = <Time extends ConsultationDate>(times: readonly Time[]): Time[] => [
+  ...new Map(times.map((time) => [consultationMoment(time).getTime(), time])).values(),
+];

@@ -29,6 +29,10 @@ export function isWaitingFor(question: Question, userId: string): boolean {
   );
 }
 
+/** The doctor who has accepted the question, and owes the answer. */
+export const holderOf = ({ acceptedBy, answers = [] }: Question): string | undefined =>
+  answers.some(({ doctorId }) => doctorId === acceptedBy) ? undefined : acceptedBy;
+
 /** Who is to answer the question: the doctor who has accepted it, or else all who may. */
 export function awaitedDoctors(question: Question): string[] {
   const waiting = (question.assignedDoctors ?? [])

@@ -46,14 +46,14 @@ test('the doctor who has accepted answers, once, and only adds to it later', asy
   await expect(ana.client.call('acceptQuestion', question._id)).rejects.toMatchObject(refused);
   platform.data.users.update(ana._id, { doctorProfile: { verified: true } as never });
   await ana.client.call('acceptQuestion', question._id);
-  await expect(answer(dan)).rejects.toMatchObject(refused);
+  await expect(answer(dan)).rejects.toMatchObject({ error: 409 });
   for (const text of [' ', 'x'.repeat(20_001)])
     await expect(answer(ana, text)).rejects.toMatchObject({ error: 400 });
   platform.data.users.update(ana._id, { doctorProfile: {} as never });
   await expect(answer(ana)).rejects.toMatchObject(refused);
   platform.data.users.update(ana._id, { doctorProfile: { verified: true } as never });
   await answer(ana);
-  await expect(answer(ana)).rejects.toMatchObject(refused);
+  await expect(answer(ana)).rejects.toMatchObject({ reason: 'Ai răspuns deja.' });
   expect(question.record()).toMatchObject({
     answers: [{ doctorId: ana._id, answer: 'Ceai.', files: [] }],
     assignedDoctors: [{ doctorId: dan._id }],
@@ -90,7 +90,7 @@ test('only its patient changes a question, until it is answered', async () => {
   platform.data.questions.update(question._id, { remoteConsultation: { voiceOrVideo: 'voice' } });
   await edit(patient, '');
   platform.data.questions.update(question._id, { answers: [{ doctorId: ana._id }] });
-  await expect(edit(patient)).rejects.toMatchObject(refused);
+  await expect(edit(patient)).rejects.toMatchObject({ reason: 'Doctorul a răspuns între timp.' });
 
   await expect(ana.client.call('markAnswerSeen', question._id, 0)).rejects.toMatchObject(refused);
   await patient.client.call('markAnswerSeen', question._id, 0);

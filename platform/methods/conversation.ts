@@ -1,6 +1,8 @@
 import type { OpenConversationMethods } from '../../model/contract/conversation';
+import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
 import { standingProposal } from '../../model/rules/calls';
+import { isBlankLetter } from '../../model/rules/medical-letter';
 import { isOpen, paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import {
@@ -23,7 +25,11 @@ import { freeSlot } from '../questions/slots';
 /** The caller's own question, as long as it waits for an answer or for its payment. */
 function ownOpen(call: Call, questionId: string): Question {
   const question = call.questions.get(questionId);
-  if (question?.owner !== requireUser(call)._id || !isOpen(question)) throw notAllowed();
+  if (question?.owner !== requireUser(call)._id) throw notAllowed();
+  if (!isOpen(question)) {
+    const hasAnswer = question.answers?.length;
+    throw new PlatformError(409, hasAnswer ? 'Doctorul a răspuns între timp.' : 'Întrebarea este încheiată.');
+  }
   return question;
 }
 
@@ -38,7 +44,11 @@ const storedFiles = ({ files }: Call, questionId: string, named: QuestionFile[])
     .filter(({ uuid }) => files.get(`questions/${questionId}/${uuid}`))
     .map(({ uuid, type }) => ({ uuid, type }));
 
-const answerOf = filledText(ANSWER_MAX_CHARS);
+function answerOf(value: unknown): string {
+  const answer = filledText(ANSWER_MAX_CHARS)(value);
+  if (isBlankLetter(answer)) throw new PlatformError(400, 'Scrisoarea medicală nu este completată.');
+  return answer;
+}
 
 /** Patients get answers of doctors alone whose papers were checked. */
 function answeringDoctor(call: Call): string {
@@ -94,8 +104,8 @@ export const openConversationMethods = {
     return restorePayment(call, question, price, origin);
   },
 
-  acceptQuestion(call, questionId) {
-    acceptQuestion(call, questionId, answeringDoctor(call));
+  acceptQuestion(call, questionId, takenFrom) {
+    acceptQuestion(call, questionId, answeringDoctor(call), takenFrom);
   },
   answerQuestion(call, questionId, answer, freeClarificationRequired, imagesInClarifications, files) {
     answerQuestion(call, questionId, answeringDoctor(call), {

@@ -1,5 +1,9 @@
+import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer } from '../../model/records/question';
-import { isWaitingFor } from '../../model/rules/listed-questions';
+import { doctorName } from '../../model/rules/doctor-title';
+import { holderOf, isWaitingFor } from '../../model/rules/listed-questions';
+import { isClosed } from '../../model/rules/payments';
+import { isDoctorOf } from '../../model/rules/question-doctors';
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
 import { countAnswer } from '../doctors/activity';
@@ -8,19 +12,42 @@ import type { QuestionMessageName } from '../notifications/messages';
 import { tell } from '../notifications/notify';
 import { scheduleExpiryNotice } from '../scheduled-events/schedule';
 
+/** Why a doctor who had the question can't answer it any more. */
+function obstacleFor(question: Question, doctorId: string): string {
+  if (isClosed(question)) return 'Întrebarea nu mai așteaptă un răspuns.';
+  if (question.answers?.some((answer) => answer.doctorId === doctorId)) return 'Ai răspuns deja.';
+  if (question.answers?.length) return 'Un alt doctor a răspuns între timp.';
+  return 'Întrebarea a fost dată altui doctor între timp.';
+}
+
 /** The question that the doctor was sent and has yet to answer. */
 export function waitingQuestion({ questions }: Backend, questionId: string, doctorId: string): Question {
   const question = questions.get(questionId);
-  if (!question || !isWaitingFor(question, doctorId)) throw notAllowed();
+  const isKnown = question && (isDoctorOf(question, doctorId) || question.formerDoctors?.includes(doctorId));
+  if (!isKnown) throw notAllowed();
+  if (!isWaitingFor(question, doctorId)) throw new PlatformError(409, obstacleFor(question, doctorId));
   return question;
 }
 
-/** The doctor takes the question, also from another one, who is told. */
-export function acceptQuestion(backend: Backend, questionId: string, doctorId: string): void {
+/** Refuses what a colleague has by now, and says who. */
+function requireNoOther({ users }: Backend, holder: string | undefined): void {
+  if (!holder) return;
+  const name = doctorName(users.get(holder)?.doctorProfile) || 'Un alt doctor';
+  throw new PlatformError(409, `${name} a acceptat deja întrebarea.`);
+}
+
+/** The doctor takes a question that nobody has, or that of this colleague, who is told. */
+export function acceptQuestion(
+  backend: Backend,
+  questionId: string,
+  doctorId: string,
+  takenFrom?: string,
+): void {
   const question = waitingQuestion(backend, questionId, doctorId);
-  const { acceptedBy: former } = question;
-  if (former === doctorId) return;
-  if (former) tell(backend, question, 'answerNotNeeded', { doctorId: former });
+  const holder = holderOf(question);
+  if (holder === doctorId) return;
+  if (holder !== takenFrom) requireNoOther(backend, holder);
+  if (holder) tell(backend, question, 'answerNotNeeded', { doctorId: holder });
   backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt: backend.now() });
 }
 
@@ -34,7 +61,10 @@ export function answerQuestion(
 ): void {
   const question = waitingQuestion(backend, questionId, doctorId);
   const { acceptedBy, answers = [], assignedDoctors = [] } = question;
-  if (acceptedBy !== doctorId) throw notAllowed();
+  if (acceptedBy !== doctorId) {
+    requireNoOther(backend, holderOf(question));
+    throw notAllowed();
+  }
   const now = backend.now();
   const doctorFee = feeFor(backend, question, doctorId);
   const answered = backend.questions.update(questionId, {

@@ -11,6 +11,7 @@ import { acceptQuestion, answerQuestion } from './answers';
 import { assignDoctors, releaseDoctor } from './assignment';
 import {
   agreeOnTime,
+  endQuestion,
   endQuestionsOf,
   lacksTimes,
   moveMeeting,
@@ -268,4 +269,13 @@ test('a colleague who takes over the call of a deactivated doctor has it alone, 
   expect(told('dan')[0]).toContain('Propune-i pacientului');
   remindOfCall(backend, stored(agreed));
   expect(told('patient')[0]).not.toContain('Nu uita');
+});
+
+test('a meeting that was held is paid for although its question is ended after it, and one that was called off is not', () => {
+  const [held, off] = [meeting('ana', 10), meeting('dan', 11)];
+  now = at(10.6);
+  for (const id of [held, off]) endQuestion(backend, stored(id));
+  now = at(12);
+  expect(owed()).toEqual([56, 0]);
+  expect([held, off].map((id) => callOf(stored(id), now)?.stage)).toEqual(['held', 'off']);
 });

@@ -1,7 +1,14 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question } from '../../model/records/question';
 import type { ConsultationDate, VideoMeetingDetails } from '../../model/records/video-meeting';
-import { callAhead, callOf, consultationInterval, standingProposal } from '../../model/rules/calls';
+import {
+  callAhead,
+  callOf,
+  consultationInterval,
+  isCallProven,
+  isTimed,
+  standingProposal,
+} from '../../model/rules/calls';
 import { isClosed, isOpen } from '../../model/rules/payments';
 import { consultationMoment } from '../../model/rules/consultation-dates';
 import { awaitedDoctors } from '../../model/rules/listed-questions';
@@ -305,11 +312,7 @@ export function callIsDeserted(backend: Backend, question: Question): boolean {
 export function handOverCall(backend: Backend, question: Question, newDoctorIds: readonly string[]): void {
   const call = callOf(question, backend.now());
   const former = call?.doctorIds.filter((doctorId) => !newDoctorIds.includes(doctorId)) ?? [];
-  const isAnswered = (since: Date) =>
-    question.answers?.some(
-      ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > since,
-    );
-  if (call?.stage === 'held' && !isAnswered(call.startingTime!)) {
+  if (call?.stage === 'held' && isTimed(call) && !isCallProven(question, call)) {
     tell(backend, question, 'callMissed', { doctorId: call.doctorIds[0] });
     releaseFrom(backend, question, former);
     callFailed(backend, question);

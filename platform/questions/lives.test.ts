@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-profile';
 import type { QuestionForm } from '../../model/records/question-form';
+import { medicalLetter } from '../../model/rules/medical-letter';
 import { callInPrint, dayKey, recordedDay } from '../../model/rules/video-meeting-slots';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -229,7 +230,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect([await promisedTo(doctor, question), await promisedTo(colleague, question)]).toEqual([40, 22]);
       await answer(doctor, question);
       expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
-      await expect(answer(colleague, question)).rejects.toMatchObject({ error: 403 });
+      await expect(answer(colleague, question)).rejects.toMatchObject({ error: 409 });
       // What an administrator sets holds for whoever answers.
       const next = await toFirstAvailable(patient);
       await admin.client.call('updateQuestionDoctorFee', next, 30);
@@ -275,7 +276,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       const waiting = await ask(patient, doctor._id);
       await admin.client.call('refundQuestion', waiting);
       expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
-      await expect(answer(doctor, waiting)).rejects.toMatchObject({ error: 403 });
+      await expect(answer(doctor, waiting)).rejects.toMatchObject({ error: 409 });
       expect(mailsTo(doctor)[0]).toContain('nu mai așteaptă un răspuns');
       expect(mailsTo(patient)[0]).toContain('primești înapoi 60 lei');
 
@@ -512,4 +513,27 @@ test('a fee that its doctor has withdrawn stays as it was paid', async () => {
   await expect(admin.client.call('updateQuestionDoctorFee', question, 40)).rejects.toMatchObject({
     error: 400,
   });
+});
+
+test('of two doctors who accept a question at once one has it, and the other one reads who', async () => {
+  const [patient, doctor, colleague] = [
+    await newPatient(),
+    await newDoctor({ lastName: 'Radu' }),
+    await newDoctor({ lastName: 'Stan' }),
+  ];
+  onCall([doctor, colleague]);
+  const question = await toFirstAvailable(patient);
+  const accept = ({ client }: Person, takenFrom?: string) =>
+    client.call('acceptQuestion', question, takenFrom);
+  await accept(doctor);
+  // The colleague has pressed before the news was there.
+  await expect(accept(colleague)).rejects.toMatchObject({ reason: 'Ana Radu a acceptat deja întrebarea.' });
+  // Whoever knows it can take it over, and the first one reads why there is no place for the answer.
+  await accept(colleague, doctor._id);
+  const late = doctor.client.call('answerQuestion', question, 'Ceai.', false, false, []);
+  await expect(late).rejects.toMatchObject({ reason: 'Ana Stan a acceptat deja întrebarea.' });
+  const letter = colleague.client.call('answerQuestion', question, medicalLetter, false, false, []);
+  await expect(letter).rejects.toMatchObject({ error: 400 });
+  await answer(colleague, question);
+  await expect(accept(doctor)).rejects.toMatchObject({ reason: 'Un alt doctor a răspuns între timp.' });
 });

@@ -20,10 +20,12 @@ import { confirmation } from '@app/kit/modal/confirmation';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction, whenRefused } from '@app/services/user-action';
+import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { callAhead, callOf, CallStage, standingProposal } from '@model/rules/calls';
 import { ConsultationDetails } from './consultation-details';
+import { openTimes } from './open-times';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
 
 const notices: Partial<Record<CallStage, string>> = {
@@ -52,14 +54,24 @@ const notices: Partial<Record<CallStage, string>> = {
       </p>
       <ul>
         @for (date of proposal.consultationDates; track $index) {
-          <li>{{ date | consultationTime }}</li>
+          <li>
+            {{ date | consultationTime }}
+            @if (!open.isOpen(date)) {
+              <span class="muted">({{ 'nu mai este liberă' | i18n }})</span>
+            }
+          </li>
         }
       </ul>
+      @if (isOwn() && open.isSpent()) {
+        <div class="ui warning message">
+          {{ 'Niciuna dintre ore nu mai poate fi aleasă. Propune altele: pacientul așteaptă.' | i18n }}
+        </div>
+      }
     } @else {
       <video-scheduler
         [questionId]="question()._id"
         [consultationDates]="proposal.consultationDates"
-        (onDateSelected)="consultationConfirmationError.set(false)"
+        (onDateSelected)="consultationConfirmationError.set(undefined)"
       />
       <button
         type="button"
@@ -70,14 +82,18 @@ const notices: Partial<Record<CallStage, string>> = {
       >
         {{ 'Confirmă consultația' | i18n }}
       </button>
-      @if (consultationConfirmationError()) {
+      @if (consultationConfirmationError(); as refusal) {
         <div class="ui error message" role="alert">
           <b class="header">{{ 'Eroare' | i18n }}</b>
-          {{
-            'Consultația nu a putut fi confirmată. Te rugăm să încerci din nou. Dacă eroarea persistă, scrie-ne la'
-              | i18n
-          }}
-          <mail-link />.
+          @if (refusal.reason && refusal.error !== 500) {
+            {{ refusal.reason | i18n }}
+          } @else {
+            {{
+              'Consultația nu a putut fi confirmată. Te rugăm să încerci din nou. Dacă eroarea persistă, scrie-ne la'
+                | i18n
+            }}
+            <mail-link />.
+          }
         </div>
       }
     }
@@ -120,13 +136,22 @@ export class Consultation {
     const stage = callOf(this.question(), this.now())?.stage;
     return stage && notices[stage];
   });
+  /** Patients have a choice of them instead. */
+  protected readonly open = openTimes(
+    () => this.question()._id,
+    computed(() => {
+      const isListed = this.role() === 'doctor' && this.isStanding() && !this.notice();
+      const { finalConsultationDate, consultationDates } = this.proposal();
+      return isListed && !finalConsultationDate ? consultationDates : undefined;
+    }),
+  );
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
-  protected readonly consultationConfirmationError = signal(false);
+  protected readonly consultationConfirmationError = signal<Partial<PlatformError> | undefined>(undefined);
 
   protected async sendFinalConsultationDate(): Promise<void> {
-    this.consultationConfirmationError.set(false);
+    this.consultationConfirmationError.set(undefined);
     const selectedDate = this.selectedDate()!;
     const isSure = await this.confirm({
       title: this.translate.instant('Confirmă data pentru consultație'),
@@ -148,8 +173,8 @@ export class Consultation {
       );
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },
-    whenRefused(() => {
-      this.consultationConfirmationError.set(true);
+    whenRefused((refusal) => {
+      this.consultationConfirmationError.set(refusal);
       // Somebody else may have been faster.
       void this.scheduler()?.lookAgain();
     }),

@@ -1,7 +1,7 @@
 import type { Question } from '@model/records/question';
 import type { UserRole } from '@model/records/user';
 import { standingProposal } from '@model/rules/calls';
-import { awaitedDoctors, isWaitingFor } from '@model/rules/listed-questions';
+import { awaitedDoctors, holderOf, isWaitingFor } from '@model/rules/listed-questions';
 import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 
 /** Who has a conversation open. */
@@ -29,6 +29,7 @@ export interface Circumstances {
 /** What the table below tells apart. */
 function situationOf(question: Question, reader: Reader, circumstances: Circumstances) {
   const { acceptedBy, answers = [], assignedDoctors = [] } = question;
+  const holder = holderOf(question);
   const isReader = ({ doctorId }: { doctorId: string }) => doctorId === reader._id;
   const hasWritten = answers.some(isReader);
   const wasAsked = reader.role === 'doctor' && assignedDoctors.some(isReader) && !hasWritten;
@@ -47,7 +48,7 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
     isTakenByOther:
-      wasAsked && !isClosed(question) && (isAsked ? !!acceptedBy && !hasAccepted : answers.length > 0),
+      wasAsked && !isClosed(question) && (isAsked ? !!holder && !hasAccepted : answers.length > 0),
     /** Nobody is to answer it any more. */
     isClosedForDoctor: wasAsked && isClosed(question),
     hasWritten,

@@ -9,7 +9,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
-import { awaitsClarification } from '@model/rules/listed-questions';
+import { awaitsClarification, holderOf } from '@model/rules/listed-questions';
 import { canBeAsked, doctorsOf, doctorsToAsk, goesOnInPractice } from '@model/rules/question-doctors';
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
@@ -105,6 +105,8 @@ export class ConversationStore {
   /** The first doctor whom the patient would write to next takes that, or what is still to be paid for. */
   readonly doctorStatusIsOnline = computed(() => this.isOnline(doctorsToAsk(this.question())[0]));
 
+  /** Who has accepted the question and owes the answer. */
+  readonly holder = computed(() => holderOf(this.question()));
   /** The reader has answered this question. */
   readonly hasWritten = computed(
     () => !!this.question().answers?.some(({ doctorId }) => doctorId === this.userId()),

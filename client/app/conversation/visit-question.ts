@@ -57,6 +57,7 @@ export function visitQuestion(): void {
   // A clarification goes on with the doctor who asked for it; after a meeting the doctor owes the letter.
   const acceptance = effect(() => {
     const isAcceptedAnyway = store.question().isFreeClarification || meeting.status() === 'meetingExpired';
+    if (store.holder()) return;
     if (!store.isComplete() || !store.shows('acceptOrRefuse') || !isAcceptedAnyway) return;
     acceptance.destroy();
     untracked(() => own.acceptSeenQuestion());

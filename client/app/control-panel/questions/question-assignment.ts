@@ -11,6 +11,7 @@ import {
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { QuestionBubble } from '@app/conversation/question-bubble';
 import { PatientPreview } from '@app/conversations/patient-preview';
+import { movingTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -31,6 +32,7 @@ import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { refusalNotice, userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
+import { callOf, isCallProven, isTimed } from '@model/rules/calls';
 import { answerFee, paymentIsRefunded } from '@model/rules/payments';
 import { assignmentObstacle } from '@model/rules/question-doctors';
 import { LARGEST_DOCTOR_FEE } from '@model/tables/prices';
@@ -69,6 +71,7 @@ import { GivenAnswer } from './given-answer';
 })
 export class QuestionAssignment {
   private readonly connection = inject(PlatformConnection);
+  private readonly now = movingTime();
   private readonly toasts = inject(Toasts);
   private readonly tellRefusal = refusalNotice('Doctorul nu a putut fi asignat.');
 
@@ -84,6 +87,11 @@ export class QuestionAssignment {
     ),
   );
   protected readonly obstacle = computed(() => assignmentObstacle(this.question()));
+  /** Whoever gets the question from now on is to hold the call anew. */
+  protected readonly isCallOver = computed(() => {
+    const call = callOf(this.question(), this.now());
+    return call?.stage === 'held' && isTimed(call) && !isCallProven(this.question(), call);
+  });
   protected readonly owner = computed(() => Users.get(this.question().owner));
   protected readonly paymentIsRefunded = paymentIsRefunded;
   protected readonly answerFee = answerFee;

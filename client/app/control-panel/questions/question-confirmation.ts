@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { currentTime } from '@app/data/clock';
 import { Questions, Users } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -7,6 +8,7 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
+import { callOf } from '@model/rules/calls';
 import { isPaidInVain, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
 
@@ -106,7 +108,7 @@ const steps = {
             }
           </div>
         </div>
-        @if (step.endsIt && isPaidInVain(question())) {
+        @if (step.endsIt && isPaidInVain()) {
           <div class="ui warning message">
             <div class="header">Plata nu a fost restituită!</div>
             <p>
@@ -150,7 +152,11 @@ export class QuestionConfirmation extends QuestionDialog {
 
   readonly of = input.required<keyof typeof steps>();
 
-  protected readonly isPaidInVain = isPaidInVain;
+  /** The patient has neither an answer nor a meeting for the money. */
+  protected readonly isPaidInVain = computed(() => {
+    const question = this.question();
+    return isPaidInVain(question) && callOf(question!, currentTime())?.stage !== 'held';
+  });
   protected readonly owner = computed(() => Users.get(this.question()?.owner));
   protected readonly step = computed<Step>(() => steps[this.of()]);
 

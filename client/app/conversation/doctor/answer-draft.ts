@@ -1,5 +1,8 @@
 import type { Drafts } from '@app/services/drafts';
 import type { Question, QuestionAnswer, QuestionFile } from '@model/records/question';
+import type { ConsultationDate } from '@model/records/video-meeting';
+import { Proposal, standingProposal } from '@model/rules/calls';
+import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
 
 /** What a doctor has written and not sent, kept on the device under the question's id. */
 export interface AnswerDraft {
@@ -25,17 +28,23 @@ export const additionKey = (questionId: string): string => `${questionId}-additi
 /** The key of the times for a consultation that a doctor has yet to propose. */
 export const timesKey = (questionId: string): string => `${questionId}-times`;
 
-const headings = [
-  'Motivele prezentării:',
-  'Istoric medical:',
-  'Examen clinic:',
-  'Examen paraclinic:',
-  'Diagnostic:',
-  'Recomandări:',
-];
+interface TimesDraft {
+  consultationDates: readonly ConsultationDate[];
+  /** When the proposal was made that they are to replace. */
+  standingSince: number | undefined;
+}
 
-/** The headings of a medical letter, with room for what comes under each. */
-export const medicalLetter = headings.map((heading) => `${heading}\n\n`).join('');
+export const timesDraft = (
+  standing: Proposal | undefined,
+  consultationDates: readonly ConsultationDate[],
+): TimesDraft => ({ consultationDates, standingSince: standing?.updatedAt?.getTime() });
+
+/** The times that the doctor was about to propose on this device, unless others have been proposed since. */
+export function keptTimes(drafts: Drafts, question: Question): readonly ConsultationDate[] | undefined {
+  const draft = drafts.read<TimesDraft>(timesKey(question._id));
+  const isCurrent = draft?.standingSince === standingProposal(question)?.updatedAt?.getTime();
+  return isCurrent && Array.isArray(draft?.consultationDates) ? draft.consultationDates : undefined;
+}
 
 /**
  * What a draft holds besides the answer that has reached the patient, perhaps from another device: it can still be added
@@ -46,7 +55,7 @@ export function unsentPart(
   { answer: sent = '', files = [] }: Partial<QuestionAnswer>,
 ): AnswerDraft | undefined {
   const text = answer.trim();
-  const isKnown = !text || text === medicalLetter.trim() || !!sent?.includes(text);
+  const isKnown = isBlankLetter(text) || !!sent?.includes(text);
   const others = pictures.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
   return isKnown && !others.length ? undefined : { answer: isKnown ? '' : answer, pictures: others };
 }

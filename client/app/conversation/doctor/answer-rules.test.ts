@@ -1,5 +1,6 @@
 import { runtimeConfiguration } from '@model/deployment';
-import { medicalLetter, restoredDraft, unsentPart } from './answer-draft';
+import { medicalLetter } from '@model/rules/medical-letter';
+import { restoredDraft, unsentPart } from './answer-draft';
 import { answerControl } from './answer-rules';
 
 const { host } = new URL(runtimeConfiguration.ROOT_URL);
@@ -10,7 +11,9 @@ test.each([
   [`Vezi ${host}/dr/ și example.org/dr/ana, sau sună la 0722 123 456`, null],
   ['Scrie-mi la ana@example.org', { emailInside: true }],
   ['', { required: true }],
-])('an answer holds no way around the platform: %s', (text, errors) => {
+  [medicalLetter, { blankLetter: true }],
+  [medicalLetter.replace('Diagnostic:', 'Diagnostic: migrenă'), null],
+])('an answer says something, and holds no way around the platform: %s', (text, errors) => {
   expect(answerControl(text).errors).toEqual(errors);
 });
 

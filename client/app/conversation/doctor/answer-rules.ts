@@ -2,6 +2,7 @@ import { ValidatorFn, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
 import { emailInsideValidator } from '@app/services/helpers.service';
 import { runtimeConfiguration } from '@model/deployment';
+import { isBlankLetter } from '@model/rules/medical-letter';
 import { ANSWER_MAX_CHARS } from '@model/tables/question-kinds';
 
 /** A link to a doctor's practice page: such links go to patients by other ways. */
@@ -13,10 +14,19 @@ export const practiceLinkInside: ValidatorFn = ({ value }) => {
   return names.some((name) => /^[a-z.]/.test(name)) ? { containsvirtualpracticelink: true } : null;
 };
 
+const blankLetter: ValidatorFn = ({ value }) =>
+  value && isBlankLetter(value) ? { blankLetter: true } : null;
+
 /** The text of an answer. */
 export const answerControl = (text = '') =>
   textControl(
-    [Validators.required, Validators.maxLength(ANSWER_MAX_CHARS), practiceLinkInside, emailInsideValidator],
+    [
+      Validators.required,
+      blankLetter,
+      Validators.maxLength(ANSWER_MAX_CHARS),
+      practiceLinkInside,
+      emailInsideValidator,
+    ],
     text,
   );
 
@@ -24,6 +34,7 @@ export const longestAnswer = `cel mult ${ANSWER_MAX_CHARS.toLocaleString('ro-RO'
 
 export const answerErrors = {
   required: 'Câmpul este obligatoriu',
+  blankLetter: 'Scrie ceva sub cel puțin un titlu.',
   maxlength: `Răspunsul poate avea ${longestAnswer}.`,
   containsvirtualpracticelink:
     'Nu se poate include link către un cabinet virtual. Aceste link-uri trebuie comunicate pe alte canale către pacienții dumneavoastră.',

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { isWhole, ProposedTimes, restoredTimes, TimeRow } from '@app/consultations/proposed-times';
 import { answerOf } from '@app/data/answer-of';
+import { currentTime } from '@app/data/clock';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
@@ -14,10 +15,10 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { isEqual } from '@model/ddp/ejson';
-import { standingProposal } from '@model/rules/calls';
-import { consultationMoment, MAX_CONSULTATION_DATES } from '@model/rules/consultation-dates';
+import { callAhead, standingProposal } from '@model/rules/calls';
+import { consultationMoment, distinctTimes, MAX_CONSULTATION_DATES } from '@model/rules/consultation-dates';
 import { ConversationStore } from '../conversation-store';
-import { timesKey } from './answer-draft';
+import { keptTimes, timesDraft, timesKey } from './answer-draft';
 import { ConsultationDatesChecklistComponent } from './consultation-dates-checklist';
 
 /** A doctor answers a request for a remote consultation with times, the patient's own to begin with. */
@@ -46,6 +47,7 @@ export class ConsultationDatesForm {
   private readonly confirm = confirmation();
   private readonly consultationTime = inject(ConsultationTimePipe);
 
+  private readonly standing = computed(() => standingProposal(this.store.question()));
   protected readonly consultationDates = new FormArray(this.initialTimes(), Validators.required);
   protected readonly consultationForm = new FormGroup({ consultationDates: this.consultationDates });
 
@@ -69,25 +71,39 @@ export class ConsultationDatesForm {
     return new Set(taken.map((time) => consultationMoment(time).getTime()));
   });
 
-  constructor() {
-    const { times } = this;
-    keepDraft(
-      () => timesKey(this.store.questionId),
-      () => (this.onConfirmConsultationDates.isBusy() ? undefined : { consultationDates: times() }),
-    );
+  /** What was written for the proposal that stands, and no other. */
+  private readonly draft = keepDraft(
+    () => timesKey(this.store.questionId),
+    () =>
+      this.onConfirmConsultationDates.isBusy()
+        ? undefined
+        : timesDraft(this.standing(), this.times() as ConsultationDate[]),
+  );
+
+  /** The doctor leaves it at the times that stand. */
+  discard(): void {
+    this.draft.discard();
   }
 
   protected async sendConsultationDatesToPatient(): Promise<void> {
     if (this.consultationForm.invalid || this.takenTimes().size)
       return showErrors(this.consultationForm, this.element);
-    const isSure = await this.confirm({
-      title: 'Confirmă datele pentru consultație',
-      text: 'Ești sigur că vrei să propui aceste date?',
-      list: this.chosenDates().map((time) => this.consultationTime.transform(time)!),
-      yes: 'Propune intervale',
-      no: 'Modific',
-      yesFirst: true,
-    });
+    let agreed: ConsultationDate | undefined;
+    let isSure: boolean;
+    // The patient may agree on a time while the doctor is being asked.
+    do {
+      agreed = this.agreedTime();
+      const hour = agreed && this.consultationTime.transform(agreed);
+      isSure = await this.confirm({
+        title: 'Confirmă datele pentru consultație',
+        warning: hour && `Consultația stabilită pentru ${hour} nu va mai avea loc!`,
+        text: `${hour ? 'Pacientul va trebui să aleagă din nou. ' : ''}Ești sigur că vrei să propui aceste date?`,
+        list: this.chosenDates().map((time) => this.consultationTime.transform(time)!),
+        yes: 'Propune intervale',
+        no: 'Modific',
+        yesFirst: true,
+      });
+    } while (isSure && !isEqual(agreed, this.agreedTime()));
     if (isSure) await this.onConfirmConsultationDates();
   }
 
@@ -98,29 +114,39 @@ export class ConsultationDatesForm {
       () => this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates),
       () => this.isSent(consultationDates),
     );
+    this.discard();
     this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
   }, 'Intervalele nu au putut fi trimise pacientului.');
 
   private isSent(times: readonly ConsultationDate[]): boolean {
-    const standing = standingProposal(this.store.question());
+    const standing = this.standing();
     const stored = standing?.remoteConsultation.consultationDates ?? [];
     const isOwn = standing?.doctorId === this.store.userId();
     return isOwn && isEqual(stored.map(consultationMoment), times.map(consultationMoment));
   }
 
+  /** The hour that the patient counts on, and that falls away with others. */
+  private agreedTime(): ConsultationDate | undefined {
+    const isAhead = !!callAhead(this.store.question(), currentTime());
+    return isAhead ? this.standing()?.remoteConsultation.finalConsultationDate : undefined;
+  }
+
   private initialTimes(): TimeRow[] {
-    const draft = inject(Drafts).read<{ consultationDates: ConsultationDate[] }>(
-      timesKey(this.store.questionId),
+    const question = this.store.question();
+    const kept = keptTimes(inject(Drafts), question);
+    if (kept) return restoredTimes(kept);
+    const agreed = this.agreedTime();
+    const proposed = question.remoteConsultation?.consultationDates ?? [];
+    const others = proposed.filter(
+      (time) => !agreed || !isEqual(consultationMoment(time), consultationMoment(agreed)),
     );
-    if (draft?.consultationDates) return restoredTimes(draft.consultationDates);
-    const proposed = this.store.question().remoteConsultation?.consultationDates ?? [];
-    return restoredTimes(proposed.map((time) => ({ ...time, isFromPatient: true }))).slice(
+    return restoredTimes(distinctTimes(others).map((time) => ({ ...time, isFromPatient: true }))).slice(
       0,
       MAX_CONSULTATION_DATES,
     );
   }
 
   private chosenDates(): ConsultationDate[] {
-    return this.consultationDates.getRawValue() as ConsultationDate[];
+    return distinctTimes(this.consultationDates.getRawValue() as ConsultationDate[]);
   }
 }

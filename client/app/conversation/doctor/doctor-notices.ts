@@ -2,6 +2,7 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
+  computed,
   effect,
   ElementRef,
   inject,
@@ -9,6 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
 import { OwnAnswer } from './own-answer';
 import { UnsentText } from '../unsent-text';
@@ -20,7 +22,7 @@ import { UnsentText } from '../unsent-text';
     <div role="status">
       @if (store.shows('takenByOther')) {
         <div class="ui info message">
-          <h2 class="header">Un alt doctor a preluat această întrebare</h2>
+          <h2 class="header">{{ holderName() || 'Un alt doctor' }} a preluat această întrebare</h2>
           <a routerLink="/conversations">Vezi întrebările în așteptare</a>
         </div>
       }
@@ -59,6 +61,7 @@ export class DoctorNotices {
   private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
 
+  protected readonly holderName = computed(() => doctorName(this.store.profileOf(this.store.holder())));
   protected readonly unsentText = signal('');
 
   constructor() {

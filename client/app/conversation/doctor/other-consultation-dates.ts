@@ -1,17 +1,22 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, untracked } from '@angular/core';
 import { movingTime } from '@app/data/clock';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
-import { callAhead, standingProposal } from '@model/rules/calls';
+import { Drafts } from '@app/services/drafts';
+import { callOf, standingProposal } from '@model/rules/calls';
 import { ConversationStore } from '../conversation-store';
+import { keptTimes } from './answer-draft';
 import { ConsultationDatesForm } from './consultation-dates-form';
 
-/** A doctor who has proposed times for a consultation proposes others, until the call begins. */
+/** A doctor who has proposed times for a consultation proposes others: until the call begins, or after it was missed. */
 @Component({
   selector: 'other-consultation-dates',
   template: `
     @if (!isUnderWay()) {
       @if (isOpen()) {
-        <consultation-dates-form opensInPlace />
+        <consultation-dates-form opensInPlace #form />
+        <button type="button" class="ui fluid button" (click)="form.discard(); isOpen.set(false)">
+          Renunță
+        </button>
       }
       <button
         type="button"
@@ -19,7 +24,8 @@ import { ConsultationDatesForm } from './consultation-dates-form';
         [hidden]="isOpen()"
         (click)="isOpen.set(true)"
       >
-        <i class="calendar plus icon" aria-hidden="true"></i> Propune alte ore
+        <i class="calendar plus icon" aria-hidden="true"></i>
+        {{ isOver() ? 'Consultația nu a avut loc? Propune alte ore' : 'Propune alte ore' }}
       </button>
     }
   `,
@@ -33,15 +39,19 @@ import { ConsultationDatesForm } from './consultation-dates-form';
 })
 export class OtherConsultationDates {
   private readonly store = inject(ConversationStore);
+  private readonly drafts = inject(Drafts);
   private readonly now = movingTime();
 
+  private readonly call = computed(() => callOf(this.store.question(), this.now()));
   protected readonly isUnderWay = computed(() => {
-    const call = callAhead(this.store.question(), this.now());
-    return !!call && call.startingTime <= this.now();
+    const { stage, startingTime } = this.call() ?? {};
+    return stage === 'agreed' && startingTime! <= this.now();
   });
-  /** What was sent closes it. */
+  protected readonly isOver = computed(() => this.call()?.stage === 'held');
+  /** What was being written is there again. What was sent closes it. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({
     source: () => standingProposal(this.store.question())?.updatedAt?.getTime(),
-    computation: () => false,
+    computation: (_since, before) =>
+      !before && !!untracked(() => keptTimes(this.drafts, this.store.question())),
   });
 }

@@ -5,7 +5,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, leavingKey } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import { ConversationStore } from '../conversation-store';
-import { additionKey, AnswerDraft, timesKey, unsentDraft } from './answer-draft';
+import { additionKey, AnswerDraft, unsentDraft } from './answer-draft';
 
 /** The reading doctor's own answer to the open question: from taking it to what is still to be added. */
 @Injectable()
@@ -30,11 +30,14 @@ export class OwnAnswer {
   /** There is a place to write it, or to add to it. */
   readonly hasField = computed(() => this.store.shows('composer') || this.store.shows('answerEdit'));
 
-  /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
-  readonly acceptQuestion = userAction(async () => {
+  /**
+   * The doctor takes the question, from a colleague only knowingly. What is accepted on this device is answered from an empty
+   * page.
+   */
+  readonly acceptQuestion = userAction(async (takenFrom?: string) => {
     this.goOnToAnswer();
     await createOnce(
-      () => this.connection.call('acceptQuestion', this.questionId),
+      () => this.connection.call('acceptQuestion', this.questionId, takenFrom),
       () => this.store.question().acceptedBy === this.store.userId(),
     );
   }, 'Întrebarea nu a putut fi acceptată.');
@@ -55,7 +58,7 @@ export class OwnAnswer {
   /** An answer that the platform has needs no draft. What this device holds besides is not lost. */
   keepUnsentText(): void {
     const unsent = unsentDraft(this.drafts, this.questionId, this.sent());
-    this.drafts.remove(this.questionId, leavingKey(this.questionId), timesKey(this.questionId));
+    this.drafts.remove(this.questionId, leavingKey(this.questionId));
     if (!unsent) return;
     const answer = unsent.answer && `\n\n${unsent.answer.trim()}`;
     this.drafts.write(additionKey(this.questionId), { ...unsent, answer });

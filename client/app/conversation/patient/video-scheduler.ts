@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
-import { answerOf } from '@app/data/answer-of';
-import { movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { isEqual } from '@model/ddp/ejson';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { consultationMoment } from '@model/rules/consultation-dates';
+import { openTimes } from '../open-times';
 
 /** The times that a doctor proposes for a consultation, of which the patient takes one. */
 @Component({
@@ -70,26 +68,11 @@ export class VideoSchedulerComponent {
     return time && this.isOpen(time) ? time : undefined;
   });
 
-  private readonly now = movingTime();
-  /** The doctor may have promised some of them to others since. */
-  private readonly openTimes = answerOf('consultationDatesAreOpen', () => {
-    const times = this.times();
-    return times?.length ? [this.questionId(), [...times]] : null;
-  });
-  protected readonly isSpent = computed(() => {
-    const times = this.times() ?? [];
-    return times.length > 0 && !times.some((time) => this.isOpen(time));
-  });
-
+  private readonly open = openTimes(this.questionId, this.times);
+  protected readonly isOpen = this.open.isOpen;
+  protected readonly isSpent = this.open.isSpent;
   /** Asks once more which times can still be had. */
-  lookAgain(): Promise<void> {
-    return this.openTimes.ask();
-  }
-
-  protected isOpen(time: ConsultationDate): boolean {
-    const index = this.times()!.indexOf(time);
-    return consultationMoment(time) > this.now() && this.openTimes.value()?.[index] !== false;
-  }
+  readonly lookAgain = this.open.lookAgain;
 
   protected selectDate(time: ConsultationDate): void {
     this.picked.set(time);

@@ -53,6 +53,9 @@ export const conversation = {
   'Plata consultației a fost restituită.': 'The payment for the consultation was refunded.',
   'Între timp, doctorul a propus alte ore. Alege una dintre ele.':
     'The doctor has suggested other times meanwhile. Pick one of them.',
+  'nu mai este liberă': 'no longer free',
+  'Niciuna dintre ore nu mai poate fi aleasă. Propune altele: pacientul așteaptă.':
+    'None of the times can be picked any more. Suggest others: the patient is waiting.',
   'Ora aleasă a trecut. Alege alta.': 'The time you picked has passed. Pick another one.',
   'Ora consultației este deja stabilită.': 'The time of the consultation is already set.',
   'Date de programare propuse de alt doctor': 'Times proposed by another doctor',

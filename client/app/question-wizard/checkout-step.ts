@@ -24,7 +24,7 @@ import { WrittenQuestion } from './written-question';
     .as-typed {
       white-space: pre-line;
     }
-    few-details > .button {
+    few-details .button {
       display: block;
       margin: 0.75rem 0 0;
     }

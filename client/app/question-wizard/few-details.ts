@@ -21,6 +21,9 @@ const FEW_CHARACTERS = 250;
     }
   `,
   styles: `
+    :host {
+      display: contents;
+    }
     .message {
       margin: 0;
     }

@@ -653,7 +653,10 @@ test('another doctor gets the same question, with its images', async ({
   await signIn('patient');
   await open(page, 'eczemă');
   await expect(button(page, 'Întreabă încă un doctor')).toBeDisabled();
-  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+  const doctors = page.getByRole('combobox', { name: 'Caută doctor / specialitate' });
+  await doctors.click();
+  await expect(page.getByRole('option').first()).toBeInViewport({ ratio: 1 });
+  await doctors.fill('pădureanu');
   const found = page.getByRole('option', { name: /Ana Pădureanu/ });
   await expect(found).toBeInViewport({ ratio: 1 });
   await found.click();

@@ -131,6 +131,21 @@ test.describe('On a phone', () => {
   });
 });
 
+test('after a file is removed the keys go on at the next one, and then at what adds another', async ({
+  page,
+}) => {
+  await openWizard(page);
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+  for (const file of [ecg, skin]) await chooseImage(page, file);
+  const removals = images(page).getByRole('button', { name: /^Șterge/ });
+  await expect(removals).toHaveCount(2);
+  await removals.first().press('Enter');
+  await expect(removals).toHaveCount(1);
+  await expect(removals).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(images(page).locator('input[type=file]')).toBeFocused();
+});
+
 test('an address that still names a step opens the page alone, where asking works', async ({ page }) => {
   await page.goto('/notifications');
   await page.goto(`/doctors/${doctor}(modal:confirm-payment)`);

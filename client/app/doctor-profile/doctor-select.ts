@@ -1,13 +1,16 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
   contentChild,
+  ElementRef,
   inject,
   input,
   linkedSignal,
   output,
+  signal,
   TemplateRef,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
@@ -60,7 +63,8 @@ const NAMED = 20;
       [ariaLabel]="placeholder()"
       [ariaLabelDropdown]="placeholder()"
       [clearAllText]="'Șterge' | i18n"
-      (open)="opened.emit()"
+      (open)="opened.emit(); isOpen.set(true)"
+      (close)="isOpen.set(false)"
       (search)="startOver(list)"
       (scrollToEnd)="limit.set(limit() + atOnce)"
       (change)="pass($event)"
@@ -139,6 +143,19 @@ export class DoctorSelect {
     this.translate.instant(doctorProfile?.category ?? '');
   /** Of a doctor, or of a specialty's heading. */
   protected readonly keyOf = ({ _id, label }: { _id?: string; label?: string }) => _id ?? label;
+
+  protected readonly isOpen = signal(false);
+
+  constructor() {
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    // The list opens below, and the doctors in it may come later: both may be out of sight.
+    afterRenderEffect({
+      write: () => {
+        if (!this.isOpen() || !this.drawn().length) return;
+        nativeElement.querySelector('ng-dropdown-panel')?.scrollIntoView({ block: 'nearest' });
+      },
+    });
+  }
 
   /** What has been found last stands at the top, and Enter takes the first of it. */
   protected startOver({ itemsList, element }: NgSelectComponent): void {

@@ -7,6 +7,11 @@ const TARGETS =
 /** What a second press would carry out by mistake, such as a payment. */
 const DECISIONS = ':is(.primary, .negative).button';
 
+const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;
+
+/** What belongs together: from one to the next the way would be too far. */
+const GROUPS = 'fieldset, form, section, article, file-picker, .segment';
+
 /** An element within its parent, and what stands around it. */
 interface Spot {
   parent: Element;
@@ -38,7 +43,17 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
     );
     if (found) return found as HTMLElement;
   }
-  const end = (after?.parentElement === parent ? after : parent.lastElementChild) ?? parent;
+  const last = after?.parentElement === parent ? undefined : parent.lastElementChild;
+  const end = last ?? after ?? parent;
+  // The last one of several is gone: its group may have a button that adds another.
+  const isNext = (each: Element) => {
+    const position = end.compareDocumentPosition(each);
+    return last ? position === FOLLOWING : each === end || position & FOLLOWING;
+  };
+  const next = [...(parent.closest(GROUPS)?.querySelectorAll<HTMLElement>(TARGETS) ?? [])].find(
+    (each) => isNext(each) && !each.matches(DECISIONS) && isSeen(each),
+  );
+  if (next) return next;
   const precedes = (heading: Element) =>
     !!(end.compareDocumentPosition(heading) & Node.DOCUMENT_POSITION_PRECEDING);
   return [...layer.querySelectorAll<HTMLElement>('h1, h2, h3')].filter(isSeen).findLast(precedes);

@@ -12,10 +12,11 @@ interface Step {
 
 /**
  * The browser's "back", a phone's most pressed key, closes what lies on top, as Escape does, and the page stays: the
- * history goes forward again before the router hears of it. Where the text waits for its writer, the page is left.
+ * history goes forward again before the router hears of it. Flows whose text waits for
+ * its writer have steps of their own, or are left with their page.
  */
 export function closeWithStepBack(): void {
-  const { all, topmost } = inject(OpenDialogs);
+  const { topmost } = inject(OpenDialogs);
   const { events } = inject(Router);
   let page = 0;
   let hasFloor = false;
@@ -53,7 +54,6 @@ export function closeWithStepBack(): void {
       isReturning = true;
       return history.go(stepsBack);
     }
-    if (stepsBack) [...untracked(all)].forEach((dialog) => dialog.hide());
     if (isFloor) {
       keep();
       history.back();

@@ -13,7 +13,8 @@ export type SentDocument = SentFile &
 export interface DoctorDocumentsMethods {
   /** What was checked of the former file no longer holds. */
   uploadDoctorDocument(key: DoctorDocumentKey, document: SentDocument, doctorId?: string): void;
-  deleteDoctorDocument(key: DoctorDocumentKey, doctorId?: string): void;
+  /** A doctor whose document is refused hears of it. */
+  deleteDoctorDocument(key: DoctorDocumentKey, doctorId?: string, isRefused?: boolean): void;
   updateDocumentContractType(key: DoctorDocumentKey, contractType: ContractType, doctorId: string): void;
 }
 

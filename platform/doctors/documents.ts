@@ -6,8 +6,7 @@ import {
   DoctorDocumentSetting,
   DoctorDocumentsSettings,
 } from '../../model/tables/documents';
-import { Call, isAdmin } from '../ddp/handlers';
-import { tellUser } from '../notifications/notify';
+import type { Call } from '../ddp/handlers';
 import { moveDocumentReminder } from '../scheduled-events/schedule';
 import { changeDoctorProfile, requireDoctorProfile } from './doctor-profile';
 
@@ -33,17 +32,12 @@ export function changeDocument(
   key: DoctorDocumentKey,
   changed: (current: DoctorDocument) => DoctorDocument,
 ): DoctorDocument {
-  const { displayName } = settingsOf(key);
+  settingsOf(key);
   const profile = requireDoctorProfile(call, doctorId);
   const current = profile.documents?.[key] ?? {};
   const next = changed(current);
   const documents = { ...profile.documents, [key]: next };
   changeDoctorProfile(call, doctorId, { documents });
-  // An administrator has taken it away, or its approval back.
-  const isRefused = !next.fileId || (current.verified && !next.verified && next.fileId === current.fileId);
-  if (isAdmin(call) && current.fileId && isRefused) {
-    tellUser(call, call.users.get(doctorId), 'documentRefused', { document: displayName });
-  }
   const isInUse = Object.values(documents).some((document) => document?.fileId === current.fileId);
   if (current.fileId && !isInUse) call.files.remove(`${documentFolder(doctorId)}/${current.fileId}`);
   if (current.expiryDate !== next.expiryDate) moveDocumentReminder(call, doctorId, key, next);

@@ -117,7 +117,7 @@ async function tellEverything(language: string) {
   const documents = { identityCard: { fileId: 'card', verified: true } };
   platform.data.users.update(dan._id, { doctorProfile: { ...doctorProfile!, verified: false, documents } });
   await admin.client.call('updateDoctorVerifiedStatus', true, dan._id);
-  await admin.client.call('toggleDocumentVerified', dan._id, 'identityCard', false);
+  await admin.client.call('deleteDoctorDocument', 'identityCard', dan._id, true);
 
   // A meeting: booked, moved, near, refused, with another doctor, off.
   const meeting = await ask({ title: 'Somn', isVideoMeeting: true, videoMeetingDetails: slot(3, 10) });

@@ -344,6 +344,8 @@ export const questionMessages: Record<QuestionMessageName, QuestionMessage> = me
 export interface UserFacts {
   /** The name of the doctor's document that the message is about. */
   document: string;
+  /** Of a doctor. */
+  takesQuestions: boolean;
 }
 
 interface UserMessage {
@@ -389,9 +391,13 @@ const messagesToUsers = {
   profileActivated: {
     topic: 'profile',
     link: 'profile/overview',
-    ro: () => [
+    ro: ({ takesQuestions }) => [
       'Profilul tău este activ',
-      'Profilul tău a fost activat. De acum, pacienții îți pot adresa întrebări.',
+      `Profilul tău a fost activat. ${
+        takesQuestions
+          ? 'De acum, pacienții îți pot adresa întrebări.'
+          : 'Ca pacienții să îți poată adresa întrebări, răspunde cu „Da” la „Vrei să primești întrebări?” din profil.'
+      }`,
     ],
   },
   documentRefused: {

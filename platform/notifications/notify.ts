@@ -7,7 +7,7 @@ import { doctorName } from '../../model/rules/doctor-title';
 import { documentName } from '../../model/rules/documents';
 import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { phoneOf } from '../../model/rules/phone-of';
-import { doctorOf } from '../../model/rules/question-doctors';
+import { doctorOf, takesQuestions } from '../../model/rules/question-doctors';
 import { callInPrint } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
 import { unlinked } from '../ddp/shapes';
@@ -202,6 +202,7 @@ export function tellUser(
   const message = userMessages[name];
   const [subject, text] = (message[language] ?? message.ro)({
     document: documentName(document, user.doctorProfile?.category),
+    takesQuestions: takesQuestions(user.doctorProfile),
   });
   notifyUser(
     backend,

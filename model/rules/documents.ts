@@ -2,7 +2,7 @@ import type { DoctorDocument, DoctorProfile } from '../records/doctor-profile';
 import { DoctorDocumentsSettings } from '../tables/documents';
 import { DOCUMENT_EXPIRING_IN_MESSAGE, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION } from '../tables/scheduled-events';
 import { VETERINARY_CATEGORY } from '../tables/specialties';
-import { homeMidnight } from './time-zones';
+import { homeDay, homeMidnight } from './time-zones';
 
 const { certificate } = DoctorDocumentsSettings;
 const certificates: Partial<Record<string, string>> = {
@@ -33,6 +33,10 @@ function daysAfter(now: Date, days: number): Date {
 /** The document is to be renewed, or should have been. */
 export const documentIsExpiring = ({ expiryDate }: DoctorDocument, now: Date): boolean =>
   !!expiryDate && expiryDate < daysAfter(now, DOCUMENT_EXPIRING_IN_MESSAGE);
+
+/** The document was good for the last time on its last day. */
+export const documentHasExpired = ({ expiryDate }: DoctorDocument, now: Date): boolean =>
+  !!expiryDate && expiryDate < now && homeDay(expiryDate) !== homeDay(now);
 
 /** The day on which a document expires, if there is such a day and its doctor can still be reminded of it. */
 export function expiryDateOf(day: number, month: number, year: number, now: Date): Date | undefined {

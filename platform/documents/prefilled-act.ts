@@ -1,6 +1,7 @@
 import { OPERATOR } from '../../model/deployment';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import { doctorName } from '../../model/rules/doctor-title';
+import { homeDay } from '../../model/rules/time-zones';
 import { activeContract } from '../../model/rules/withdrawals';
 import { ContractType } from '../../model/tables/contracts';
 import {
@@ -24,6 +25,8 @@ export function prefilledAct(
   const isCompany = current?.contractType !== ContractType.PERSOANA_FIZICA;
   const company = name ?? current?.legalEntityName;
   const contractKind = DoctorDocumentsSettings[activeContractDocument as DoctorDocumentKey]?.displayName;
+  // Stored as "YYYY-MM-DD".
+  const contractDate = contract?.contractDate?.split('-').reverse().join('.');
   const lines = [
     ['Între', OPERATOR.name],
     ['', OPERATOR.address],
@@ -45,8 +48,8 @@ export function prefilledAct(
           ['IBAN', current?.IBAN],
         ] as const)),
     [''],
-    ['La contractul', [contractKind, contract?.contractDate].filter(Boolean).join(', ')],
-    ['Data', date.toLocaleDateString('ro-RO')],
+    ['La contractul', [contractKind, contractDate].filter(Boolean).join(', ')],
+    ['Data', homeDay(date)],
     ['Semnătura', '.'.repeat(80)],
   ] as const;
   return sheetsAsPdf(displayName, [{ heading: displayName, lines }]);

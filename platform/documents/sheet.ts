@@ -2,25 +2,63 @@ import { PDFDocument } from '@napi-rs/canvas';
 
 /** A4, in points. */
 const [WIDTH, HEIGHT, MARGIN] = [595, 842, 50];
+/** Of the column with the labels. */
+const LABELS = 130;
 
-/** A page: a heading, and under it what each label stands for. */
+/** A page: a heading, and under it what each label stands for. At its end there may be something to read. */
 export interface Sheet {
   heading: string;
   lines: readonly (readonly [label: string, value?: string])[];
+  note?: string;
+}
+
+/** The text in rows that fit. A word that is too long for a row goes on in the next one. */
+export function wrapped(text: string, fits: (row: string) => boolean): string[] {
+  const rows = [''];
+  for (const word of text.split(/\s+/)) {
+    const longer = `${rows.at(-1)} ${word}`.trim();
+    if (fits(longer)) {
+      rows[rows.length - 1] = longer;
+      continue;
+    }
+    if (rows.at(-1)) rows.push('');
+    for (const sign of word) {
+      if (rows.at(-1) && !fits(rows.at(-1) + sign)) rows.push('');
+      rows[rows.length - 1] += sign;
+    }
+  }
+  return rows;
 }
 
 export function sheetsAsPdf(title: string, sheets: readonly Sheet[]): Buffer {
   const pdf = new PDFDocument({ title });
-  for (const { heading, lines } of sheets) {
-    const page = pdf.beginPage(WIDTH, HEIGHT);
-    page.font = '24px sans-serif';
-    page.fillText(heading, MARGIN, MARGIN + 24, WIDTH - 2 * MARGIN);
-    page.font = '12px sans-serif';
-    lines.forEach(([label, value = ''], index) => {
-      const y = MARGIN + 65 + index * 20;
-      page.fillText(label, MARGIN, y);
-      page.fillText(value, MARGIN + 130, y);
-    });
+  for (const { heading, lines, note = '' } of sheets) {
+    let page = pdf.beginPage(WIDTH, HEIGHT);
+    let y = MARGIN;
+    const write = (size: number, texts: readonly [label: string, value?: string], gap: number) => {
+      const font = `${size}px sans-serif`;
+      page.font = font;
+      const columns = texts.map((text = '', column) => {
+        const width = WIDTH - 2 * MARGIN;
+        const room = texts.length === 1 ? width : column ? width - LABELS : LABELS - 10;
+        return wrapped(text, (row) => page.measureText(row).width <= room);
+      });
+      const count = Math.max(...columns.map((rows) => rows.length));
+      for (let row = 0; row < count; row++) {
+        y += row ? size * 1.25 : gap;
+        if (y > HEIGHT - MARGIN) {
+          pdf.endPage();
+          page = pdf.beginPage(WIDTH, HEIGHT);
+          page.font = font;
+          y = MARGIN + size;
+        }
+        columns.forEach((rows, column) => page.fillText(rows[row] ?? '', MARGIN + column * LABELS, y));
+      }
+    };
+    write(24, [heading], 24);
+    y += 21;
+    lines.forEach(([label, value = '']) => write(12, [label, value], 20));
+    if (note) write(10, [note], 40);
     pdf.endPage();
   }
   return pdf.close();

@@ -9,6 +9,9 @@ import { Sheet, sheetsAsPdf } from '../documents/sheet';
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { readersOf } from './visitors';
 
+const NOTE =
+  'Factura circulă fără semnătură și ștampilă cf. art.V, alin (2) din Ordonanța nr.17/2015 si art. 319 alin (29) din Legea nr. 227/2015 privind Codul fiscal.';
+
 const english: Record<string, string> = {
   FACTURA: 'INVOICE',
   'Serie, număr': 'Series, number',
@@ -24,13 +27,15 @@ const english: Record<string, string> = {
   'Preț unitar': 'Unit price',
   Valoare: 'Value',
   TVA: 'VAT',
+  [NOTE]:
+    'The invoice is valid without signature and stamp under art. V par. (2) of Ordinance no. 17/2015 and art. 319 par. (29) of Law no. 227/2015 on the Fiscal Code.',
 };
 
 function invoiceSheet(invoice: Invoice, isEnglish = false): Sheet {
   const inWords = (text: string) => (isEnglish && english[text]) || text;
   const { number, transaction, question, fullName, location } = invoice;
   const lines = invoiceLines(invoice);
-  const amount = (value: number) => `${value} RON`;
+  const amount = (value: number) => `${value.toFixed(2)} RON`;
   const pairs: [label: string, value: string | undefined][] = [
     ['Serie, număr', `KV ${number}`],
     ['Data', lines.date],
@@ -56,7 +61,11 @@ function invoiceSheet(invoice: Invoice, isEnglish = false): Sheet {
   ];
 
   const known = pairs.filter(([, value]) => value !== undefined);
-  return { heading: inWords('FACTURA'), lines: known.map(([label, value]) => [inWords(label), value]) };
+  return {
+    heading: inWords('FACTURA'),
+    lines: known.map(([label, value]) => [inWords(label), value]),
+    note: inWords(NOTE),
+  };
 }
 
 const asPdf = (title: string, invoices: Invoice[], isEnglish?: boolean) =>

@@ -66,8 +66,11 @@ test('a marketing code exists once, for one use unless told otherwise', async ()
   for (const change of [
     {},
     { code: 'IARNA', value: 110 },
-    { code: 'PRIMĂVARA', usageLimitGlobal: 1.5 },
+    { code: 'PRIMAVARA', usageLimitGlobal: 1.5 },
     { code: ' ' },
+    // Not on every keyboard.
+    { code: 'PRIMĂVARA' },
+    { code: 'VARA 20' },
     { code: 'TOAMNA', value: null },
   ]) {
     await expect(generate(change)).rejects.toBeDefined();

@@ -3,10 +3,10 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DiscountCode } from '../../model/records/discount-code';
 import { listedCodes } from '../../model/rules/panel-lists';
 import { HOME_ZONE, momentOf, readClock } from '../../model/rules/time-zones';
-import { DiscountType, LONGEST_CODE, ValueType } from '../../model/tables/codes';
+import { DiscountType, LONGEST_CODE, TYPED_CODE, ValueType } from '../../model/tables/codes';
 import { QuestionType } from '../../model/tables/question-kinds';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
-import { count, filledText, number, oneOf, optional, record } from '../ddp/shapes';
+import { count, filledText, matching, number, oneOf, optional, record } from '../ddp/shapes';
 import { codeNamed, freeText, usesOf } from '../questions/codes';
 import { namesOf } from './panel-lists';
 
@@ -72,6 +72,7 @@ export const discountCodeMethods = forAdministrators({
   },
   generateMarketingCode(call, form) {
     const { code, noDaysAvailable, usageLimitGlobal = 1, ...worth } = marketingCode(form);
+    matching(TYPED_CODE)(code);
     const text = code.trim().toUpperCase();
     if (worth.valueType === ValueType.PERCENTAGE) number(1, 100)(worth.value);
     if (codeNamed(call, text)) throw new PlatformError(400, 'Codul exista deja');

@@ -1,6 +1,8 @@
 import type { DoctorSettingsMethods } from '../../model/contract/doctor-settings';
+import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile, DoctorSocialLinks } from '../../model/records/doctor-profile';
 import type { ConsentKey } from '../../model/records/user';
+import { isIban } from '../../model/rules/iban';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { Call, forAdministrators, Handlers } from '../ddp/handlers';
@@ -131,7 +133,11 @@ export const doctorSettingsMethods = forAdministrators({
     changeDoctorProfile(call, doctorId, { medicalArticles });
   },
   updateDoctorProfileContract(call, data, doctorId) {
-    changeDoctorProfile(call, doctorId, contractData(data));
+    const taken = contractData(data);
+    const { iban } = taken.contract.legalPerson ?? {};
+    const stored = requireDoctorProfile(call, doctorId).contract?.legalPerson?.iban;
+    if (iban && iban !== stored && !isIban(iban)) throw new PlatformError(400, 'IBAN-ul este incorect.');
+    changeDoctorProfile(call, doctorId, taken);
   },
   updateDoctorPriceSettings(call, prices, doctorId) {
     changeDoctorProfile(call, doctorId, { priceSettings: optional(tariff)(prices) });

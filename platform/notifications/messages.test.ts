@@ -199,7 +199,7 @@ async function tellEverything(language: string) {
   ]) {
     run(type);
   }
-  const expired = { documents: { permit: { expiryDate: now } } };
+  const expired = { documents: { permit: { expiryDate: new Date(now.getTime() - 24 * HOUR) } } };
   platform.data.users.update(ana._id, { doctorProfile: { ...ana.record().doctorProfile!, ...expired } });
   run(ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION);
 }

@@ -3,6 +3,7 @@ import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { callOf } from '../../model/rules/calls';
 import { conversationHasExpired } from '../../model/rules/conversation-expiry';
+import { documentHasExpired } from '../../model/rules/documents';
 import { inOrder, nextDueFirst } from '../../model/rules/list-order';
 import { awaitsClarification } from '../../model/rules/listed-questions';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -58,8 +59,10 @@ const actions: Record<ScheduledEventType, Action> = {
   }),
   [ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION](backend, { doctorId, document }) {
     const doctor = backend.users.get(String(doctorId));
-    const { expiryDate } = doctor?.doctorProfile?.documents?.[String(document)] ?? {};
-    const hasExpired = !!expiryDate && expiryDate <= backend.now();
+    const hasExpired = documentHasExpired(
+      doctor?.doctorProfile?.documents?.[String(document)] ?? {},
+      backend.now(),
+    );
     tellUser(backend, doctor, hasExpired ? 'documentExpired' : 'documentExpiring', {
       document: DoctorDocumentsSettings[document as DoctorDocumentKey].displayName,
     });

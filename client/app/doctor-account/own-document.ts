@@ -18,7 +18,7 @@ import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
 import { isPdf, ownDocumentSource } from '@model/rules/doctor-files';
 import { savedAs } from '@model/rules/file-types';
-import { documentIsExpiring } from '@model/rules/documents';
+import { documentHasExpired, documentIsExpiring } from '@model/rules/documents';
 import { HOME_ZONE } from '@model/rules/time-zones';
 import type { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
@@ -76,7 +76,7 @@ export class OwnDocument {
   protected readonly documentIsExpiring = computed(
     () => !this.sending() && documentIsExpiring(this.stored(), currentTime()),
   );
-  protected readonly hasExpired = computed(() => Number(this.stored().expiryDate) < Number(currentTime()));
+  protected readonly hasExpired = computed(() => documentHasExpired(this.stored(), currentTime()));
 
   protected readonly formatDate = formatDate;
 

@@ -18,7 +18,7 @@ import { showErrors, wholeNumber } from '@app/kit/form/form-rules';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
-import { DiscountType, LONGEST_CODE, ValueType } from '@model/tables/codes';
+import { DiscountType, LONGEST_CODE, TYPED_CODE, ValueType } from '@model/tables/codes';
 import { QuestionType } from '@model/tables/question-kinds';
 import { catchError, filter, firstValueFrom, from, map, of, switchMap, timer } from 'rxjs';
 
@@ -69,7 +69,7 @@ export class DiscountCodesGenerateComponent {
   protected readonly discountCodeForm = new FormGroup({
     code: new FormControl('', {
       nonNullable: true,
-      validators: [Validators.required, Validators.maxLength(LONGEST_CODE)],
+      validators: [Validators.required, Validators.maxLength(LONGEST_CODE), Validators.pattern(TYPED_CODE)],
       asyncValidators: this.codeExists,
     }),
     noDaysAvailable: new FormControl<number | null>(null, Validators.min(0)),
@@ -114,8 +114,9 @@ export class DiscountCodesGenerateComponent {
       );
       this.error.set(false);
       this.resetCodesEvent.emit();
-      // The same code can't be made again.
+      // The same code can't be made again. That is said to whoever tries.
       form.controls.code.updateValueAndValidity();
+      form.controls.code.markAsUntouched();
       const stored =
         codeId === true ? undefined : await untilAnswered(() => this.connection.call('getCodeById', codeId));
       this.generatedCode.set(stored?.code ?? code.trim().toUpperCase());

@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
 import { createOnce } from '@app/data/create-once';
 import { BusyDirective } from '@app/kit/busy';
 import { DigitsOnlyDirective } from '@app/kit/form/digits-only';
 import { FormField } from '@app/kit/form/form-field';
+import { iban, showErrors } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -111,7 +112,14 @@ export class ContractTab extends DoctorPart {
   });
   private readonly identityCard = this.form.controls.identityCard;
   private readonly contract = this.form.controls.contract;
-  protected readonly errors = { required: INVALID, minlength: INVALID, maxlength: INVALID };
+  private readonly iban = this.contract.controls.legalPerson.controls.iban;
+  private readonly account = viewChild.required('account', { read: ElementRef<HTMLElement> });
+  protected readonly errors = {
+    required: INVALID,
+    minlength: INVALID,
+    maxlength: INVALID,
+    iban: 'IBAN-ul este INCORECT!',
+  };
 
   /** Older records have the address in one text, for somebody to divide. */
   protected readonly oldDoctorAddress = computed(() => {
@@ -125,6 +133,7 @@ export class ContractTab extends DoctorPart {
     serie.setValidators(exactly(2));
     nr.setValidators(exactly(6));
     cnp.setValidators(exactly(13));
+    this.iban.setValidators(iban);
     followRecord(this.form, () => valuesIn(this.profile()));
   }
 
@@ -146,6 +155,10 @@ export class ContractTab extends DoctorPart {
 
   protected readonly submitContractForm = userAction(
     async () => {
+      // The fees go there. One that stands in an older record keeps nobody from saving the rest.
+      if (this.iban.dirty && this.iban.invalid) {
+        return showErrors(this.iban, this.account().nativeElement);
+      }
       const written = this.form.getRawValue();
       const stored = () => valuesIn(this.latestProfile());
       const wanted = ownChangesTo(written, stored);

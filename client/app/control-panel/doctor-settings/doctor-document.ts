@@ -1,5 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output, viewChild } from '@angular/core';
+import { currentTime } from '@app/data/clock';
 import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
 import { iban } from '@app/kit/form/form-rules';
@@ -64,7 +65,7 @@ export class DoctorDocumentComponent extends DoctorPart {
     const { downloadFileName } = this.settings();
     return downloadFileName && `${AWS_STORAGE_BASE_URL}/documents/${downloadFileName}`;
   });
-  protected readonly state = computed(() => documentState(this.document()));
+  protected readonly state = computed(() => documentState(this.document(), currentTime()));
   protected readonly isOfLegalEntity = computed(() => {
     const { contractType } = this.document();
     return !!contractType && contractType !== ContractType.PERSOANA_FIZICA;

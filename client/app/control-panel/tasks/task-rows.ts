@@ -72,12 +72,12 @@ const missingDocument = { icon: 'red exclamation triangle', text: 'documentul nu
 
 const yesOrNo = (isSo: unknown): string => (isSo ? 'green check' : 'red close');
 
-export const documentsTask = doctorTask(({ documents, onboarding, forceShowContract }) => {
+export const documentsTask = doctorTask(({ documents, onboarding, forceShowContract }, now) => {
   const labelsFor = (isShown: (key: DoctorDocumentKey) => unknown) =>
     (Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[]).filter(isShown).map((key) => {
       const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
       const document = documents?.[key];
-      const { icon, text } = document?.fileId ? documentState(document) : missingDocument;
+      const { icon, text } = document?.fileId ? documentState(document, now) : missingDocument;
       return { icons: [icon], text: displayNameShort, tooltip: `${displayName} - ${text}` };
     });
   const isForVerification = (key: DoctorDocumentKey) => DoctorDocumentsSettings[key].isVerificationDoc;

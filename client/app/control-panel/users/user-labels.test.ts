@@ -89,6 +89,12 @@ test.each<[string, Partial<DoctorProfile>, string, string]>([
     '"CI" yellow hourglass: Carte de identitate - în curs de verificare',
   ],
   [
+    'a paper that has ended',
+    { documents: { identityCard: { fileId: 'f', verified: true, expiryDate: new Date(2020, 0, 1) } } },
+    'Carte',
+    '"CI" red x: Carte de identitate - expirat',
+  ],
+  [
     'an activated doctor without a contract',
     { verified: true },
     'contract',

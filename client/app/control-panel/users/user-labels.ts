@@ -107,7 +107,7 @@ export function accountLabels(user: User, language: Language, now: Date): Label[
       action: 'contactSync',
     })),
     ...(patientProfile ? patientLabels(patientProfile) : []),
-    ...(doctorProfile ? doctorLabels(doctorProfile, language) : []),
+    ...(doctorProfile ? doctorLabels(doctorProfile, language, now) : []),
   ];
 }
 
@@ -146,7 +146,7 @@ function patientLabels(profile: PatientProfile): Label[] {
 const dot = (colour: string) => `${colour} circle`;
 const hoursOf = (milliseconds: number) => `${formatNumber(milliseconds / 3_600_000, 'en-US', '1.2-2')}h`;
 
-function doctorLabels(profile: DoctorProfile, language: Language): Label[] {
+function doctorLabels(profile: DoctorProfile, language: Language, now: Date): Label[] {
   const { status, virtualPractice, activity, badges, category, titleCategory } = profile;
   const meanTime = badges?.fastResponses?.meanResponseTime;
   const promise = language.instant(calculateResponseTimeEstimate(meanTime).human);
@@ -155,11 +155,11 @@ function doctorLabels(profile: DoctorProfile, language: Language): Label[] {
   const notice = transfers && ibanNotice(profile);
   return [
     ...(['identityCard', 'permit', 'certificate'] as const).map((key): Label => {
-      const { icon, text } = documentState(profile.documents?.[key]);
+      const { icon, text } = documentState(profile.documents?.[key], now);
       const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
       return { text: displayNameShort, state: icon, tooltip: `${displayName} - ${text}` };
     }),
-    contractLabel(profile),
+    contractLabel(profile, now),
     ...when(status, () => ({
       icons: ['hospital outline', dot(status!)],
       tooltip: `Statusul pe Kelvora este ${status === 'green' ? 'online' : 'offline'}`,
@@ -209,7 +209,7 @@ function doctorLabels(profile: DoctorProfile, language: Language): Label[] {
   ];
 }
 
-function contractLabel(profile: DoctorProfile): Label {
+function contractLabel(profile: DoctorProfile, now: Date): Label {
   const key = profile.activeContractDocument;
   if (!key) {
     return {
@@ -228,7 +228,7 @@ function contractLabel(profile: DoctorProfile): Label {
   return {
     icons: ['file alternate outline'],
     text: `${displayNameShort} | ${type}`,
-    state: documentState(contract).icon,
+    state: documentState(contract, now).icon,
     tooltip: `Contractul activ ${displayName} de tip ${type}${entity} este ${state}`,
   };
 }

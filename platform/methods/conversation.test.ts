@@ -67,6 +67,8 @@ test('the doctor who has accepted answers, once, and only adds to it later', asy
   await expect(edit(dan, 'Ceai. Cafea.')).rejects.toMatchObject(refused);
   await edit(ana, 'Ceai. Și somn.');
   expect(question.record().answers![0]!.answer).toBe('Ceai. Și somn.');
+  // A save that changes nothing is no news.
+  await ana.client.call('editAnswer', question._id, 0, 'Ceai. Și somn.', [], true);
   expect(patient.record().notifications).toMatchObject({ unAcknowledgedNotifications: 1 });
 });
 

@@ -123,6 +123,7 @@ export const openConversationMethods = {
     if (!question || doctorId !== _id || !changed.startsWith(answer ?? '')) throw notAllowed();
     const isKept = (file: QuestionFile) => files.some(({ uuid }) => uuid === file.uuid);
     if (!sentFiles.every(isKept)) throw notAllowed();
+    if (changed === answer && files.length === sentFiles.length) return;
     changeAnswer(call, questionId, answerIndex, {
       answer: changed,
       files: storedFiles(call, questionId, files),

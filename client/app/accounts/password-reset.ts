@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, Injector, input }
 import { toObservable } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { newPasswordFields } from '@app/kit/form/form-rules';
 import { Loader } from '@app/kit/loader';
+import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { Users } from '@app/data/collections';
@@ -28,6 +30,8 @@ export class PasswordResetComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);
   private readonly injector = inject(Injector);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
 
   readonly token = input.required<string>();
   /** Asked for once: by saving, the link is used up. */
@@ -46,6 +50,10 @@ export class PasswordResetComponent {
     // The reset signs the connection in, but the user is to do so with the new password.
     void this.connection.call('logout');
     if (this.accounts.userId()) this.accounts.logout();
+    this.toasts.success(
+      this.translate.instant('Intră în cont cu parola nouă.'),
+      this.translate.instant('Parola a fost schimbată'),
+    );
   };
 
   /** For the login page, which greets the one whose password it is. */

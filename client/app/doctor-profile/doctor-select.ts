@@ -51,6 +51,7 @@ const NAMED = 20;
       [multiple]="!!control()"
       [bindValue]="control() ? '_id' : ''"
       [closeOnSelect]="!control()"
+      [clearSearchOnAdd]="true"
       [items]="$any(drawn())"
       [groupBy]="$any(specialtyOf)"
       [trackByFn]="keyOf"

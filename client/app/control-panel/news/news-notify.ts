@@ -10,6 +10,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
@@ -78,6 +79,7 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
 })
 export class NewsNotify {
   private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
   protected readonly modal = viewChild.required(KvModalComponent);
 
   private readonly hasBeenOpened = signal(false);
@@ -123,5 +125,11 @@ export class NewsNotify {
       this.connection.call('notifyDoctors', doctorIds, message, channels),
     );
     this.modal().hide();
+    this.toasts.success(
+      message,
+      doctorIds.length > 1
+        ? `Notificarea a fost trimisă la ${doctorIds.length} doctori`
+        : 'Notificarea a fost trimisă',
+    );
   }, 'Doctorii nu au putut fi notificați.');
 }

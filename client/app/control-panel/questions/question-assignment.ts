@@ -29,7 +29,7 @@ import { AnswerCountPipe } from '@app/pipes/answer-count.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
-import { refusalNotice, userAction, whenRefused } from '@app/services/user-action';
+import { refusalNotice, refusalReason, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { callOf, isCallProven, isTimed } from '@model/rules/calls';
@@ -113,16 +113,13 @@ export class QuestionAssignment {
     followRecord(this.feeForm, () => ({ doctorFee: this.question().type?.doctorFee ?? null }));
   }
 
-  protected readonly updateQuestionDoctorFee = userAction(
-    async () => {
-      const fee = this.doctorFee.value;
-      if (fee === null || this.doctorFee.invalid) return;
-      await this.connection.call('updateQuestionDoctorFee', this.question()._id, fee);
-      markSaved(this.feeForm, { doctorFee: fee });
-      this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
-    },
-    whenRefused(() => this.toasts.error('EROARE! Nu s-a putut actualiza onorariul.')),
-  );
+  protected readonly updateQuestionDoctorFee = userAction(async () => {
+    const fee = this.doctorFee.value;
+    if (fee === null || this.doctorFee.invalid) return;
+    await this.connection.call('updateQuestionDoctorFee', this.question()._id, fee);
+    markSaved(this.feeForm, { doctorFee: fee });
+    this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
+  }, refusalReason('EROARE! Nu s-a putut actualiza onorariul.'));
 
   private readonly assigned = viewChildren(AssignedDoctor);
   /** An hour was picked for the video meeting, and not saved. */

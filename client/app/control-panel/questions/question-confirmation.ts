@@ -9,7 +9,7 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { callOf } from '@model/rules/calls';
-import { isPaidInVain, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { answerFee, isPaidInVain, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
 
 interface Step {
@@ -20,6 +20,8 @@ interface Step {
   icon: string;
   button: string;
   isDangerous?: boolean;
+  /** Whoever has answered isn't paid for it any more. */
+  takesFee?: boolean;
   /** Nobody answers the question any more. */
   endsIt?: boolean;
   carryOut(connection: PlatformConnection, question: Question): Promise<unknown>;
@@ -39,6 +41,7 @@ const steps = {
     icon: 'remove',
     button: 'Șterge',
     isDangerous: true,
+    takesFee: true,
     endsIt: true,
     carryOut: (connection, { _id }) => connection.call('deleteQuestion', _id),
     isDone: (question) => !question,
@@ -108,6 +111,12 @@ const steps = {
             }
           </div>
         </div>
+        @if (step.takesFee && fee(); as fee) {
+          <div class="ui warning message">
+            <div class="header">Doctorul își pierde onorariul!</div>
+            <p>Întrebarea are răspuns: cei {{ fee }} lei pentru el se șterg odată cu ea.</p>
+          </div>
+        }
         @if (step.endsIt && isPaidInVain()) {
           <div class="ui warning message">
             <div class="header">Plata nu a fost restituită!</div>
@@ -158,6 +167,11 @@ export class QuestionConfirmation extends QuestionDialog {
     return isPaidInVain(question) && callOf(question!, currentTime())?.stage !== 'held';
   });
   protected readonly owner = computed(() => Users.get(this.question()?.owner));
+  protected readonly fee = computed(() => {
+    const question = this.question();
+    const isAnswered = question?.answers?.some((answer) => !answer.freeClarificationRequired);
+    return isAnswered ? answerFee(question!) : 0;
+  });
   protected readonly step = computed<Step>(() => steps[this.of()]);
 
   protected override news(): string {

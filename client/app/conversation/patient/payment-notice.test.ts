@@ -8,7 +8,7 @@ import { PaymentNotice } from './payment-notice';
 import { PaymentResult } from './payment-result';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
-it('offers notifications once the patient has read that the question was paid for', () => {
+it('offers notifications once the patient has read that the question was paid for, or moves on', () => {
   const offer = vi.spyOn(PushNotificationsPrompt.prototype, 'triggerPWA').mockResolvedValue();
   const question = { _id: 'question', transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] };
   const orderId = signal<string | undefined>('order');
@@ -25,7 +25,8 @@ it('offers notifications once the patient has read that the question was paid fo
   const toasts = TestBed.inject(Toasts);
   expect(toasts.list().map(({ title }) => title)).toEqual(['Plata efectuată cu succes!']);
   expect(offer).not.toHaveBeenCalled();
+  fixture.destroy();
   toasts.dismiss(toasts.list()[0]!);
-  fixture.detectChanges();
+  TestBed.createComponent(PaymentNotice).detectChanges();
   expect(offer).toHaveBeenCalledOnce();
 });

@@ -84,6 +84,8 @@ export const credentials = {
   'Repetarea parolei este obligatorie': 'Required password repeating',
   'Repetă parola': 'Repeat password',
   'Resetare parolă': 'Reset password',
+  'Parola a fost schimbată': 'Your password has been changed',
+  'Intră în cont cu parola nouă.': 'Log in with your new password.',
   'Resetează parola': 'Reset password',
   Salvează: 'Save',
   'Schimbare parolă': 'Change password',

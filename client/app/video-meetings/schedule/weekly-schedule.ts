@@ -54,9 +54,15 @@ export class WeeklySchedule {
     // A page that closes can't wait for another answer.
     const sendAtOnce = () => void this.send().catch(console.warn);
     addEventListener('pagehide', sendAtOnce);
+    const askFirst = (event: Event) => {
+      const canBeSent = untracked(this.connection.status) === 'connected' && !untracked(this.wrongWeeks).size;
+      if (this.unsaved.size && !canBeSent) event.preventDefault();
+    };
+    addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', sendAtOnce);
-      void this.save();
+      // Without a line the changes wait for it on other screens too.
+      void this.save().finally(() => removeEventListener('beforeunload', askFirst));
     });
   }
 

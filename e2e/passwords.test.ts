@@ -263,6 +263,17 @@ test('whoever goes on from the verification page is not called back', async ({ p
   await expect(page).toHaveURL(/\/profile\/overview$/);
 });
 
+test('a wrong old password is called that', async ({ page, signIn }) => {
+  await signIn('patient');
+  await page.goto('/profile/change-password');
+  await field(page, 'Parolă veche').fill('altă parolă');
+  for (const name of ['Parolă nouă', 'Repetă parola']) await field(page, name).fill('parola nouă');
+  await button(page, 'Salvează').click();
+  await expect(page.getByText('Parola nu este corectă')).toBeVisible();
+  await expect(field(page, 'Parolă veche')).toBeFocused();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('a password is reset by somebody who is in another account, though logging out fails', async ({
   page,
   platform,

@@ -547,6 +547,23 @@ test('what a doctor can no longer be asked goes on to the next one', async ({ pa
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
 });
 
+test('a text whose doctor has gone away by the next day waits for the next one', async ({
+  page,
+  platform,
+}) => {
+  await openWizard(page);
+  await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
+  await page.keyboard.press('Escape');
+  await expect(wizard(page)).toHaveCount(0);
+  platform.data.users.update(doctor, ({ doctorProfile }) => ({
+    doctorProfile: { ...doctorProfile!, status: 'red' },
+  }));
+  await page.goto(`/doctors/${doctor}`);
+  await expect(page.getByText('textul te așteaptă la următorul doctor')).toBeVisible();
+  await openWizard(page, doctorId('Dermatovenerologie'));
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+});
+
 test('where answers are free, nothing that is added has a price', async ({ page, platform }) => {
   platform.data.users.update(doctor, ({ doctorProfile }) => ({
     doctorProfile: { ...doctorProfile!, freeAnswer: true },

@@ -53,7 +53,10 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.use({ viewport });
 
     for (const [name, hand] of Object.entries(hands)) {
-      test(`a visitor signs up by ${name} and is welcomed where they were`, async ({ page, platform }) => {
+      test(`a visitor signs up by ${name} and goes on with what they had pressed`, async ({
+        page,
+        platform,
+      }) => {
         const email = `ana.${screen}.${name}@example.org`;
         await page.goto(START);
         await hand.press(button(page, 'Scrie întrebare'));
@@ -68,15 +71,9 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await hand.type(field(page, 'Parolă'), '123456');
         await hand.press(button(page, 'Acceptă și continuă'));
 
-        const welcome = page.getByRole('heading', { name: 'Bine ai venit pe Kelvora' });
-        await expect(welcome).toBeVisible();
+        await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
         await expect(page.getByRole('dialog')).toHaveCount(1);
-        expect(path(page)).toBe(START);
-        await hand.press(button(page, 'Continuă'));
-        await expect(welcome).toBeHidden();
-        await expect(page.locator('main h1').first()).toBeFocused();
-        await expect(button(page, 'Login')).toBeHidden();
-        await expect(page).toHaveTitle('Dr. Ana Pădureanu | Kelvora');
+        await expect.poll(() => path(page)).toBe(`${START}(modal:write-question)`);
 
         const mails = platform.services.outbox.messages.filter(({ to }) => to === email);
         expect(mails.map(({ link }) => link)).toContainEqual(
@@ -110,11 +107,20 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await button(page, 'Login').click();
       await choose(page, 'Google', 'Persoană nouă');
       await expect(field(page, 'Prenume')).toHaveValue('Ioana');
+      // Phones load it anew for whoever has read the terms in another tab.
+      if (screen === 'phone') await page.reload();
+      await expect(field(page, 'Prenume')).toHaveValue('Ioana');
       await expect(field(page, 'Adresă de e-mail')).not.toBeEditable();
       await expect(page.getByText('Aceste informații au fost furnizate de Google')).toBeVisible();
       await button(page, 'Acceptă și continuă').click();
-      await expect(page.getByRole('heading', { name: 'Bine ai venit pe Kelvora' })).toBeVisible();
+      const welcome = page.getByRole('heading', { name: 'Bine ai venit pe Kelvora' });
+      await expect(welcome).toBeVisible();
+      await expect(page.getByRole('dialog')).toHaveCount(1);
       expect(path(page)).toBe(START);
+      await button(page, 'Continuă').click();
+      await expect(welcome).toBeHidden();
+      await expect(page.locator('main h1').first()).toBeFocused();
+      await expect(page).toHaveTitle('Dr. Ana Pădureanu | Kelvora');
     });
 
     test('a known patient goes on where they were after a social login', async ({ page }) => {
@@ -257,6 +263,19 @@ for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
     await expect(page.getByRole('dialog', { name: 'Conectează-te' })).toHaveCount(0);
   });
 }
+
+test('whoever has mistyped the address of their account goes on to the password', async ({ page }) => {
+  await page.goto('/login?redirect=conversations');
+  await expect(page.getByText('Sesiunea a expirat!')).toBeVisible();
+  await field(page, 'Adresă de e-mail').fill('mria@example.org');
+  await button(page, 'Continuă').click();
+  await expect(field(page, 'Prenume')).toBeVisible();
+  await field(page, 'Adresă de e-mail').fill('maria@example.org');
+  await page.keyboard.press('Tab');
+  await expect(field(page, 'Parolă')).toBeFocused();
+  await expect(field(page, 'Prenume')).toHaveCount(0);
+  await expect(page.getByText('Sesiunea a expirat!')).toHaveCount(0);
+});
 
 test('a returning user is greeted by name, and may be somebody else', async ({ page, signIn }) => {
   await signIn('patient');

@@ -99,6 +99,8 @@ test('an account without an address gets one that nobody else has, and confirms 
   await patient({ emails: [{ address: 'taken@example.org' }] });
   await expect(client.call('updatePatientEmail', 'Taken@example.org')).rejects.toMatchObject({ error: 403 });
   await client.call('updatePatientEmail', 'new@example.org');
+  // There the patient is told of answers.
+  expect(platform.data.users.get(userId)!.marketingCommunicationOptions).toContain('account');
   await expect(client.call('updatePatientEmail', 'other@example.org')).rejects.toMatchObject({ error: 403 });
 
   await client.call('sendVerificationMail');

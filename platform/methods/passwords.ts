@@ -83,9 +83,12 @@ export const passwordMethods = {
     call.disconnectOthers(_id);
   },
   updatePatientEmail(call, email) {
-    const { _id, emails } = requireRole(call, 'patient');
+    const { _id, emails, marketingCommunicationOptions = [] } = requireRole(call, 'patient');
     if (emails?.length) throw notAllowed();
     const address = newAddress(call, email);
-    sendVerificationMail(call, call.users.update(_id, { emails: [{ address }] })!);
+    // It is given to be told of the answer.
+    const consents = [...new Set([...marketingCommunicationOptions, 'account' as const])];
+    const user = call.users.update(_id, { emails: [{ address }], marketingCommunicationOptions: consents })!;
+    sendVerificationMail(call, user);
   },
 } satisfies Handlers<PasswordMethods>;

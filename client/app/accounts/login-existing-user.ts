@@ -7,7 +7,6 @@ import {
   ElementRef,
   inject,
   input,
-  linkedSignal,
   output,
   signal,
   untracked,
@@ -77,8 +76,7 @@ export class LoginExistingUserComponent {
 
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
   /** The page that wanted a login. */
-  protected readonly redirectPath = computed(() => refusedPage(this.query()));
-  protected readonly displayRedirectError = linkedSignal(() => !!this.redirectPath());
+  private readonly redirectPath = computed(() => refusedPage(this.query()));
   protected readonly error = signal('');
   protected readonly loadingButtonId = signal('');
 
@@ -103,11 +101,6 @@ export class LoginExistingUserComponent {
       );
     }
     inject(DestroyRef).onDestroy(this.accounts.onLogin(() => this.followAddress()));
-  }
-
-  protected clearError(): void {
-    this.error.set('');
-    this.displayRedirectError.set(false);
   }
 
   protected async login(): Promise<void> {

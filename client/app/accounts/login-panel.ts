@@ -8,12 +8,14 @@ import {
   inject,
   Injector,
   input,
+  linkedSignal,
   output,
   signal,
   viewChild,
 } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { Router } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
@@ -31,7 +33,7 @@ import { LoginExistingUserComponent } from './login-existing-user';
 import { explainRefusedLogins, refusalOf } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
 import { SocialSignInComponent } from './social-sign-in';
-import { pageOf, WayBack } from './way-back';
+import { pageOf, refusedPage, WayBack } from './way-back';
 
 type SignUpStep =
   /** The address, or another provider's account. */
@@ -48,6 +50,7 @@ type SignUpStep =
   selector: 'login-panel',
   templateUrl: './login-panel.html',
   styleUrl: './sign-in.css',
+  host: { '(input)': 'explainsLogin.set(false)' },
   imports: [
     BusyDirective,
     ReactiveFormsModule,
@@ -89,6 +92,9 @@ export class LoginPanelComponent {
   protected readonly signupForm = new FormGroup({
     email: textControl([Validators.required, emailAddress]),
   });
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+  /** The page that wanted a login is not here. Whoever has begun to sign in knows. */
+  protected readonly explainsLogin = linkedSignal(() => !!refusedPage(this.query()));
   private readonly socialSignIn = viewChild(SocialSignInComponent);
   protected readonly page = computed(() => pageOf(this.selectedDoctor(), this.virtualPracticeUsername()));
 
@@ -140,6 +146,14 @@ export class LoginPanelComponent {
     }
   }
 
+  /** Whoever mistyped the address of their account has come to the sign-up, and needs none. */
+  protected async followCorrection(email: string): Promise<void> {
+    const user = await this.connection.call('getUserByEmail', email).catch(() => undefined);
+    if (!user || this.signUpStep() !== 'FINALIZE_SIGN_UP_EMAIL') return;
+    this.existingUser.set(this.helpers.extractWelcomeBackObjectFromUser(user));
+    this.goTo('USER_EXISTS_LOGIN');
+  }
+
   protected changeUser(): void {
     this.signupForm.reset();
     this.goTo('LOGGING_IN');
@@ -164,6 +178,7 @@ export class LoginPanelComponent {
 
   /** The keyboard moves along to the new step. */
   private goTo(step: SignUpStep): void {
+    this.explainsLogin.set(false);
     this.signUpStep.set(step);
     afterNextRender(() => this.element.querySelector<HTMLElement>('input:not([hidden]), button')?.focus(), {
       injector: this.injector,

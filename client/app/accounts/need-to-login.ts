@@ -18,6 +18,8 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
+import { navigateWhen } from '@app/services/navigate-when';
+import { WelcomeService } from '@app/services/welcome.service';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { WayBack } from './way-back';
@@ -90,6 +92,7 @@ export class NeedToLoginComponent {
   private readonly outlets = inject(FlowOutlets);
   private readonly route = inject(ActivatedRoute);
   private readonly wayBack = inject(WayBack);
+  private readonly welcome = inject(WelcomeService);
   private readonly path = currentPath();
 
   readonly selectedDoctor = input<string>();
@@ -106,8 +109,18 @@ export class NeedToLoginComponent {
   /** Whom the visitor is about to write to. */
   protected readonly doctor = computed(() => Users.get(this.selectedDoctor()));
   private isRecoveringPassword = false;
+  /** What the visitor had pressed, and what is left to do of it. */
+  private pressed: (() => void) | undefined;
+  private readonly leftToDo = signal<(() => void) | undefined>(undefined);
 
   constructor() {
+    navigateWhen(
+      () => !!this.accounts.user() && this.leftToDo(),
+      (goOn) => {
+        this.leftToDo.set(undefined);
+        goOn();
+      },
+    );
     if (!this.isInOutlet) return;
     afterNextRender(() => {
       const isEntry = entryStates.includes(this.route.snapshot.params['state']);
@@ -116,8 +129,12 @@ export class NeedToLoginComponent {
     });
   }
 
-  /** Also for somebody who is signed in: whether an account is missing is the caller's decision. */
-  showNeedToLoginModal(): void {
+  /**
+   * Also for somebody who is signed in: whether an account is missing is the caller's decision. After the login, the press
+   * that has led here is carried out.
+   */
+  showNeedToLoginModal(pressed?: () => void): void {
+    this.pressed = pressed;
     this.analytics.segmentTrack('Need To Login Modal', {});
     this.wasShown.set(true);
     this.needToLogInModal().show({ autofocus: false });
@@ -137,6 +154,9 @@ export class NeedToLoginComponent {
 
   protected leaveAfterLogin(): void {
     this.wayBack.leavePassingPage();
+    this.leftToDo.set(this.pressed);
+    // A new user who has chosen a doctor needs no welcome that leads to one.
+    if (this.pressed) this.welcome.setWelcomebackModalShown(true);
     this.hideModal();
   }
 

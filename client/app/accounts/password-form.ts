@@ -50,6 +50,11 @@ export class PasswordFormComponent {
       // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
       await this.outcome.showAt(this.leadsTo(), { replaceUrl: true });
     },
-    whenRefused(() => this.destroyRef.destroyed || this.passwordChangeErrorModal().show()),
+    whenRefused(({ reason }) => {
+      if (this.destroyRef.destroyed) return;
+      if (reason !== 'Incorrect password') return this.passwordChangeErrorModal().show();
+      this.form().get('oldPassword')?.setErrors({ incorrect: true });
+      this.element.querySelector<HTMLElement>('[formControlName="oldPassword"]')?.focus();
+    }),
   );
 }

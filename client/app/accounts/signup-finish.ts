@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ExistingUserService } from '@app/services/existing-user.service';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
@@ -20,6 +21,7 @@ import { WayBack } from './way-back';
 export class SignupFinishComponent {
   constructor() {
     inject(WayBack).leaveOnceSignedIn();
+    inject(ExistingUserService).restorePending();
     explainRefusedLogins('agreementError');
   }
 }

@@ -53,6 +53,8 @@ export class SignupPanelComponent {
 
   /** The address that was given before. */
   readonly email = input('');
+  /** Another address was given than the one before. */
+  readonly addressCorrected = output<string>();
   readonly onSuccessfulSignup = output();
   readonly showRecoverPasswordModalEvent = output();
 

@@ -72,6 +72,7 @@ describe('the open search', () => {
     sendDoctors([doctor]);
     await pass(0);
     expect(text()).toContain('Niciun rezultat pentru "zzzz"');
+    expect(texts()).toEqual(['Nu cunoști specialitatea?']);
   });
 
   it.each([

@@ -26,6 +26,7 @@ import type { SearchedDoctor } from '@model/contract/directory';
 import type { SpecialtiesMappings } from '@model/records/settings-record';
 import { CategoryRecommendation, DoctorRecommendation, getSearchRecommendations } from '@model/rules/search';
 import { searchType, SHOW_SEARCH_LIMIT, SHOW_SEARCH_TOTAL_LIMIT } from '@model/tables/limits';
+import { autoDoctor } from '@model/tables/pseudo-doctors';
 import { doctorProperties } from './doctor-properties';
 import { SearchHistory } from './search-history';
 import { SearchedDoctors } from './searched-doctors';
@@ -81,6 +82,7 @@ export class SearchRecommendationsComponent {
   /** A specialty was picked; its link opens it. */
   readonly onSelectSpecialty = output<string>();
 
+  protected readonly autoDoctorId = autoDoctor._id;
   /** All of them: what is typed is never sent. */
   protected readonly doctors = inject(SearchedDoctors).get();
   private readonly settledTerm = signal('');

@@ -2,10 +2,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  effect,
   inject,
   input,
   linkedSignal,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
@@ -15,7 +17,9 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-practice-works';
+import { passOnFrom } from '@app/question-wizard/question-draft';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
+import { Drafts } from '@app/services/drafts';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import type { User } from '@model/records/user';
 import { takesQuestions } from '@model/rules/question-doctors';
@@ -36,6 +40,7 @@ import { takesQuestions } from '@model/rules/question-doctors';
 })
 export class ContactActions {
   private readonly accounts = inject(Accounts);
+  private readonly drafts = inject(Drafts);
   private readonly flows = inject(FlowOutlets);
   private readonly meetingSlots = inject(AvailableVideoMeetingsIntervalsService);
 
@@ -57,6 +62,9 @@ export class ContactActions {
   protected readonly canAsk = computed(
     () => !this.isDoctor() && !this.isUnavailable() && (this.isPractice() || !this.profile().hidden),
   );
+
+  /** What the patient had begun to write to this doctor is not lost. */
+  protected readonly hasTextForNext = signal(false);
 
   /** Their button has its place until it is known that the platform has none. */
   protected readonly offersVideoMeetings = computed(
@@ -90,25 +98,34 @@ export class ContactActions {
     return videoCall?.enabled ? 'Consultație telefonică/video' : 'Consultație telefonică';
   });
 
+  constructor() {
+    effect(() => {
+      const isLeft = this.isUnavailable() && !!this.accounts.user()?.patientProfile;
+      this.hasTextForNext.set(isLeft && passOnFrom(this.drafts, this.doctor()));
+    });
+  }
+
   protected openModalRoute(): void {
-    if (this.mayWrite()) this.openFlow('modal', 'open-modal');
+    if (this.mayWrite(() => this.openModalRoute())) this.openFlow('modal', 'open-modal');
   }
 
   protected openVideoMeetingModalRoute(): void {
-    if (!this.mayWrite()) return;
+    if (!this.mayWrite(() => this.openVideoMeetingModalRoute())) return;
     this.meetingSlots.setIntervals(this.doctor()._id, this.availableIntervals()!);
     this.openFlow('modal', 'open-video-meeting-modal');
   }
 
   protected openVideoConsultationModalRoute(): void {
-    if (this.mayWrite()) this.openFlow('videoConsultation', 'open-modal');
+    if (this.mayWrite(() => this.openVideoConsultationModalRoute())) {
+      this.openFlow('videoConsultation', 'open-modal');
+    }
   }
 
   /** Only patients write to doctors. Who still lacks something for it is asked for that first. */
-  private mayWrite(): boolean {
+  private mayWrite(pressed: () => void): boolean {
     const user = this.accounts.user();
     if (!user) {
-      this.needToLogin().showNeedToLoginModal();
+      this.needToLogin().showNeedToLoginModal(pressed);
       return false;
     }
     if (!user.patientProfile) return false;

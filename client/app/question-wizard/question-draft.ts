@@ -2,6 +2,8 @@ import { computed, inject, Signal } from '@angular/core';
 import { valueOf } from '@app/kit/form/form-value';
 import type { MedicalImagisticEntry, MedicalTestEntry } from '@model/records/question-form';
 import type { QuestionFile } from '@model/records/question';
+import type { User } from '@model/records/user';
+import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import type { Begun } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
@@ -33,13 +35,24 @@ export interface QuestionDraft extends Omit<Fields, GivenOption>, Partial<Pick<F
 }
 
 /** Where a question waits for another doctor, once its own can't be asked any more. Animals have doctors of their own. */
-const unaskedKey = ({ isVeterinary }: WizardTarget) => (isVeterinary() ? 'unasked-animal-q' : 'unasked-q');
+const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');
 
 /** Leaves a new question to whomever the patient asks next. */
 export function passOn(drafts: Drafts, target: WizardTarget, key: string, draft: QuestionDraft): void {
   if (!key.endsWith('-q')) return;
-  drafts.write(unaskedKey(target), draft);
+  drafts.write(unaskedKey(target.isVeterinary()), draft);
   drafts.remove(key);
+}
+
+/** The same for a text whose doctor went away before it was sent. Says whether a text waits for the next one. */
+export function passOnFrom(drafts: Drafts, { _id, doctorProfile }: User): boolean {
+  const next = unaskedKey(doctorProfile?.category === VETERINARY_CATEGORY);
+  const draft = drafts.read<QuestionDraft>(`${_id}-q`);
+  if (draft && !drafts.read(next)) {
+    drafts.write(next, draft);
+    drafts.remove(`${_id}-q`);
+  }
+  return !!drafts.read(next);
 }
 
 /**
@@ -48,7 +61,7 @@ export function passOn(drafts: Drafts, target: WizardTarget, key: string, draft:
  */
 export function openDraft(drafts: Drafts, target: WizardTarget): string {
   const key = draftKey(target);
-  const left = key.endsWith('-q') ? unaskedKey(target) : `${target.parent()?.parentId}-fq`;
+  const left = key.endsWith('-q') ? unaskedKey(target.isVeterinary()) : `${target.parent()?.parentId}-fq`;
   const draft = drafts.read<QuestionDraft>(left);
   if (draft && /-f?q$/.test(key) && !drafts.read(key)) {
     drafts.write(key, draft);

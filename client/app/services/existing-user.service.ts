@@ -1,4 +1,5 @@
 import { Injectable, signal } from '@angular/core';
+import { inTab } from '@app/data/kept';
 import type { User } from '@model/records/user';
 
 /** Lets a social sign-up go on once its terms are accepted. */
@@ -6,6 +7,9 @@ interface SignUpToken {
   /** `sequence` is a token that signs in. */
   userToken: { sequence: string };
 }
+
+/** Under this key the tab keeps a social sign-up whose terms are still to be accepted. */
+const PENDING = 'pending-sign-up';
 
 /** The signed-in user, or the one whom a social sign-up has brought but who still has to accept the terms. */
 @Injectable({ providedIn: 'root' })
@@ -21,6 +25,12 @@ export class ExistingUserService {
     if (!token) return;
     this.setToken(token);
     this.setUser(user);
+    inTab.set(PENDING, JSON.stringify(details));
+  }
+
+  /** Whoever reads the terms elsewhere may find the page loaded anew. */
+  restorePending(): void {
+    if (!this.heldToken()) this.set(JSON.parse(inTab.get(PENDING) ?? 'null'));
   }
 
   setUser(user: User): void {
@@ -34,5 +44,6 @@ export class ExistingUserService {
   reset(): void {
     this.heldUser.set(null);
     this.heldToken.set(null);
+    inTab.remove(PENDING);
   }
 }

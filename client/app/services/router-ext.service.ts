@@ -1,11 +1,20 @@
 import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
+import { inTab } from '@app/data/kept';
+
+const PREVIOUS = 'previous-address';
+
+/** Phones load a page anew that lay behind another one. */
+const isSameVisit = (): boolean => {
+  const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return !!start && start.type !== 'navigate';
+};
 
 /** Remembers the address before the current one, for the screens that lead back to it. */
 @Injectable({ providedIn: 'root' })
 export class RouterExtService {
-  private previousUrl: string | undefined;
+  private previousUrl = (isSameVisit() && inTab.get(PREVIOUS)) || undefined;
 
   constructor() {
     const router = inject(Router);
@@ -14,7 +23,10 @@ export class RouterExtService {
     router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
       // Nobody who has signed in wants to go back to where they did.
-      if (!/^\/(login|signup)/.test(currentUrl)) this.previousUrl = currentUrl;
+      if (!/^\/(login|signup)/.test(currentUrl)) {
+        this.previousUrl = currentUrl;
+        inTab.set(PREVIOUS, currentUrl);
+      }
       currentUrl = event.url;
     });
   }

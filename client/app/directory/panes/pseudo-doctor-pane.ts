@@ -59,7 +59,7 @@ export class PseudoDoctorPane {
   }
 
   protected openModalRoute(): void {
-    if (!this.accounts.userId()) this.needToLogin().showNeedToLoginModal();
+    if (!this.accounts.userId()) this.needToLogin().showNeedToLoginModal(() => this.openModalRoute());
     else if (this.accounts.user()?.patientProfile)
       void this.flows.open('modal', 'open-modal', this.wizardQuery());
   }

@@ -19,5 +19,7 @@ export const directory = {
   'Vizualizează profilele doctorilor de pe platforma Kelvora': 'See the profiles of the doctors on Kelvora',
   'Șterge căutarea': 'Clear the search',
   'Încearcă numele unui doctor sau al unei specialități.': 'Try the name of a doctor or of a specialty.',
+  'Sau scrie-ne ce te supără, iar noi alegem doctorul potrivit:':
+    'Or tell us what troubles you, and we choose the right doctor:',
   'alege un doctor': 'choose a doctor',
 };

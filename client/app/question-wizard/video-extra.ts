@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { VideoPlayer } from '@app/kit/attachments/video-player';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { VIDEOS_BASE_URL } from '@model/deployment';
 import { QuestionPrices, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
@@ -29,9 +30,7 @@ import { WrittenQuestion } from './written-question';
       </div>
       @let video = attachments.video();
       @if (video?.state === 'stored') {
-        <video controls playsinline preload="auto" [src]="addressOf(video!.uuid)">
-          {{ 'Browser-ul dumneavoastră nu suportă clipuri video.' | i18n }}
-        </video>
+        <video-player [address]="addressOf(video!.uuid)" />
       }
       <file-picker
         fieldId="embedvideoinput"
@@ -50,15 +49,7 @@ import { WrittenQuestion } from './written-question';
     </extra-option>
   `,
   styleUrl: './extra-content.css',
-  styles: `
-    video {
-      width: 300px;
-      max-width: 100%;
-      max-height: 300px;
-      border-radius: var(--radius);
-    }
-  `,
-  imports: [TranslatePipe, ExtraOption, FilePicker],
+  imports: [TranslatePipe, ExtraOption, FilePicker, VideoPlayer],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoExtra {

@@ -44,6 +44,11 @@ export const files = {
   'Documentul este protejat cu parolă!': 'The document is locked with a password!',
   'Cine îl primește nu îl poate deschide. Salvează-l fără parolă sau trimite poze ale paginilor.':
     'Whoever receives it cannot open it. Save it without a password, or send photos of its pages.',
+  'Videoclipul nu poate fi redat în acest browser.': 'This browser cannot play the video.',
+  'Se poate să nu îl vadă nici cine îl primește. Dacă poți, filmează din nou cu formatul „Cel mai compatibil”.':
+    'Whoever receives it may not see it either. If you can, film again in the format “Most compatible”.',
+  'Descarcă videoclipul': 'Download the video',
+  videoclip: 'video',
   'Fișierul nu poate fi citit!': 'The file cannot be read!',
   'Fișierul este gol sau deteriorat. Te rugăm să alegi altul.':
     'The file is empty or damaged. Please choose another one.',

@@ -1,7 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import type { Question } from '@model/records/question';
+import { savedAs } from '@model/rules/file-types';
 import { mediaUrl } from './question-media';
+import { VideoPlayer } from './video-player';
 
 /** Plays the video attached to a question, if there is one. */
 @Component({
@@ -10,28 +13,19 @@ import { mediaUrl } from './question-media';
   template: `
     @if (address(); as address) {
       <h3>{{ 'Videoclip atașat' | i18n }}</h3>
-      <video controls playsinline preload="auto" [src]="address">
-        {{ 'Browser-ul dumneavoastră nu suportă clipuri video.' | i18n }}
-      </video>
+      <video-player [address]="address" [fileName]="fileName()" />
     }
   `,
-  styles: `
-    video {
-      width: 300px;
-      max-width: 100%;
-      border-radius: var(--radius);
-    }
-    @media (max-width: 767px) {
-      video {
-        width: 100%;
-      }
-    }
-  `,
-  imports: [TranslatePipe],
+  imports: [TranslatePipe, VideoPlayer],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AttachedVideoComponent {
+  private readonly translate = inject(TranslateService);
+
   readonly question = input<Question | null>();
+  protected readonly fileName = computed(() =>
+    savedAs(this.translate.instant('videoclip'), this.question()?.video?.type),
+  );
 
   /** A copied question's video stays in that question's folder, for follow-ups of the copy too. */
   protected readonly address = computed(() => {

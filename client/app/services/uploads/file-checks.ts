@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BEGINNING, endingOf, typeOfFile } from '@model/rules/file-types';
+import { BEGINNING, endingOf, fileKind, typeOfFile } from '@model/rules/file-types';
 import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 
 export const MEGABYTE = 1024 * 1024;
@@ -43,7 +43,17 @@ export async function rightlyTyped(file: File): Promise<File> {
   return type === file.type ? file : new File([file], file.name, { type });
 }
 
-type Fault = 'damaged' | 'locked';
+type Fault = 'damaged' | 'locked' | 'unplayable';
+
+/** Some videos of one's own phone are for other programs. They go up all the same: their readers may have those. */
+const canBePlayed = (address: string): Promise<boolean> =>
+  new Promise((resolve) => {
+    const video = Object.assign(document.createElement('video'), { preload: 'metadata', src: address });
+    video.onloadedmetadata = () => resolve(video.videoWidth > 0);
+    video.onerror = () => resolve(false);
+    // One that needs longer is no fault of its kind.
+    setTimeout(() => resolve(true), 3000);
+  });
 
 /** What keeps people from seeing what is in a picture or a document. */
 async function faultOf(file: File): Promise<Fault | undefined> {
@@ -53,9 +63,11 @@ async function faultOf(file: File): Promise<Fault | undefined> {
     const reader = await import('@app/kit/pdf/read-pdf').catch(() => undefined);
     return reader?.pdfFault(file);
   }
-  if (!isDrawnEverywhere(file)) return undefined;
+  const isVideo = fileKind(file.type) === 'video';
+  if (!isVideo && !isDrawnEverywhere(file)) return undefined;
   const address = URL.createObjectURL(file);
   try {
+    if (isVideo) return (await canBePlayed(address)) ? undefined : 'unplayable';
     return await new Promise((resolve) => {
       const picture = new Image();
       picture.onload = () => resolve(undefined);
@@ -73,6 +85,10 @@ const faults: Record<Fault, [title: string, text: string]> = {
     'Documentul este protejat cu parolă!',
     'Cine îl primește nu îl poate deschide. Salvează-l fără parolă sau trimite poze ale paginilor.',
   ],
+  unplayable: [
+    'Videoclipul nu poate fi redat în acest browser.',
+    'Se poate să nu îl vadă nici cine îl primește. Dacă poți, filmează din nou cu formatul „Cel mai compatibil”.',
+  ],
 };
 
 /**
@@ -87,12 +103,11 @@ export function fileCheck(): (chosen: File, accepted: AcceptedFiles) => Promise<
   const tell = (fault: Fault) => {
     const [title, text] = faults[fault];
     toasts.warning(translate.instant(text), translate.instant(title), TOAST);
-    return undefined;
   };
 
   return async (chosen, accepted) => {
     const file = await rightlyTyped(chosen).catch(() => undefined);
-    if (!file) return tell('damaged');
+    if (!file) return void tell('damaged');
     const { isAccepted, supported, refusal, largest, largestName, tooLarge, tooLargeTitle, kind } = accepted;
     if (!isAccepted(file)) {
       const type = file.type.split('/').at(-1)!.toUpperCase();
@@ -129,6 +144,7 @@ export function fileCheck(): (chosen: File, accepted: AcceptedFiles) => Promise<
       return undefined;
     }
     const fault = await faultOf(file);
-    return fault ? tell(fault) : file;
+    if (fault) tell(fault);
+    return fault && fault !== 'unplayable' ? undefined : file;
   };
 }

@@ -31,10 +31,11 @@ import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/qu
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
 import { AnswerChecklistComponent } from './answer-checklist';
-import { AnswerDraft, askedText, restoredDraft } from './answer-draft';
+import { AnswerDraft, restoredDraft } from './answer-draft';
 import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
 import { ClarificationTooltipComponent } from './clarification-tooltip';
 import { OwnAnswer } from './own-answer';
+import { askedText, changesSince } from './question-changes';
 
 /** Where a doctor writes the answer, or asks back first. What is written stays on the device until it is sent. */
 @Component({
@@ -105,7 +106,9 @@ export class AnswerComposer {
   private readonly readText = signal(this.draft.asked ?? askedText(this.store.question()));
   private readonly currentText = computed(() => askedText(this.store.question()));
   private readonly changeTaken = viewChild<ElementRef<HTMLElement>>('changeTaken');
-  protected readonly hasQuestionChanged = computed(() => this.currentText() !== this.readText());
+  protected readonly changes = computed(() =>
+    this.currentText() === this.readText() ? undefined : changesSince(this.readText(), this.store.question()),
+  );
 
   constructor() {
     afterNextRender(() => {

@@ -18,10 +18,6 @@ export interface AnswerDraft {
   asked?: string;
 }
 
-/** All that a patient may change of a question while a doctor answers it. */
-export const askedText = ({ title, description, files = [] }: Question): string =>
-  JSON.stringify([title, description, files.map(({ uuid }) => uuid)]);
-
 /** The key of a draft for what is to follow an answer that was sent. */
 export const additionKey = (questionId: string): string => `${questionId}-addition`;
 

@@ -8,7 +8,7 @@ import { mediaUrl } from './question-media';
 
 export const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
 
-/** A file of the grid, with its place in it, counted from 1. */
+/** A file of the grid, with its place in the question, counted from 1. */
 export interface NumberedFile {
   file: QuestionFile;
   number: number;
@@ -19,13 +19,14 @@ export interface NumberedFile {
   selector: 'attachment-grid',
   template: `
     @for (file of files(); track file.uuid; let index = $index) {
-      @let name = ('Fișier' | i18n) + ' ' + (index + 1);
+      @let number = filesBefore() + index + 1;
+      @let name = ('Fișier' | i18n) + ' ' + number;
       <div>
         <button
           type="button"
           class="plain-button"
           [attr.aria-label]="name"
-          (click)="opened.emit({ file, number: index + 1 })"
+          (click)="opened.emit({ file, number })"
         >
           <span class="frame">
             @if (loading()) {
@@ -86,6 +87,8 @@ export class AttachmentGridComponent {
   readonly files = input.required<readonly QuestionFile[]>();
   /** Where the question's media are kept. */
   readonly folder = input.required<string>();
+  /** How many others are counted before the first one. */
+  readonly filesBefore = input(0);
   readonly loading = input(false);
   /** Offers to remove what an administrator added. */
   readonly removable = input(false);

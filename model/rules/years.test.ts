@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { inYears } from './years';
+import { ageNow, inYears } from './years';
 
 test.each([
   [0, '0 ani', '0 years'],
@@ -11,4 +11,13 @@ test.each([
   [101, '101 ani', '101 years'],
 ])('%s', (count, romanian, english) => {
   expect([inYears(count, true), inYears(count, false)]).toEqual([romanian, english]);
+});
+
+test.each([
+  ['2026-06-01', 3],
+  ['2027-05-31', 3],
+  ['2028-06-02', 5],
+])('on %s, who was 3 on 1 June 2026 is %s', (day, age) => {
+  const question = { _id: 'q', createdAt: new Date('2026-06-01T10:00'), patientDetails: { age: 3 } };
+  expect(ageNow(question, new Date(`${day}T12:00`))).toBe(age);
 });

@@ -12,6 +12,7 @@ import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/order-line
 import { awaitsPayment } from '@model/rules/payments';
 import { doctorsToAsk, isPseudoDoctor } from '@model/rules/question-doctors';
 import { HOME_ZONE, readClock } from '@model/rules/time-zones';
+import { ageNow } from '@model/rules/years';
 import {
   DEFAULT_PAGE_SIZE,
   NIGHT_TIME_END_HOUR,
@@ -48,13 +49,20 @@ export class WizardTarget {
   );
   readonly parent = computed(() => Questions.get(this.parentId));
   private readonly earlier = answerOf('getPreviousQuestions', () => {
-    const { isFreeClarification, baseId, index } = this.parent() ?? {};
-    return this.entry?.isFreeClarification && isFreeClarification ? [baseId!, index!] : null;
+    const { baseId, index } = this.parent() ?? {};
+    return this.entry?.isFollowUp && baseId && index ? [baseId, index] : null;
+  });
+  /** What the conversation consists of so far, oldest first. */
+  private readonly thread = computed(() => [...(this.earlier.value() ?? []), this.parent()]);
+  /** Told once, at the beginning; people get older since. */
+  readonly age = computed(() => {
+    const [first] = this.thread();
+    return first && ageNow(first, this.now());
   });
   /** What the doctor wants to have cleared up: the clarifications that the patient has sent already are about it too. */
   readonly clarified = computed(() =>
     this.entry?.isFreeClarification
-      ? [...(this.earlier.value() ?? []), this.parent()].findLast((one) => one && !one.isFreeClarification)
+      ? this.thread().findLast((one) => one && !one.isFreeClarification)
       : undefined,
   );
   /** A report that the doctor can't read may be sent anew. */

@@ -116,7 +116,7 @@ export class WrittenQuestion {
   private patient({ nickname, age, gender, veterinary, ...about }: QuestionDraft['about']) {
     if (this.target.entry!.isFollowUp) {
       const { patientDetails, title = '' } = this.target.parent() ?? {};
-      return { ...patientDetails, title, anonymous: false };
+      return { ...patientDetails, age: this.target.age(), title, anonymous: false };
     }
     return {
       ...about,

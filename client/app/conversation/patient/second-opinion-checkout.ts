@@ -44,6 +44,7 @@ import type { User } from '@model/records/user';
 import type { Bill } from '@model/rules/order';
 import { hasValidCardSaved, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
 import { secondOpinionLines } from '@model/rules/order-lines';
+import { ageNow } from '@model/rules/years';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { PaymentResult } from './payment-result';
@@ -172,7 +173,8 @@ export class SecondOpinionCheckout {
   /** The attachments stay with the first question, where the new one finds them. */
   private request() {
     const { _id, patientDetails = {}, type, files, video, medicalTests, medicalImagistics } = this.question;
-    const { nickname, age, gender, city, emotionalState, veterinary } = patientDetails;
+    const { nickname, gender, city, emotionalState, veterinary } = patientDetails;
+    const age = ageNow(this.question, currentTime());
     return {
       ...this.texts(),
       ...{ nickname, age, gender, city, emotionalState, veterinary },

@@ -1,3 +1,4 @@
+import type { UserPreview } from '../../model/contract/conversations';
 import type { Chat } from '../../model/records/chat';
 import type { Connection } from '../../model/records/connection';
 import type { DiscountCode } from '../../model/records/discount-code';
@@ -25,6 +26,7 @@ export function createData() {
     news: new Table<DoctorsNewsItem>('news', changed),
     flags: new Table<FeatureFlag>('flags', changed),
     doctorsOrders: new Table<DoctorsOrder>('doctors_orders', changed),
+    formerDoctors: new Table<UserPreview>('former_doctors', changed),
     invoices: new Table<Invoice>('invoices', changed),
     medicalTests: new Table<MedicalTest>('medical-tests', changed),
     scheduledEvents: new Table<ScheduledEvent>('scheduled_events', changed),

@@ -92,4 +92,8 @@ test('a doctor is told what a question that several may take brings, and nobody 
   const preview = await ion.client.call('getDoctorUserPreview', ana._id);
   expect(preview).toMatchObject({ _id: ana._id, doctorProfile: { firstName: 'Ștefan', lastName: 'Pop' } });
   expect(await ion.client.call('getDoctorUserPreview', ion._id)).toBeUndefined();
+  // What a doctor has answered keeps its author.
+  const admin = await signedIn(platform, { roles: ['admin'] });
+  await admin.client.call('deleteUser', ana._id);
+  expect(await ion.client.call('getDoctorUserPreview', ana._id)).toEqual(preview);
 });

@@ -2,7 +2,6 @@ import type { ConversationMethods, ConversationPublications } from '../../model/
 import { doctorName } from '../../model/rules/doctor-title';
 import { inOrder, lastChangedFirst } from '../../model/rules/list-order';
 import { isListed, searchedTexts } from '../../model/rules/listed-questions';
-import { pick } from '../../model/rules/pick';
 import { isDoctorOf, takesQuestions } from '../../model/rules/question-doctors';
 import { holds } from '../../model/rules/word-search';
 import { questionFilters, settings } from '../../model/tables/limits';
@@ -11,17 +10,9 @@ import { visibleQuestion } from '../data/visible';
 import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { ownFee } from '../doctors/fees';
 import { choosableDoctor } from '../doctors/outlines';
+import { previewOf } from '../doctors/preview';
 import { slotIsFree } from '../questions/slots';
 import { asDoctorsKnow } from '../questions/thread';
-
-const previewFields = [
-  'prefix',
-  'firstName',
-  'lastName',
-  'profilePicture',
-  'category',
-  'titleCategory',
-] as const;
 
 export const conversationMethods = {
   computeDoctorFeeForDynamicQuestion(call, questionId) {
@@ -30,10 +21,8 @@ export const conversationMethods = {
     if (!question || !isDoctorOf(question, _id)) throw notAllowed();
     return ownFee(call, question, _id);
   },
-  getDoctorUserPreview({ users }, doctorId) {
-    const { _id, doctorProfile } = users.get(doctorId) ?? {};
-    return _id && doctorProfile ? { _id, doctorProfile: pick(doctorProfile, previewFields) } : undefined;
-  },
+  getDoctorUserPreview: ({ users, formerDoctors }, doctorId) =>
+    previewOf(users.get(doctorId)) ?? formerDoctors.get(doctorId),
   getPreviousQuestions: (call, baseId, index) =>
     call.questions
       .find((question) => question.baseId === baseId && question.index! < index)

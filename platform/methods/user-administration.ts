@@ -8,6 +8,7 @@ import { endWaysIn } from '../accounts/ways-in';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
 import { date, flag, oneOf, optional, personName, refused } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
+import { previewOf } from '../doctors/preview';
 import { releaseDoctor } from '../questions/assignment';
 import { endQuestionsOf } from '../questions/calls';
 import { leaveAllGroups } from './dynamic-questions';
@@ -58,6 +59,9 @@ export const userAdministrationMethods = forAdministrators({
     leaveAllGroups(call, userId);
     releaseDoctor(call, userId);
     endQuestionsOf(call, userId);
+    // Patients keep the answers, and know who wrote them.
+    const author = previewOf(call.users.get(userId));
+    if (author) call.formerDoctors.insert(author);
     call.users.remove(userId);
     endWaysIn(call, userId);
   },

@@ -72,6 +72,7 @@ test('a question can choose each test in each way, imaging apart', () => {
   const scan: MedicalTest = {
     _id: 'scan',
     name: { ro: 'Ecografie', en: 'Ultrasound' },
+    subtypes: [{ _id: 'abdomen' }],
     interpretation: [
       { _id: 'r', name: { ro: 'Raport medical', en: 'Medical report' }, price: { ro: 50, en: 10 } },
       { _id: 'i', name: { ro: 'Imagistică', en: 'Medical imaging' }, price: { ro: 90, en: 18 } },
@@ -82,6 +83,8 @@ test('a question can choose each test in each way, imaging apart', () => {
     ['Ultrasound - 90 lei', true],
     ['Ultrasound - 50 lei', false],
   ]);
+  // Nobody could say what is to be looked at.
+  expect(interpretationOffer(allTests('auto', [{ ...scan, subtypes: [] }]))).toEqual([]);
 });
 
 const one = (_id: string) => [{ _id }];

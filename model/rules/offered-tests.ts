@@ -112,14 +112,14 @@ export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest
     })),
   );
 
-/** What a question can ask to have interpreted: an entry for each test and each way. */
+/** What a question can ask to have interpreted: an entry for each test and each way, if there is a part to choose. */
 export const interpretationOffer = (
   tests: readonly OfferedTest[],
   language: keyof BilingualText = 'ro',
 ): SupportedMedicalTest[] =>
   tests.flatMap(({ test: { name }, subtypes, interpretations }) =>
     interpretations.toSorted(byName).flatMap((interpretation) =>
-      name
+      name && subtypes.length
         ? {
             name,
             subtypes,

@@ -18,12 +18,15 @@ import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts, keepDraft } from '@app/services/drafts';
 import { keepChanges } from '@app/services/keep-changes';
 import { told } from '@app/services/told-fields';
 import { FilePicker } from '@app/services/uploads/file-picker';
+import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { descriptionControl, descriptionLimit, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
+import type { QuestionFile } from '@model/records/question';
 import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
@@ -80,7 +83,22 @@ export class QuestionEdit {
     this.submitQuestionUpdate.isBusy(),
   );
 
+  private readonly picturesKey = `${this.store.questionId}-edit-pictures`;
+  private readonly keptPictures = keepDraft(
+    () => this.picturesKey,
+    () =>
+      this.submitQuestionUpdate.isBusy()
+        ? undefined
+        : { pictures: this.files.uploads.files(), lacksFiles: !this.files.uploads.areReady() },
+  );
+
   constructor() {
+    const { pictures = [], lacksFiles } =
+      inject(Drafts).read<{ pictures: QuestionFile[]; lacksFiles: boolean }>(this.picturesKey) ?? {};
+    const known = this.question().files ?? [];
+    this.files.uploads.restore(pictures.filter(({ uuid }) => !known.some((file) => file.uuid === uuid)));
+    const tellMissingFiles = missingFilesNotice();
+    if (lacksFiles) tellMissingFiles();
     // A follow-up bears the title of the question before.
     if (this.question().parentId) this.editQuestionForm.controls.title.disable();
     followRecord(this.editQuestionForm, () => {
@@ -93,8 +111,13 @@ export class QuestionEdit {
     });
   }
 
-  protected close(): void {
+  private discard(): void {
     this.kept.discard();
+    this.keptPictures.discard();
+  }
+
+  protected close(): void {
+    this.discard();
     this.closed.emit();
   }
 
@@ -110,6 +133,6 @@ export class QuestionEdit {
     await untilAnswered(() => this.connection.call('editQuestion', questionId, title, description, files));
     // By now the patient may be on another screen.
     if (!this.destroyRef.destroyed) this.close();
-    else this.kept.discard();
+    else this.discard();
   }, 'Întrebarea nu a putut fi modificată.');
 }

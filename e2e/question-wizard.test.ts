@@ -309,7 +309,9 @@ test('a picture that could not go up holds the question back until it is there; 
 
 test('a file on its way up is not lost unasked', async ({ page }) => {
   await page.route('**/upload/**', () => undefined);
-  await openWizard(page);
+  await page.goto('/doctors/overview');
+  await page.getByText('Nu cunoști specialitatea?').click();
+  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
   await chooseImage(page, skin);
   const progress = images(page).locator('progress');

@@ -117,7 +117,7 @@ const messagesOfQuestions = {
     ],
     en: ({ partner, title }) => [
       'The doctor needs some details',
-      `${partner} asks you for details about “${title}”. You send them for free.`,
+      `${partner} asks you for details about “${title}”. Sending them costs nothing.`,
     ],
   },
   answerCompleted: {
@@ -147,7 +147,7 @@ const messagesOfQuestions = {
     ],
     en: ({ partner, title }) => [
       'The doctor is waiting for your details',
-      `${partner} can't answer “${title}” without the details asked for. You send them for free.`,
+      `${partner} can't answer “${title}” without the details asked for. Sending them costs nothing.`,
     ],
   },
 

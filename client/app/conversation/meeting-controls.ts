@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { displayName } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { userAction } from '@app/services/user-action';
+import { awaitsAnswer } from '@model/rules/listed-questions';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 
@@ -30,6 +31,16 @@ import { VideoMeeting } from './video-meeting';
     } @else if (meeting.status() === 'doctorMissing') {
       <div class="ui warning message">
         {{ 'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.' | i18n }}
+      </div>
+    } @else if (awaitsLetter()) {
+      <div class="ui info message">
+        <p>{{ 'Ora consultației a trecut. Doctorul îți trimite aici scrisoarea medicală.' | i18n }}</p>
+        <p>
+          {{ 'Nu a venit nimeni la consultație?' | i18n }}
+          <a routerLink="/help" [queryParams]="{ baseId: store.questionId }">
+            {{ 'Scrie-ne și te ajutăm' | i18n }}</a
+          >
+        </p>
       </div>
     }
     @if (meeting.isAhead()) {
@@ -66,17 +77,24 @@ import { VideoMeeting } from './video-meeting';
       margin: 0.75rem 0 0.25rem !important;
     }
   `,
-  imports: [BusyDirective, TimeLeftUntilPipe, TranslatePipe],
+  imports: [BusyDirective, RouterLink, TimeLeftUntilPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MeetingControls {
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);
-  private readonly store = inject(ConversationStore);
+  protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
 
   protected readonly start = computed(
     () => this.store.question().videoMeetingDetails?.interval?.startingTime,
+  );
+  /** The hour is over, and the patient hears no more of it before the doctor has written. */
+  protected readonly awaitsLetter = computed(
+    () =>
+      this.meeting.status() === 'meetingExpired' &&
+      this.store.role() === 'patient' &&
+      awaitsAnswer(this.store.question()),
   );
   protected readonly canJoin = computed(
     () => this.meeting.status() === 'canJoin' && this.meeting.permissionsState() === 'granted',

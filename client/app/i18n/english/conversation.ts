@@ -142,6 +142,10 @@ export const conversation = {
   'Timp rămas până la consultația video:': 'Time left until the video consultation:',
   Tip: 'Kind',
   Titlu: 'Title',
+  'Ora consultației a trecut. Doctorul îți trimite aici scrisoarea medicală.':
+    'The time of the consultation has passed. The doctor will send you the medical letter here.',
+  'Nu a venit nimeni la consultație?': 'Did nobody come to the consultation?',
+  'Scrie-ne și te ajutăm': 'Write to us and we will help',
   'Trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.':
     'You have to allow the application to use the microphone and the camera.',
   'Trimite clarificări (gratuit)': 'Send clarifications (free)',
@@ -250,7 +254,7 @@ export const conversation = {
   'ca în imaginea de mai jos': 'as in the picture below',
   'cererea de consultație': 'request for a consultation',
   'lasă un mesaj echipei de': 'leave a message for the team of',
-  'luni-vineri 11:00-16:00': 'Monday to Friday 11:00-16:00',
+  'luni-vineri 11:00-16:00': 'Monday to Friday 11:00-16:00, Romanian time',
   'necunoscut, deoarece doctorul este ': 'unknown, since the doctor is ',
   'notificare prin SMS': 'SMS notification',
   'program extins': 'extended hours',

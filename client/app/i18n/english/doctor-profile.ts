@@ -42,7 +42,7 @@ export const doctorProfile = {
   'Site personal': 'Personal website',
   Specializare: 'Specialisation',
   Sumar: 'Summary',
-  'Supra-specializări': 'Over-specialisations',
+  'Supra-specializări': 'Subspecialties',
   'Testimoniale de la alți utilizatori': 'Testimonials from other users',
   'Titlu academic': 'Academic title',
   'Titlu profesional': 'Professional title',

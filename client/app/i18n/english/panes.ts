@@ -81,7 +81,7 @@ export const panes = {
   'Prima întrebare': 'First question',
   profilele: 'the profile',
   'program extins': 'extended hours',
-  'program luni-vineri 11:00-16:00': 'Monday to Friday, 11:00-16:00',
+  'program luni-vineri 11:00-16:00': 'Monday to Friday, 11:00-16:00, Romanian time',
   'Scrie întrebarea': 'Write the question',
   'scrie întrebarea medicală': 'write your medical question',
   'Scrie întrebarea sau programează o consultație video': 'Write the question or book a video consultation',

@@ -185,7 +185,7 @@ export const questionWizard = {
   'Șterge imagistică': 'Delete the imaging',
   'Termeni și condiții': 'Terms and conditions',
   'Timp de răspuns': 'Response time',
-  'timpul nopții': 'the night',
+  'timpul nopții': 'the night in Romania',
   'Tip animal': 'Kind of animal',
   'Tipul investigației imagisticii medicale': 'Kind of medical imaging',
   'Tipul investigației medicale': 'Kind of investigation',

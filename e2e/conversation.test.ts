@@ -253,6 +253,28 @@ test('what people type stays while the records change', async ({ browser, page, 
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
+test('a doctor who writes reads what has changed, and sees a file that joins an earlier question', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { questions } = platform.data;
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
+  const [first, last] = ['reflux', 'reflux, întrebare suplimentară'].map(demoId);
+  questions.update(last!, { acceptedBy: doctorId, assignedDoctors, answers: [] });
+  await signIn('doctor');
+  await open(page, 'reflux, întrebare suplimentară');
+  await expect(page.locator('answer-composer')).toBeVisible();
+  const { description } = questions.get(last!)!;
+  questions.update(last!, { description: `${description} Iau omeprazol.` });
+  await expect(page.locator('.change mark')).toContainText('Iau omeprazol.');
+  const added = page.locator('question-answer-pair').getByRole('button', { name: 'Fișier 1' });
+  await expect(added).toHaveCount(0);
+  questions.update(first!, { files: [{ uuid: 'a', type: 'image/png', admin: true }] });
+  await expect(added).toBeVisible();
+});
+
 test("a doctor's text is at hand, whichever way the question is taken away, and goes on when it comes back", async ({
   page,
   platform,

@@ -412,3 +412,10 @@ test('an address that could not be checked can be tried again', async ({ page, p
   await button(page, 'Continuă').click();
   await expect(field(page, 'Parolă')).toBeFocused();
 });
+
+test('the link of an English mail leads through an English login', async ({ page }) => {
+  await page.goto('/conversations?lang=en');
+  await expect(page).toHaveURL(/\/login/);
+  await expect(page.locator('html')).toHaveAttribute('lang', 'en');
+  expect(await page.evaluate(() => localStorage.getItem('i18n'))).toBe('en');
+});

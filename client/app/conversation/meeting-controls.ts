@@ -76,6 +76,9 @@ import { VideoMeeting } from './video-meeting';
     .button {
       margin: 0.75rem 0 0.25rem !important;
     }
+    .message > :first-child {
+      margin-top: 0 !important;
+    }
   `,
   imports: [BusyDirective, RouterLink, TimeLeftUntilPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,

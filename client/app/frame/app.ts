@@ -148,6 +148,8 @@ export class AppComponent {
     followPageTranslation();
     inject(AnalyticsService).logFbPageView(inject(Location).path());
 
+    // The way to the page may lead through the login, which knows nothing of the rest of its address.
+    this.keepLanguage(new URLSearchParams(location.search).get('lang'));
     subscribeTo('user', () => (this.accounts.userId() ? [] : null));
     this.accounts.onLogin(() => this.greet());
     this.accounts.onLogout(() => {
@@ -264,10 +266,13 @@ export class AppComponent {
       this.welcome.setWelcomebackModalShown(true);
       this.welcomes.update((count) => count + 1);
     }
-    const language = query.get('lang');
-    if (isLanguage(language)) onDevice.set(LANGUAGE_KEY, language);
+    this.keepLanguage(query.get('lang'));
     this.keepSource(query.get('source'));
     this.useLanguage();
+  }
+
+  private keepLanguage(asked: string | null): void {
+    if (isLanguage(asked)) onDevice.set(LANGUAGE_KEY, asked);
   }
 
   /** Doctors and administrators work in Romanian, whatever they chose as visitors. */

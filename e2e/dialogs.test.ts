@@ -63,35 +63,3 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
   await question.getByRole('button', { name: 'Renunță' }).click();
   await expect(dialog).toBeHidden();
 });
-
-test('a step back closes what lies on top, also where another site lies behind the page', async ({
-  page,
-}) => {
-  await page.goto('/help');
-  await page.goto('/doctors/overview');
-  await page.getByRole('button', { name: 'Login' }).click();
-  const login = page.getByRole('dialog').first();
-  await login.getByPlaceholder('Adresă de e-mail').fill('somebody.new@example.org');
-  await login.getByRole('button', { name: 'Continuă', exact: true }).click();
-  const name = login.getByPlaceholder('Prenume');
-  await name.fill('Ana');
-  const question = page.getByRole('dialog', { name: 'Renunți la ce ai scris?' });
-  await page.goBack();
-  await expect(question).toBeVisible();
-  await page.goBack();
-  await expect(question).toBeHidden();
-  await expect(name).toHaveValue('Ana');
-  await page.goBack();
-  await question.getByRole('button', { name: 'Renunță' }).click();
-  await expect(page.getByRole('dialog')).toHaveCount(0);
-  await expect(page).toHaveURL('/doctors/overview');
-  await page.getByRole('link', { name: 'Veterinari' }).click();
-  await expect(page).toHaveURL(/specialty=/);
-  await page.goBack();
-  await expect(page).toHaveURL('/doctors/overview');
-  await page.goForward();
-  await expect(page).toHaveURL(/specialty=/);
-  await page.goBack();
-  await page.goBack();
-  await expect(page).toHaveURL(/help|login/);
-});

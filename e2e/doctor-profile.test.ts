@@ -395,29 +395,28 @@ test('the next doctor inherits nothing from the one before', async ({ page, plat
   await expect(testimonials).toHaveText([/Prima mulțumire/]);
 });
 
-test('a step back closes the login or the question for an e-mail address, and the next one leaves the doctor', async ({
+test('a step back closes the login, but not the question for an e-mail address', async ({
   page,
   platform,
   signIn,
 }) => {
   const [first, second] = [addDoctor(platform), addDoctor(platform, { lastName: 'Nouă', freeAnswer: true })];
-  const askSecond = async (name: string) => {
+  const askSecond = async () => {
     await page.goto(`/doctors/${first}`);
     await page.locator(`doctors-list a[href*="${second}"]`).click();
     await expect(page.getByRole('heading', { name: 'Dr. Ilinca Nouă' })).toBeVisible();
     await ask(page).click();
-    await expect(page.getByRole('dialog', { name })).toBeVisible();
-    await page.goBack();
-    await expect(page.getByRole('dialog')).toBeHidden();
-    await expect(page.getByRole('heading', { name: 'Dr. Ilinca Nouă' })).toBeVisible();
+    await expect(page.getByRole('dialog')).toBeVisible();
     await page.goBack();
     await expect(page.locator('h1', { hasText: 'Brădescu' })).toBeVisible();
   };
-  await askSecond('Conectează-te');
+  await askSecond();
+  await expect(page.getByRole('dialog')).toBeHidden();
 
   await signIn('patient');
   platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
-  await askSecond('Trebuie să adaugi o adresă de email');
+  await askSecond();
+  await expect(page.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' })).toBeVisible();
 });
 
 test('readers of English see no Romanian but what people wrote', async ({ page, platform }) => {

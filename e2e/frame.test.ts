@@ -195,7 +195,7 @@ test.describe('An open dialog', () => {
     await expect(opener).toBeFocused();
   });
 
-  test('lies under the toasts, and a step back closes it alone', async ({ page }) => {
+  test('lies under the toasts, and goes away with its screen', async ({ page }) => {
     await refuse(page, 'getUserByEmail');
     await page.goto('/nicăieri');
     const wayOn = page.getByRole('link', { name: 'Înapoi la Pagina Principală' });
@@ -212,9 +212,8 @@ test.describe('An open dialog', () => {
 
     await page.goBack();
     await expect(openDialogs(page)).toHaveCount(0);
+    await wayOn.click();
     await expect(page).toHaveURL('/doctors/overview');
-    await page.goBack();
-    await expect(wayOn).toBeVisible();
   });
 });
 

@@ -80,7 +80,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   }
 }
 
-test('a step back closes what is open, and the next one leaves the page', async ({ page }) => {
+test('a step back closes what is open, and goes on', async ({ page }) => {
   const name = 'Nu cunoști specialitatea?';
   await page.goto('/doctors/overview');
   for (const action of [ask, howItWorks]) {
@@ -88,27 +88,28 @@ test('a step back closes what is open, and the next one leaves the page', async 
     await action(page).click();
     await expect(page.getByRole('dialog')).toBeVisible();
     await page.goBack();
+    await expect(page).toHaveURL('/doctors/overview');
     await expect(page.getByRole('dialog')).toBeHidden();
+    await page.getByRole('link', { name }).click();
     await expect(title(page, name)).toBeVisible();
     await page.goBack();
-    await expect(page).toHaveURL('/doctors/overview');
   }
 });
 
-test('a step back closes an explanation, and leaves the page where it was', async ({ page, platform }) => {
+test("a step back closes the platform's explanation, but not a practice's", async ({ page, platform }) => {
   const doctor = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Pădureanu')!;
-  for (const address of [
-    `/doctors/${doctor._id}`,
-    `/dr/${doctor.doctorProfile!.virtualPractice!.username}`,
-  ]) {
+  for (const [address, stays] of [
+    [`/doctors/${doctor._id}`, false],
+    [`/dr/${doctor.doctorProfile!.virtualPractice!.username}`, true],
+  ] as const) {
     await page.goto(address);
     await page.getByRole('link', { name: 'Testimoniale' }).click();
     await expect(page).toHaveURL(/#feedbacks$/);
     await howItWorks(page).click();
     await expect(explanation(page)).toBeVisible();
     await page.goBack();
-    await expect(explanation(page)).toBeHidden();
-    await expect(page).toHaveURL(/#feedbacks$/);
+    await expect(page).not.toHaveURL(/#/);
+    await expect(explanation(page)).toBeVisible({ visible: stays });
   }
 });
 

@@ -16,6 +16,7 @@ import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { closeOnBack } from '@app/services/close-on-back';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -114,6 +115,7 @@ export class NeedToLoginComponent {
   private readonly leftToDo = signal<(() => void) | undefined>(undefined);
 
   constructor() {
+    closeOnBack(this.needToLogInModal);
     navigateWhen(
       () => !!this.accounts.user() && this.leftToDo(),
       (goOn) => {

@@ -8,6 +8,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction, whenRefused } from '@app/services/user-action';
+import { closeOnBack } from '@app/services/close-on-back';
 import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 
 /** A message to the platform's staff about a question: a doctor reports a problem, a patient asks for support. */
@@ -67,6 +68,10 @@ export class ReportProblemComponent {
   private readonly questionId = signal('');
   protected readonly isPatient = signal(false);
   protected readonly problemDescription = signal('');
+
+  constructor() {
+    closeOnBack(this.reportProblemModal);
+  }
 
   open(questionId: string, isPatient = false): void {
     this.questionId.set(questionId);

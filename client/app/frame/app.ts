@@ -40,7 +40,6 @@ import { FeatureFlagClientService } from '@app/services/feature-flag-client.serv
 import { HelpersService } from '@app/services/helpers.service';
 import { keepClearOfBars } from '@app/services/clear-of-bars';
 import { followPresses } from '@app/services/presses';
-import { closeWithStepBack } from '@app/services/step-back';
 import { keepFocus } from '@app/services/keep-focus';
 import { navigateWhen } from '@app/services/navigate-when';
 import { RouterExtService } from '@app/services/router-ext.service';
@@ -143,7 +142,6 @@ export class AppComponent {
     startScreensAtHeading();
     keepFocus();
     followPresses();
-    closeWithStepBack();
     keepClearOfBars();
     followPageTranslation();
     inject(AnalyticsService).logFbPageView(inject(Location).path());

@@ -3,6 +3,7 @@ import { Users } from '@app/data/collections';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
+import { closeOnBack } from '@app/services/close-on-back';
 import type { PriceSettings } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
@@ -34,6 +35,10 @@ export abstract class HowItWorksBase {
   protected readonly extrasPrice = computed(() =>
     this.doctor()?.doctorProfile?.freeAnswer ? 0 : QuestionPrices.EXTRA_CHARACTERS,
   );
+
+  constructor() {
+    closeOnBack(() => this.dialog().howItWorksModal());
+  }
 
   showModal(): void {
     const id = this.selectedDoctor();

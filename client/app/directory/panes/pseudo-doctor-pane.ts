@@ -17,6 +17,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { Accounts } from '@app/data/accounts';
+import { closeOnBack } from '@app/services/close-on-back';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { takeFocus } from '@app/services/take-focus';
 import type { User } from '@model/records/user';
@@ -56,6 +57,7 @@ export class PseudoDoctorPane {
 
   constructor() {
     takeFocus(this.heading);
+    closeOnBack(() => this.needToLogin().needToLogInModal());
   }
 
   protected openModalRoute(): void {

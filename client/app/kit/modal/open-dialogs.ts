@@ -2,10 +2,7 @@ import { computed, Injectable, signal } from '@angular/core';
 
 interface Dialog {
   readonly modal: HTMLElement;
-  keepsText(): boolean;
   hide(): void;
-  /** As people do who press Escape. */
-  leave(): void;
 }
 
 /** The dialogs that are open, the topmost last. */
@@ -15,7 +12,9 @@ export class OpenDialogs {
 
   readonly topmost = computed(() => this.stack().at(-1));
 
-  readonly all = this.stack.asReadonly();
+  all(): readonly Dialog[] {
+    return this.stack();
+  }
 
   add(dialog: Dialog): void {
     this.stack.update((stack) => [...stack, dialog]);

@@ -181,8 +181,8 @@ const roads = {
       await page.getByRole('button', { name: 'Impersonate user' }).first().click();
       await press(page, 'Autentifică-te');
     },
-    count: ({ data }: LocalPlatform) =>
-      data.connections.find(({ userId }) => data.users.get(userId)?.patientProfile).length,
+    count: ({ sessions }: LocalPlatform) =>
+      [...sessions].filter((session) => session.call().user?.patientProfile).length,
   },
   'an agent’s chat with a doctor': {
     role: 'admin',

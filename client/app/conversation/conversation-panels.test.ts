@@ -69,6 +69,10 @@ test('switches and a paid follow-up take panels away', () => {
     'composer',
   ]);
   expect(shown(doctor, answered, { isFollowUpPaid: true })).toEqual(['nextQuestion']);
+  const askedByColleague = { answers: [{ doctorId: 'E', freeClarificationRequired: true }], childId: 'N' };
+  expect(shown(doctor, { ...accepted, ...askedByColleague }, { isFollowUpPaid: true })).toEqual([
+    'nextQuestion',
+  ]);
   expect(shown({ ...doctor, isVerified: false }, accepted)).toEqual(['awaitsVerification']);
   expect(shown(patient, assigned, {})).toEqual(['questionEdit']);
   const isAway = { ...allOn, isDoctorAway: true };

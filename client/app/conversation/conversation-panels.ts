@@ -3,6 +3,7 @@ import type { UserRole } from '@model/records/user';
 import { standingProposal } from '@model/rules/calls';
 import { awaitedDoctors, holderOf, isWaitingFor } from '@model/rules/listed-questions';
 import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
+import { doctorsToAsk } from '@model/rules/question-doctors';
 
 /** Who has a conversation open. */
 export interface Reader {
@@ -35,6 +36,8 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
   const wasAsked = reader.role === 'doctor' && assignedDoctors.some(isReader) && !hasWritten;
   const isAsked = wasAsked && isWaitingFor(question, reader._id ?? '');
   const hasAccepted = acceptedBy === reader._id;
+  // What a colleague had asked for comes to whoever has the question by then.
+  const hasNext = hasWritten || doctorsToAsk({ ...question, childId: undefined })[0] === reader._id;
   return {
     ...question,
     ...circumstances,
@@ -48,10 +51,14 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
     isTakenByOther:
-      wasAsked && !isClosed(question) && (isAsked ? !!holder && !hasAccepted : answers.length > 0),
+      wasAsked &&
+      !isClosed(question) &&
+      (isAsked ? !!holder && !hasAccepted : answers.length > 0 && !hasNext),
     /** Nobody is to answer it any more. */
     isClosedForDoctor: wasAsked && isClosed(question),
     hasWritten,
+    /** The patient's next question is the doctor's too. */
+    hasNext,
     /** The times for a consultation that count are the doctor's own, and nobody else was asked for others. */
     hasProposed:
       !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
@@ -81,7 +88,7 @@ const panels = {
   awaitsVerification: (now) => now.awaitsVerification,
   takenByOther: (now) => now.isTakenByOther,
   closedForDoctor: (now) => now.isClosedForDoctor,
-  nextQuestion: (now) => now.isDoctor && now.hasWritten && !!now.isFollowUpPaid,
+  nextQuestion: (now) => now.isDoctor && now.hasNext && !!now.isFollowUpPaid,
   acceptOrRefuse: (now) => now.isDeciding,
   consultationDates: (now) => now.isAnswering && !!now.remoteConsultation,
   /** Whoever has proposed times for a consultation can propose others, but for the time that it lasts. */

@@ -12,6 +12,9 @@ test('the doctor of a question is who answered, else who was asked, else who was
   expect(doctorOf({ ...question, answers: [], assignedDoctors })).toBe('C');
   expect(doctorOf({ ...question, chosenDoctor: 'dynamic', assignedDoctors })).toBe('dynamic');
   expect(doctorOf(question)).toBe('auto');
+  // Times for a consultation.
+  const proposals = answers.map((answer) => ({ ...answer, remoteConsultation: {} }));
+  expect(doctorOf({ ...question, answers: proposals })).toBe('B');
   expect(doctorsOf({ ...question, answers, assignedDoctors })).toEqual(['A', 'B']);
   expect(doctorsOf({ ...question, answers: [], assignedDoctors: [] })).toEqual(['auto']);
 });

@@ -1,5 +1,6 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
+import { standingProposal } from './calls';
 import { awaitedDoctors, awaitsClarification } from './listed-questions';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
@@ -26,11 +27,12 @@ export function assignmentObstacle(question: Question): string | undefined {
 
 /**
  * Whom the patient talks to: a doctor, or a pseudo-doctor while the platform looks for one. Of a question that several
- * doctors may take, nobody is its doctor before the first answer.
+ * doctors may take, nobody is its doctor before the first answer. A consultation is held by whoever proposed its times last.
  */
-export function doctorOf({ answers, assignedDoctors, chosenDoctor }: Question): string | undefined {
+export function doctorOf(question: Question): string | undefined {
+  const { answers, assignedDoctors, chosenDoctor } = question;
   const assigned = chosenDoctor === dynamicDoctor._id ? undefined : assignedDoctors?.[0];
-  return answers?.[0]?.doctorId ?? assigned?.doctorId ?? chosenDoctor;
+  return (standingProposal(question) ?? answers?.[0] ?? assigned)?.doctorId ?? chosenDoctor;
 }
 
 /** Those who answered; before that those who were asked, or else the chosen one. */

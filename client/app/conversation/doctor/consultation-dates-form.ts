@@ -136,14 +136,16 @@ export class ConsultationDatesForm {
     const kept = keptTimes(inject(Drafts), question);
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
-    const proposed = question.remoteConsultation?.consultationDates ?? [];
-    const others = proposed.filter(
+    const standing = this.standing();
+    // Whoever proposes others begins with what stands, and nobody with a colleague's times.
+    const proposed =
+      standing?.doctorId === this.store.userId()
+        ? standing?.remoteConsultation.consultationDates
+        : question.remoteConsultation?.consultationDates?.map((time) => ({ ...time, isFromPatient: true }));
+    const others = (proposed ?? []).filter(
       (time) => !agreed || !isEqual(consultationMoment(time), consultationMoment(agreed)),
     );
-    return restoredTimes(distinctTimes(others).map((time) => ({ ...time, isFromPatient: true }))).slice(
-      0,
-      MAX_CONSULTATION_DATES,
-    );
+    return restoredTimes(distinctTimes(others)).slice(0, MAX_CONSULTATION_DATES);
   }
 
   private chosenDates(): ConsultationDate[] {

@@ -53,6 +53,9 @@ import { UnsentText } from '../unsent-text';
     :host {
       display: block;
     }
+    .ui.info.message {
+      margin-block: 1rem;
+    }
   `,
   imports: [RouterLink, UnsentText],
   changeDetection: ChangeDetectionStrategy.OnPush,

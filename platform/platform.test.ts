@@ -91,7 +91,9 @@ test("what a client's former connection has asked for is done before the next on
   const former = await connect();
   const signUp = (email: string) => {
     const profile = { firstName: 'Dan', lastName: 'Ene', profilePicture: null, fbTrackingData: {} };
-    void former.call('createPatientUser', email, hashPassword('parola-dan'), profile, true);
+    const answer = former.call('createPatientUser', email, hashPassword('parola-dan'), profile, true);
+    // It is lost with the connection.
+    answer.catch(() => undefined);
   };
   signUp('one@example.org');
   signUp('two@example.org');

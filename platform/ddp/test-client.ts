@@ -27,10 +27,12 @@ export class TestClient {
     private readonly cookie: string,
     private readonly socket: WebSocket,
   ) {
+    const lookAgain = () => this.wake.splice(0).forEach((look) => look());
     socket.on('message', (text) => {
       this.received.push(parse(String(text)) as ServerMessage);
-      this.wake.splice(0).forEach((look) => look());
+      lookAgain();
     });
+    socket.on('close', lookAgain);
   }
 
   static async connect(rootUrl: string, former?: TestClient): Promise<TestClient> {
@@ -112,6 +114,8 @@ export class TestClient {
         const candidate = message as ServerMessage & { msg: Kind };
         if (message.msg === kind && matches(candidate)) return candidate;
       }
+      // As when a login has expired.
+      if (this.isClosed) throw new Error(`The connection ended before "${kind}" came.`);
       await new Promise<void>((resolve) => this.wake.push(resolve));
     }
   }

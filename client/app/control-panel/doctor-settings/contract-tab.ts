@@ -13,6 +13,7 @@ import { isEqual } from '@model/ddp/ejson';
 import type { ContractData } from '@model/contract/doctor-settings';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getContractValues, getIdentityCardValues } from './contract-data';
+import { tidyIban } from '@model/rules/iban';
 import { ownChangesTo } from '@model/rules/own-changes';
 import { pick } from '@model/rules/pick';
 import { ContractAddressFields } from './contract-address';
@@ -159,6 +160,7 @@ export class ContractTab extends DoctorPart {
       if (this.iban.dirty && this.iban.invalid) {
         return showErrors(this.iban, this.account().nativeElement);
       }
+      if (this.iban.dirty && this.iban.value) this.iban.setValue(tidyIban(this.iban.value));
       const written = this.form.getRawValue();
       const stored = () => valuesIn(this.latestProfile());
       const wanted = ownChangesTo(written, stored);

@@ -66,6 +66,7 @@ test('a news item is written, shown, corrected and announced', async ({ page, pl
   await dialog.getByRole('switch', { name: 'App' }).press('Space');
   await dialog.getByRole('button', { name: 'Trimite' }).click();
   await expect(dialog).toHaveCount(0);
+  await expect(page.getByText(/Notificarea a fost trimisă la \d+ de doctori/)).toBeVisible();
   const [latest] = userOf(platform, 'doctor').notifications!.notifications!;
   expect(latest!.description).toBe('De actualitate: Program de iarnă');
 });

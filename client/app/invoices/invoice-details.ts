@@ -3,9 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, OnInit } f
 import { PlatformConnection } from '@app/data/platform-connection';
 import { OPERATOR } from '@model/deployment';
 import type { FeeTransfer, InvoiceData } from '@model/records/doctor-profile';
-
-/** From this number on, Romanian puts "de" before what is counted. */
-const FIRST_WITH_DE = 20;
+import { counting } from '@model/rules/counting';
 
 /** Tells doctors what has to stand on the invoice for their fees. They read it in Romanian. */
 @Component({
@@ -49,10 +47,7 @@ export class InvoiceDetailsComponent implements OnInit {
   readonly doctorNotTransferredFees = input<number>();
 
   protected readonly operator = OPERATOR;
-  protected readonly questions = computed(() => {
-    const { numberOfQuestions = 0 } = this.invoiceData();
-    return numberOfQuestions < FIRST_WITH_DE ? numberOfQuestions : `${numberOfQuestions} de`;
-  });
+  protected readonly questions = computed(() => counting(this.invoiceData().numberOfQuestions ?? 0));
   /** A withdrawal that waits for its payment stands for itself. */
   protected readonly amount = computed(() => {
     const last = this.lastInvoice();

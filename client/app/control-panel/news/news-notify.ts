@@ -13,6 +13,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
+import { counting } from '@model/rules/counting';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { tellOnce } from '../shared/notifier';
 
@@ -128,7 +129,7 @@ export class NewsNotify {
     this.toasts.success(
       message,
       doctorIds.length > 1
-        ? `Notificarea a fost trimisă la ${doctorIds.length} doctori`
+        ? `Notificarea a fost trimisă la ${counting(doctorIds.length)} doctori`
         : 'Notificarea a fost trimisă',
     );
   }, 'Doctorii nu au putut fi notificați.');

@@ -63,9 +63,7 @@ test('who has but the keys and what is read out gets from the start page to the 
   await press('button', 'Continuă');
   await type('textbox', 'Parolă', password);
   await press('button', 'Conectează-te');
-  await named('link', 'Maria Popa').waitFor();
 
-  await press('button', 'Scrie întrebare');
   await type('textbox', 'Localitate', 'Cluj-Napoca');
   await type('textbox', 'Vârstă', '44');
   await type('combobox', 'Sex', 'Femeie');

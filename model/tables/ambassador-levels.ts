@@ -19,7 +19,9 @@ export interface AmbassadorLevel {
   };
   /** The notice of reaching the level, sent by the server. */
   notificationSubject: string;
+  notificationSubjectEn: string;
   notificationMessage: string;
+  notificationMessageEn: string;
 }
 
 const contactEmail = publicSettings.ambassadorContactEmail ?? `ambasadori@${getHostname()}`;
@@ -40,8 +42,11 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>💬 Invite your friends and tell them how Kelvora helped you.</p>
       <p>🎁 <b>When the first friend uses your code, you get 50% off your next question.</b></p>`,
     notificationSubject: 'Ești Ambasador Kelvora!',
+    notificationSubjectEn: 'You are a Kelvora Ambassador!',
     notificationMessage:
       '🎉 Felicitări, ești Ambasador Kelvora! Invită-ți prietenii: primul care îți folosește codul îți aduce 50% reducere la următoarea întrebare.',
+    notificationMessageEn:
+      '🎉 Congratulations, you are a Kelvora Ambassador! Invite your friends: the first one to use your code brings you 50% off your next question.',
   },
   {
     referredUsers: 1,
@@ -58,8 +63,11 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>🎯 Next goal: 3 friends bring you a free question.</p>`,
     reward: { discount: 50 },
     notificationSubject: 'Ești Pionier!',
+    notificationSubjectEn: 'You are a Pioneer!',
     notificationMessage:
       '🚀 Ai adus primul tău prieten pe Kelvora și ai 50% reducere la următoarea întrebare. Îți trimitem codul pe e-mail.',
+    notificationMessageEn:
+      '🚀 You brought your first friend to Kelvora and get 50% off your next question. We send you the code by e-mail.',
   },
   {
     referredUsers: 3,
@@ -76,8 +84,11 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>🎯 Next goal: 5 friends bring you priority for your questions for a year.</p>`,
     reward: { discount: 100 },
     notificationSubject: 'Ești Trendsetter!',
+    notificationSubjectEn: 'You are a Trendsetter!',
     notificationMessage:
       '🌟 Trei prieteni au încercat Kelvora datorită ție și ai o întrebare gratuită. Îți trimitem codul pe e-mail.',
+    notificationMessageEn:
+      '🌟 Three friends tried Kelvora thanks to you, and you get a free question. We send you the code by e-mail.',
   },
   {
     referredUsers: 5,
@@ -94,8 +105,11 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>🎯 Next goal: 3 more friends bring you extra characters for a year.</p>`,
     reward: { free: 'freePriorityFeatureExpiryDate' },
     notificationSubject: 'Ești VIP!',
+    notificationSubjectEn: 'You are a VIP!',
     notificationMessage:
       '👑 Ai adus cinci prieteni pe Kelvora, iar întrebările tale au prioritate timp de un an.',
+    notificationMessageEn:
+      '👑 You brought five friends to Kelvora, and your questions have priority for a year.',
   },
   {
     referredUsers: 8,
@@ -112,7 +126,9 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>🎯 Next goal: at 12 friends a surprise awaits you.</p>`,
     reward: { free: 'freeCharactersFeatureExpiryDate' },
     notificationSubject: 'Ești Supererou!',
+    notificationSubjectEn: 'You are a Superhero!',
     notificationMessage: `🦸 Opt prieteni au ajuns pe Kelvora datorită ție, iar întrebările tale pot avea până la ${COMPLEX_CHAR_COUNT_LIMIT} de caractere timp de un an.`,
+    notificationMessageEn: `🦸 Eight friends came to Kelvora thanks to you, and your questions can have up to ${COMPLEX_CHAR_COUNT_LIMIT} characters for a year.`,
   },
   {
     referredUsers: 12,
@@ -128,10 +144,14 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
       <p>🎁 <b>We are preparing a surprise for you.</b></p>
       <p>💌 Write to us at ${contactEmail} with the subject "Champion".</p>`,
     notificationSubject: 'Ești campion!',
+    notificationSubjectEn: 'You are a champion!',
     notificationMessage: `🏆 Ești campion! Îți pregătim o surpriză: scrie-ne la ${contactEmail} cu subiectul "Campion".`,
+    notificationMessageEn: `🏆 You are a champion! We are preparing a surprise for you: write to us at ${contactEmail} with the subject "Champion".`,
   },
 ];
 
 // The notice that a referral code was used, sent by the server.
 export const DEFAULT_SUBJECT = 'Un invitat a folosit codul tău!';
+export const DEFAULT_SUBJECT_EN = 'A friend has used your code!';
 export const DEFAUTL_MESSAGE = '🙌 Felicitări! Un invitat a folosit codul tău pe Kelvora!';
+export const DEFAULT_MESSAGE_EN = '🙌 Congratulations! A friend has used your code on Kelvora!';

@@ -1,7 +1,13 @@
-import { AMBASSADOR_LEVELS, DEFAULT_SUBJECT, DEFAUTL_MESSAGE } from '../../model/tables/ambassador-levels';
+import {
+  AMBASSADOR_LEVELS,
+  DEFAULT_MESSAGE_EN,
+  DEFAULT_SUBJECT,
+  DEFAULT_SUBJECT_EN,
+  DEFAUTL_MESSAGE,
+} from '../../model/tables/ambassador-levels';
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import type { Backend } from '../backend';
-import { notifyUser } from '../notifications/notify';
+import { languageOf, notifyUser } from '../notifications/notify';
 import { freeText, isFormerAmbassador, usesOf } from './codes';
 
 /** A code that takes this part off the owner's next question, in percent. */
@@ -36,11 +42,26 @@ export function rewardAmbassador(backend: Backend, ownerId: string | undefined):
     until.setFullYear(until.getFullYear() + 1);
     backend.users.update(ownerId, { patientProfile: { ...patientProfile, [free]: until } });
   }
-  const code = discount ? `\n\nCodul tău: ${giveCode(backend, ownerId, discount)}` : '';
+  const code = discount && giveCode(backend, ownerId, discount);
+  const language = languageOf(owner);
+  const words = {
+    ro: [
+      level?.notificationSubject ?? DEFAULT_SUBJECT,
+      level?.notificationMessage ?? DEFAUTL_MESSAGE,
+      'Codul tău',
+    ],
+    en: [
+      level?.notificationSubjectEn ?? DEFAULT_SUBJECT_EN,
+      level?.notificationMessageEn ?? DEFAULT_MESSAGE_EN,
+      'Your code',
+    ],
+  } as const;
+  const [subject, text, codeLabel] = words[language];
   const notification = {
-    subject: level?.notificationSubject ?? DEFAULT_SUBJECT,
-    text: (level?.notificationMessage ?? DEFAUTL_MESSAGE) + code,
+    subject,
+    text: code ? `${text}\n\n${codeLabel}: ${code}` : text,
     link: 'profile/ambassador-referral',
+    language,
   };
   // What was earned has to arrive.
   notifyUser(backend, ownerId, notification, code ? 'payment' : 'account');

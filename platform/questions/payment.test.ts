@@ -6,6 +6,7 @@ import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { createPlatform } from '../platform';
+import { userEnv } from './blank-form';
 import { codeObstacle } from './codes';
 import { recordPayment, restorePayment } from './payment';
 
@@ -153,6 +154,19 @@ test("an ambassador's levels bring what they promise, by mail", () => {
   const told = mailsToOwner().length;
   recordPayment(backend, ask({ owner: 'late friend', discountProperties: { code: 'ION20' } }));
   expect(mailsToOwner()).toHaveLength(told);
+});
+
+test('an ambassador who reads English is told so of each reward', () => {
+  const { _id } = backend.users.insert({
+    emails: [{ address: 'ann@example.org' }],
+    patientProfile: { firstName: 'Ann', lastName: 'Hill' },
+    userEnv: { ...userEnv, language: 'en' },
+  });
+  backend.codes.insert({ code: 'ANN20', active: true, ownerId: _id, discountType: DiscountType.AMBASSADOR });
+  recordPayment(backend, ask({ owner: 'friend 1', discountProperties: { code: 'ANN20' } }));
+  const mail = backend.outbox.messages.find(({ to }) => to === 'ann@example.org');
+  expect(mail).toMatchObject({ subject: 'You are a Pioneer!', linkLabel: 'Open in Kelvora' });
+  expect(mail?.text).toContain('Your code: ');
 });
 
 test("a doctor's code is for new patients, on the own profile", () => {

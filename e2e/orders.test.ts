@@ -297,14 +297,12 @@ test.describe('What changes between the summary and the press is told, and nothi
       reason: 'Creditele tale s-au schimbat.',
       to: 150,
     },
-    'a priority that was free': {
-      kind: 'question',
-      before: (platform) =>
-        changePatient(platform, { freePriorityFeatureExpiryDate: new Date(Date.now() + 86_400_000) }),
-      from: 60,
-      change: (platform) => changePatient(platform, { freePriorityFeatureExpiryDate: new Date(0) }),
-      reason: 'Prioritizarea nu mai este gratuită.',
-      to: 60,
+    'a doctor who begins to answer free of charge': {
+      kind: 'follow-up',
+      from: 25,
+      change: (platform) => changeDoctor(platform, doctor, { freeAnswer: true }),
+      reason: 'Doctorul răspunde acum gratuit.',
+      to: 0,
     },
     'a conversation that expires': {
       kind: 'follow-up',
@@ -351,11 +349,23 @@ test.describe('What changes between the summary and the press is told, and nothi
       await total(page, to);
       expect(asked(platform)).toEqual([]);
 
-      await press(page, 'Plătește');
-      await expect(page.getByText(`${to} lei pentru „${TITLE}”`)).toBeVisible();
-      expect(asked(platform).map(({ type }) => [type?.price, !!type?.priority])).toEqual([[to, false]]);
+      await press(page, to ? 'Plătește' : 'Trimite gratuit');
+      if (to) await expect(page.getByText(`${to} lei pentru „${TITLE}”`)).toBeVisible();
+      await expect.poll(() => asked(platform).map(({ type }) => type?.price)).toEqual([to]);
     });
   }
+
+  test('but not a priority that was free, and is no longer there', async ({ page, platform }) => {
+    const isFreeUntil = (time: number) =>
+      changePatient(platform, { freePriorityFeatureExpiryDate: new Date(time) });
+    isFreeUntil(Date.now() + 86_400_000);
+    await kinds.question(page);
+    await total(page, 60);
+    isFreeUntil(0);
+    await press(page, 'Plătește');
+    await expect(page.getByText(`60 lei pentru „${TITLE}”`)).toBeVisible();
+    expect(asked(platform).map(({ type }) => type?.priority)).toEqual([false]);
+  });
 
   test('a doctor who has left, or may not answer any more', async ({ page, platform }) => {
     const ana = userOf(platform, 'doctor')._id;

@@ -1,3 +1,4 @@
+import type { ExtraOption } from '../tables/extras';
 import type { BilingualText, InterpretationType, MedicalTestSubtype } from './medical-test';
 import type { PatientDetails, QuestionFile, VeterinaryDetails } from './question';
 import type { ConsultationDate, VideoMeetingDetails } from './video-meeting';
@@ -27,20 +28,14 @@ interface Asker extends Pick<PatientDetails, 'gender' | 'city'> {
  * What a patient fills in to ask a question. The server reckons the price from it, and believes none of its
  * discounts.
  */
-export interface QuestionForm extends Asker {
+export interface QuestionForm extends Asker, Record<ExtraOption, boolean> {
   description: string;
   /** Of the animal, if the question is about one. */
   veterinary?: VeterinaryDetails | null;
-  priority: boolean;
-  extendedChars: boolean;
-  attachImage: boolean;
   files: QuestionFile[];
-  attachVideo: boolean;
   video?: QuestionFile | null;
   videoName?: string;
-  medicalTestsInterpretation: boolean;
   medicalTests: MedicalTestEntry[];
-  medicalImagisticsInterpretation: boolean;
   medicalImagistics: MedicalImagisticEntry[];
   /** The specialty that the patient has chosen, which a "dynamic" question goes to. */
   preference?: string | null;

@@ -1,4 +1,5 @@
 import type { DiscountType, ValueType } from '../tables/codes';
+import type { KeptOption } from '../tables/extras';
 import type { BilingualText } from './medical-test';
 import type { UserEnv } from './user';
 import type { ConsultationDate, VideoMeetingDetails } from './video-meeting';
@@ -78,7 +79,8 @@ export interface Question {
   credits?: number;
 }
 
-export interface QuestionTypeInfo {
+/** Of the extras, those that the patient has chosen, or that the text needs. */
+export interface QuestionTypeInfo extends Partial<Record<KeptOption, boolean>> {
   /** As `QuestionName` names the kinds. */
   name?: string;
   /** Lei the patient pays; 0 for a free question. */
@@ -89,8 +91,6 @@ export interface QuestionTypeInfo {
   hasFinalFee?: boolean;
   /** Hours promised for the answer. */
   responseTimeHours?: number;
-  extendedChars?: boolean;
-  priority?: boolean;
   /** Asked through a practice page: the conversation never expires. */
   isForVirtualPractice?: boolean;
   /** Of a second-opinion copy: the question whose attachments it reuses. */
@@ -135,8 +135,9 @@ export interface QuestionMedicalTest {
   /** An outside link to the reports, in place of files. */
   uploadLink?: string;
   uploadLinkInfo?: string;
-  /** Lei. */
+  /** Lei, fixed when it was ordered: also a second opinion costs and earns the same. */
   price?: number;
+  fee?: number;
 }
 
 export interface OlderInterpretationType {
@@ -161,8 +162,9 @@ export interface QuestionMedicalImagistic {
   uploadLink?: string;
   /** How to open the link. */
   uploadLinkInfo?: string;
-  /** Lei. */
+  /** As of a medical test. */
   price?: number;
+  fee?: number;
 }
 
 export interface AssignedDoctor {

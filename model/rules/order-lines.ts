@@ -2,10 +2,11 @@ import type { DoctorProfile, PriceSettings, RemoteConsultationOption } from '../
 import type { Question } from '../records/question';
 import type { ConsultationRequestForm, QuestionForm } from '../records/question-form';
 import type { PatientProfile } from '../records/user';
+import { ExtraContent, ExtraItem, extraOf, ExtraOption, Extras, extras, KeptOption } from '../tables/extras';
+import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT } from '../tables/limits';
 import { AutoPriceSettings, DefaultPriceSettings, DynamicPriceSettings } from '../tables/prices';
-import { QuestionPrices } from '../tables/question-kinds';
-import { DERMATOLOGY_CATEGORY } from '../tables/specialties';
 import { conversationHasExpired } from './conversation-expiry';
+import { orderedImaging, orderedTest } from './interpretations';
 import { getPriceSettingsForDoctor } from './prices';
 
 /** Who is asked by whom, after what, and when: all that counts for the price besides what the patient fills in. */
@@ -25,48 +26,30 @@ export interface Asked {
 /** The part of the question's form that counts for its price. */
 export type PricedForm = Pick<
   QuestionForm,
+  | ExtraOption
   | 'isVirtualPractice'
   | 'isFollowUp'
   | 'isFreeClarification'
   | 'isVideoMeeting'
   | 'preference'
-  | 'extendedChars'
-  | 'priority'
-  | 'attachImage'
   | 'files'
-  | 'attachVideo'
   | 'video'
-  | 'medicalTestsInterpretation'
   | 'medicalTests'
-  | 'medicalImagisticsInterpretation'
   | 'medicalImagistics'
 >;
 
+/** Which extras are ordered, and what is added with them, as questions keep it. */
+export type Ordered = Partial<Record<ExtraOption, boolean>> &
+  Pick<Question, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'>;
+
 /** One thing that has its price. */
 export interface PriceLine {
-  item:
-    | 'question'
-    | 'followUp'
-    | 'practice'
-    | 'meeting'
-    | 'followUpMeeting'
-    | 'consultation'
-    | 'characters'
-    | 'priority'
-    | 'images'
-    | 'video'
-    | 'medicalTests'
-    | 'medicalImagistics';
+  item: 'question' | 'followUp' | 'practice' | 'meeting' | 'followUpMeeting' | 'consultation' | ExtraItem;
   /** Lei. */
   price: number;
   /** How many there are, where there may be several. */
   count?: number;
 }
-
-const { EXTRA_CHARACTERS, EXTRA_PRIORITY, EXTRA_IMAGE, EXTRA_VIDEO } = QuestionPrices;
-
-const sum = (prices: (number | undefined)[]): number =>
-  prices.reduce<number>((total, price = 0) => total + price, 0);
 
 /** The tariff of a question to this doctor or pseudo-doctor. */
 export function tariffOf({ doctorId, doctor }: Pick<Asked, 'doctorId' | 'doctor'>): PriceSettings {
@@ -80,19 +63,33 @@ export const specialtyAsked = (
   preference: string | null | undefined,
 ): string | undefined => (doctorId === 'dynamic' ? (preference ?? undefined) : doctor?.category);
 
-/** Skin is judged by its look: the first picture of a new question is free. */
 export const firstImageIsFree = (
   asked: Pick<Asked, 'doctorId' | 'doctor'>,
   { isFollowUp, preference }: Partial<Pick<PricedForm, 'isFollowUp' | 'preference'>>,
-): boolean => !isFollowUp && specialtyAsked(asked, preference) === DERMATOLOGY_CATEGORY;
+): boolean => !isFollowUp && specialtyAsked(asked, preference) === Extras.images.firstFreeFor;
 
-const isAhead = (date: Date | null | undefined, now: Date): boolean => !!date && date > now;
+type Account = Pick<Asked, 'patient' | 'now'>;
 
-/** The patient has the extra for free until some day. */
-export const hasFreeCharacters = ({ patient, now }: Pick<Asked, 'patient' | 'now'>): boolean =>
-  isAhead(patient?.freeCharactersFeatureExpiryDate, now);
-export const hasFreePriority = ({ patient, now }: Pick<Asked, 'patient' | 'now'>): boolean =>
-  isAhead(patient?.freePriorityFeatureExpiryDate, now);
+/** The day until which the patient has the extra for free. */
+export function freeUntil(item: ExtraItem, { patient, now }: Account): Date | undefined {
+  const { freeUntil: field } = extraOf(item);
+  const day = field && patient?.[field];
+  return day && day > now ? day : undefined;
+}
+
+/** It costs nothing here, and needn't be chosen. */
+export const isIncluded = (item: ExtraItem, isVirtualPractice: boolean | undefined, account: Account) =>
+  !!isVirtualPractice || !!freeUntil(item, account);
+
+/** Characters that the patient may write. */
+export const longestText = (
+  { extendedChars }: { extendedChars?: boolean },
+  isVirtualPractice: boolean | undefined,
+  account: Account,
+): number =>
+  extendedChars || isIncluded('characters', isVirtualPractice, account)
+    ? COMPLEX_CHAR_COUNT_LIMIT
+    : SIMPLE_CHAR_COUNT_LIMIT;
 
 /** The question goes on where the last one ended, at a lower price; after a long pause it is a new one. */
 export const continuesConversation = (
@@ -103,7 +100,7 @@ export const continuesConversation = (
 /** What makes up the price of a question, a follow-up, a clarification or a video meeting. */
 export function questionLines(form: Partial<PricedForm>, asked: Asked): PriceLine[] {
   const { doctor } = asked;
-  const { isFollowUp, isVideoMeeting, files = [], medicalTests = [], medicalImagistics = [] } = form;
+  const { isFollowUp, isVideoMeeting, preference } = form;
   if (form.isFreeClarification || (doctor?.freeAnswer && !isVideoMeeting)) return [];
 
   if (form.isVirtualPractice) {
@@ -121,52 +118,63 @@ export function questionLines(form: Partial<PricedForm>, asked: Asked): PriceLin
       : [{ item: 'meeting', price: tariff.videoMeetingBasePrice }];
   }
 
-  const lines: PriceLine[] = [
+  return [
     isContinued
       ? { item: 'followUp', price: tariff.followupPrice }
       : { item: 'question', price: tariff.basePrice },
+    ...extraLines(orderedBy(form), asked, isFollowUp ? undefined : specialtyAsked(asked, preference)),
   ];
-  if (form.extendedChars) {
-    lines.push({ item: 'characters', price: hasFreeCharacters(asked) ? 0 : EXTRA_CHARACTERS });
-  }
-  if (form.priority) lines.push({ item: 'priority', price: hasFreePriority(asked) ? 0 : EXTRA_PRIORITY });
-  if (form.attachImage && files.length) {
-    const paid = files.length - (firstImageIsFree(asked, form) ? 1 : 0);
-    lines.push({ item: 'images', price: EXTRA_IMAGE * paid, count: files.length });
-  }
-  if (form.attachVideo && form.video) lines.push({ item: 'video', price: EXTRA_VIDEO });
-  if (form.medicalTestsInterpretation && medicalTests.length) {
-    const prices = medicalTests.map(({ medicalTestType: type }) => type?.interpretation.price?.ro);
-    lines.push({ item: 'medicalTests', price: sum(prices), count: prices.length });
-  }
-  if (form.medicalImagisticsInterpretation && medicalImagistics.length) {
-    const prices = medicalImagistics.map(
-      ({ medicalImagisticType: type, medicalImagisticSubtype: segments }) =>
-        (type?.interpretation.price?.ro ?? 0) * (segments?.length ?? 0),
-    );
-    lines.push({ item: 'medicalImagistics', price: sum(prices), count: prices.length });
-  }
-  return lines;
+}
+
+/** What the form orders. What the patient has unticked again stays out. */
+export const orderedBy = (form: Partial<PricedForm>): Ordered => {
+  const { files = [], video, medicalTests = [], medicalImagistics = [] } = form;
+  return {
+    ...Object.fromEntries(extras.map(([, { option }]) => [option, !!form[option]])),
+    files: form.attachImage ? files : [],
+    video: form.attachVideo ? video : undefined,
+    medicalTests: form.medicalTestsInterpretation ? medicalTests.map(orderedTest) : [],
+    medicalImagistics: form.medicalImagisticsInterpretation ? medicalImagistics.map(orderedImaging) : [],
+  };
+};
+
+/** What a question has, ordered once more. */
+export function orderedAgain(question: Question): Record<ExtraOption, boolean> & Ordered {
+  const { type, files, video, medicalTests, medicalImagistics } = question;
+  const options = extras.map(([, { option, content }]) => {
+    const isOrdered = content ? contentOf(question, content).length : type?.[option as KeptOption];
+    return [option, !!isOrdered];
+  });
+  return { ...Object.fromEntries(options), files, video, medicalTests, medicalImagistics };
+}
+
+/** Interpretations have their price with them. */
+const contentOf = (ordered: Ordered, content: ExtraContent): { uuid?: string; price?: number }[] =>
+  [ordered[content] ?? []].flat();
+
+function extraLines(
+  ordered: Ordered,
+  account: Account,
+  /** Of a new question. */
+  specialty?: string,
+): PriceLine[] {
+  return extras.flatMap(([item, { option, price = 0, content, firstFreeFor }]): PriceLine | [] => {
+    if (!ordered[option]) return [];
+    if (!content) return { item, price: freeUntil(item, account) ? 0 : price };
+    const added = contentOf(ordered, content);
+    if (!added.length) return [];
+    const paid = added.slice(firstFreeFor && firstFreeFor === specialty ? 1 : 0);
+    const prices = paid.map((one) => price || (one.price ?? 0));
+    const count = Array.isArray(ordered[content]) ? added.length : undefined;
+    return { item, price: prices.reduce((sum, lei) => sum + lei, 0), count };
+  });
 }
 
 /** What it costs to send a question once more, to another doctor: a new question with the extras of the first. */
-export function secondOpinionLines(
-  { type, files = [], video, medicalTests = [], medicalImagistics = [] }: Question,
-  doctor: Pick<DoctorProfile, 'priceSettings' | 'titleCategory'>,
-): PriceLine[] {
-  const interpreted = (item: PriceLine['item'], entries: { price?: number }[]): PriceLine | false =>
-    !!entries.length && { item, price: sum(entries.map(({ price }) => price)), count: entries.length };
-  const lines: (PriceLine | false)[] = [
-    { item: 'question', price: getPriceSettingsForDoctor(doctor)!.basePrice },
-    !!type?.extendedChars && { item: 'characters', price: EXTRA_CHARACTERS },
-    !!type?.priority && { item: 'priority', price: EXTRA_PRIORITY },
-    !!files.length && { item: 'images', price: EXTRA_IMAGE * files.length, count: files.length },
-    !!video && { item: 'video', price: EXTRA_VIDEO },
-    interpreted('medicalTests', medicalTests),
-    interpreted('medicalImagistics', medicalImagistics),
-  ];
-  return lines.filter((line) => line !== false);
-}
+export const secondOpinionLines = (question: Question, asked: Asked): PriceLine[] => [
+  { item: 'question', price: tariffOf(asked).basePrice },
+  ...extraLines(orderedAgain(question), asked),
+];
 
 type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 

@@ -144,7 +144,8 @@ test('a second opinion costs as much as a new question with the same extras', ()
     video: file,
     medicalTests: [{ price: 50 }, { price: 70 }],
   };
-  const lines = secondOpinionLines(question, { priceSettings: { ...PriceTier1, basePrice: 60 } });
+  const own = { priceSettings: { ...PriceTier1, basePrice: 60 } };
+  const lines = secondOpinionLines(question, { doctorId: 'ana', doctor: doctor(own), now });
   expect(lines).toEqual([
     { item: 'question', price: 60 },
     { item: 'priority', price: 10 },
@@ -167,7 +168,9 @@ test('whatever a bill is made of, a change since it was read has a name', () => 
   expect(reckon(lines, code).total).toBe(20);
   expect(changes([lines, code], [lines, code])).toEqual([]);
   expect(changes([lines, code], [lines])).toEqual(['-practiceCode']);
-  expect(changes([lines], [[{ item: 'question', price: 60 }]])).toEqual(['-followUp', '-priority']);
+  expect(changes([lines], [[{ item: 'question', price: 60 }]])).toEqual(['-followUp']);
+  expect(changes([lines, code], [[]])).toEqual(['freeAnswer']);
+  expect(changes([[]], [lines])).toEqual(['-freeAnswer']);
   // The credits still pay as much as before, until they don't.
   expect(changes([lines, { by: 'credits', credits: 30 }], [lines, { by: 'credits', credits: 25 }])).toEqual(
     [],

@@ -67,22 +67,28 @@ export function reckon(lines: readonly PriceLine[], reduction?: Reduction): Bill
   return { lines, price, reduction, off: cutToBani(price - total), total };
 }
 
-/** Something that a bill is made of, and what has become of it since the bill was read. */
+/** Something that a bill is made of, or that makes it empty, and what has become of it since the bill was read. */
 export interface Change {
-  item: PriceLine['item'] | Reduction['by'];
-  isGone: boolean;
+  item: PriceLine['item'] | Reduction['by'] | 'freeAnswer';
+  isGone?: boolean;
+  /** It costs nothing any more. */
+  isFree?: boolean;
 }
 
 /** How a bill of now differs from the one that the patient has read: whoever pays, pays what was read. */
 export function changesSince(read: Bill, now: Bill): Change[] {
+  // Where the doctor answers free of charge there are no lines, and nothing else counts.
+  if (read.price !== now.price && !(read.lines.length && now.lines.length)) {
+    return [{ item: 'freeAnswer', isGone: !read.lines.length }];
+  }
   const changes: Change[] = read.lines.flatMap((before) => {
     const after = now.lines.find(({ item }) => item === before.item);
-    const isSame = after?.price === before.price && after.count === before.count;
-    return isSame ? [] : { item: before.item, isGone: !after };
+    const isSame = after ? after.price === before.price && after.count === before.count : !before.price;
+    return isSame ? [] : { item: before.item, isGone: !after, isFree: after?.price === 0 };
   });
   // What takes the place of something else is told with that.
-  const added = now.lines.find(({ item }) => !read.lines.some((line) => line.item === item));
-  if (added && !changes.length) changes.push({ item: added.item, isGone: false });
+  const added = now.lines.find(({ item, price }) => price && !read.lines.some((line) => line.item === item));
+  if (added && !changes.length) changes.push({ item: added.item });
 
   const { reduction: was } = read;
   const isGone = was?.by !== now.reduction?.by;

@@ -335,6 +335,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
           interpretationType: report,
           files: [bloodTests],
           price: 50,
+          fee: 20,
         },
       ],
       type: { ...kinds.simple, price: 50, doctorFee: 20 },
@@ -359,6 +360,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
           uploadLink: '',
           uploadLinkInfo: '',
           price: 150,
+          fee: 70,
         },
         {
           medicalImagisticType: { ro: 'Radiografie', en: 'X-ray' },
@@ -372,6 +374,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
           uploadLink: 'https://example.org/imagistica/7f3a',
           uploadLinkInfo: 'Utilizator: pacient\nParola: data nașterii (ZZLLAAAA)',
           price: 90,
+          fee: 40,
         },
       ],
       type: { ...kinds.simple, price: 240, doctorFee: 110 },

@@ -3,14 +3,11 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
 import { standingProposal } from '../../model/rules/calls';
 import { isBlankLetter } from '../../model/rules/medical-letter';
+import { longestText } from '../../model/rules/order-lines';
 import { isOpen, paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import {
-  settings,
-  COMPLEX_CHAR_COUNT_LIMIT,
-  SIMPLE_CHAR_COUNT_LIMIT,
-  TITLE_MAX_CHARS,
-} from '../../model/tables/limits';
+import { Extras } from '../../model/tables/extras';
+import { settings, TITLE_MAX_CHARS } from '../../model/tables/limits';
 import { ANSWER_MAX_CHARS, MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
 import { settingsNamed } from '../data/settings';
 import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
@@ -77,16 +74,19 @@ export const openConversationMethods = {
   isQuestionPaid: ({ questions }, childId) => paymentIsSuccessful(questions.get(childId)),
 
   editQuestion(call, questionId, title, description, files) {
-    const { isVideoMeeting, remoteConsultation, parentId, type, ...stored } = ownOpen(call, questionId);
+    const { isVideoMeeting, remoteConsultation, parentId, type = {}, ...stored } = ownOpen(call, questionId);
     // What the question has stays as it is: who added it, and where it lies.
     const known = (file: QuestionFile) => stored.files?.find(({ uuid }) => uuid === file.uuid);
-    const most = type?.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
+    const account = { patient: call.user?.patientProfile, now: call.now() };
+    const most = longestText(type, type.isForVirtualPractice, account);
+    const corrected = (isVideoMeeting || remoteConsultation ? text(most) : filledText(most))(description);
     // Pictures are paid for one by one, but in a meeting they cost nothing.
     const room = Math.max(stored.files?.length ?? 0, isVideoMeeting ? MAX_ATTACHMENTS : 0);
     if (files.length > room) throw refused();
     call.questions.update(questionId, {
       title: parentId ? stored.title : filledText(TITLE_MAX_CHARS)(title),
-      description: (isVideoMeeting || remoteConsultation ? text(most) : filledText(most))(description),
+      description: corrected,
+      type: { ...type, extendedChars: type.extendedChars || Extras.characters.isNeededFor(corrected) },
       files: files.flatMap((file) => known(file) ?? storedFiles(call, questionId, [file])),
       updatedAt: call.now(),
     });

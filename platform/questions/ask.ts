@@ -1,20 +1,23 @@
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { awaitsClarification } from '../../model/rules/listed-questions';
+import { interpretationFee } from '../../model/rules/interpretations';
 import { newId } from '../../model/rules/new-id';
 import { reckon } from '../../model/rules/order';
 import {
   Asked,
-  hasFreeCharacters,
-  hasFreePriority,
+  longestText,
+  orderedAgain,
+  orderedBy,
   PricedForm,
   questionLines,
   secondOpinionLines,
 } from '../../model/rules/order-lines';
 import { pick } from '../../model/rules/pick';
 import { doctorsToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
+import { extraContents, ExtraOption, extraOptions, Extras } from '../../model/tables/extras';
 import { FlagTypes } from '../../model/tables/feature-flags';
-import { COMPLEX_CHAR_COUNT_LIMIT, PhoneRegex, SIMPLE_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
+import { PhoneRegex } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { DoctorCategories } from '../../model/tables/specialties';
 import type { Backend } from '../backend';
@@ -22,14 +25,7 @@ import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { keepAttachments } from './attachments';
 import { paidByPlatform, priceFor } from './discounts';
-import {
-  copiedInterpretationFee,
-  imagingAnew,
-  interpretationFee,
-  interpretationsOf,
-  storedImaging,
-  storedTest,
-} from './interpretations';
+import { imagingAnew, interpretationsOf } from './interpretations';
 import { requireNoAwaitedResult, requirePayments } from './payment';
 import { CheckedForm, questionForm } from './question-form';
 import { questionType } from './question-type';
@@ -63,21 +59,21 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   const form = {
     ...sent,
-    ...includedExtras(sent, { patient: owner.patientProfile, now: backend.now() }, original),
+    ...optionsOf(sent, original),
     preference: parent?.preference ?? sent.preference,
     isFreeClarification,
   };
   const requested = requestedBy(backend, owner, { ...request, doctorId }, form);
   const practice = practiceOf(doctor, parent, form.isVirtualPractice);
-  const limit = form.extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
-  if (form.description.length > limit) throw refused();
+  const account = { patient: owner.patientProfile, now: requested.createdAt };
+  if (form.description.length > longestText(form, !!practice, account)) throw refused();
   if (!form.isVideoMeeting && !form.description.trim()) throw refused();
   if (form.isFreeClarification && !awaitsClarification(parent)) throw refused();
   // A meeting has a price of its own.
   if (form.isVideoMeeting && (form.isFreeClarification || form.duplicateQuestionId)) throw refused();
   if (doctorId === dynamicDoctor._id && !DoctorCategories.includes(form.preference ?? '')) throw refused();
 
-  const priced: PricedForm = {
+  const priced: PricedForm & { description: string } = {
     ...form,
     ...interpretationsOf(backend, doctorId, form),
     isFollowUp: !!parent,
@@ -86,13 +82,12 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const asked: Asked = {
     doctorId,
     doctor,
-    patient: owner.patientProfile,
+    ...account,
     parent,
     conversationsExpire: isOn(backend, FlagTypes.SCHEDULED_EVENTS),
-    now: requested.createdAt,
   };
   if (original && !doctor) throw refused();
-  const lines = original ? secondOpinionLines(original, doctor!) : questionLines(priced, asked);
+  const lines = original ? secondOpinionLines(original, asked) : questionLines(priced, asked);
   const payer = { userId: owner._id, doctorId, isFollowUp: !!parent, practiceDoctor: practice && doctor };
   const bill = priceFor(backend, lines, payer, form);
   const { price, ...reduction } = bill;
@@ -111,9 +106,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     : undefined;
 
   const _id = newId();
-  const attached: Attached = original
-    ? pick(original, ['files', 'video', 'medicalTests', 'medicalImagistics'])
-    : attachmentsIn(form, priced);
+  const attached = pick(original ?? orderedBy(priced), extraContents);
   if (!original && sent.isFreeClarification) {
     attached.medicalImagistics = imagingAnew(paidQuestion(backend, parent!), sent.medicalImagistics);
   }
@@ -135,9 +128,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
         price,
         onPlatform: paidByPlatform(bill),
         isFree: !reckon(lines).price,
-        interpretationFee: original
-          ? copiedInterpretationFee(backend, doctorId, original)
-          : interpretationFee(priced),
+        interpretationFee: interpretationFee(attached),
       }),
       // The files of a copy's copy still lie with the first question.
       duplicateQuestionId: original && (original.type?.duplicateQuestionId ?? original._id),
@@ -151,23 +142,16 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
 }
 
 /**
- * What a question can have that isn't priced by its form: a second opinion the extras of the first question, which are
- * paid for once more, and a clarification those that its patient has for free.
+ * The extras that are ordered: a second opinion has those of the first question, which are paid for once more, and a
+ * clarification pictures alone.
  */
-function includedExtras(
-  { priority, extendedChars, isFreeClarification }: CheckedForm,
-  account: Pick<Asked, 'patient' | 'now'>,
-  original: Question | undefined,
-): Partial<CheckedForm> {
-  if (original) return { priority: !!original.type?.priority, extendedChars: !!original.type?.extendedChars };
-  if (!isFreeClarification) return {};
-  return {
-    priority: priority && hasFreePriority(account),
-    extendedChars: extendedChars && hasFreeCharacters(account),
-    attachVideo: false,
-    medicalTestsInterpretation: false,
-    medicalImagisticsInterpretation: false,
-  };
+function optionsOf(sent: CheckedForm, original: Question | undefined): Record<ExtraOption, boolean> {
+  if (original) return pick(orderedAgain(original), extraOptions);
+  if (!sent.isFreeClarification) return pick(sent, extraOptions);
+  const isPicture = (option: ExtraOption) => option === Extras.images.option;
+  return Object.fromEntries(extraOptions.map((option) => [option, isPicture(option)])) as ReturnType<
+    typeof optionsOf
+  >;
 }
 
 /** The number of a first video meeting is where the platform reaches the patient from then on. */
@@ -175,16 +159,6 @@ function keepPhone({ users }: Backend, { _id, patientProfile }: User, phone: str
   if (!phone || !patientProfile || patientProfile.phone) return;
   if (new RegExp(PhoneRegex).test(phone)) users.update(_id, { patientProfile: { ...patientProfile, phone } });
 }
-
-type Attached = Pick<Question, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'>;
-
-/** What the patient has unticked again stays out. */
-const attachmentsIn = (form: CheckedForm, { medicalTests, medicalImagistics }: PricedForm): Attached => ({
-  files: form.attachImage || form.isFreeClarification ? form.files : [],
-  video: form.attachVideo ? form.video : undefined,
-  medicalTests: medicalTests.map(storedTest),
-  medicalImagistics: medicalImagistics.map(storedImaging),
-});
 
 /** For a second opinion the own question is asked once more, with its attachments. */
 function copiedQuestion(backend: Backend, owner: User, { duplicateQuestionId }: CheckedForm) {

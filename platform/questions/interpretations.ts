@@ -1,10 +1,6 @@
-import type { BilingualText, MedicalTestSubtype } from '../../model/records/medical-test';
-import type { Question, QuestionMedicalImagistic, QuestionMedicalTest } from '../../model/records/question';
-import type {
-  MedicalImagisticEntry,
-  MedicalTestEntry,
-  SupportedMedicalTest,
-} from '../../model/records/question-form';
+import type { MedicalTestSubtype } from '../../model/records/medical-test';
+import type { Question, QuestionMedicalImagistic } from '../../model/records/question';
+import type { SupportedMedicalTest } from '../../model/records/question-form';
 import { allTests, interpretationOffer, offeredTests } from '../../model/rules/offered-tests';
 import type { PricedForm } from '../../model/rules/order-lines';
 import type { Backend } from '../backend';
@@ -66,72 +62,6 @@ export function interpretationsOf(
     }),
   };
 }
-
-/** The doctor's part of an entry's price. */
-const feeOf = (test: SupportedMedicalTest | null | undefined, count = 1): number =>
-  (test?.interpretation.fee ?? 0) * count;
-
-const sum = (amounts: number[]): number => amounts.reduce((total, amount) => total + amount, 0);
-
-/** The doctor's part for all that the form wants interpreted. */
-export const interpretationFee = ({ medicalTests, medicalImagistics }: InterpretedForm): number =>
-  sum([
-    ...medicalTests.map(({ medicalTestType }) => feeOf(medicalTestType)),
-    ...medicalImagistics.map((entry) =>
-      feeOf(entry.medicalImagisticType, entry.medicalImagisticSubtype?.length),
-    ),
-  ]);
-
-/** The same for what another doctor is to interpret once more: questions keep its names, and the catalogue its fees. */
-export function copiedInterpretationFee(
-  { medicalTests: catalogue }: Backend,
-  doctorId: string,
-  { medicalTests = [], medicalImagistics = [] }: Question,
-): number {
-  const offer = interpretationOffer(allTests(doctorId, catalogue.find()));
-  const named = (test: BilingualText | undefined, type: QuestionMedicalTest['interpretationType']) => {
-    const typeName = typeof type?.ro === 'object' ? type.ro.name : type?.ro;
-    return offer.find(
-      ({ name, interpretation }) => name.ro === test?.ro && interpretation.name?.ro === typeName,
-    );
-  };
-  return sum([
-    ...medicalTests.map((entry) => feeOf(named(entry.medicalTestType, entry.interpretationType))),
-    ...medicalImagistics.map((entry) =>
-      feeOf(
-        named(entry.medicalImagisticType, entry.interpretationType),
-        entry.medicalImagisticSubtype?.length,
-      ),
-    ),
-  ]);
-}
-
-const priceOf = (test: SupportedMedicalTest | null, count = 1): number =>
-  (test?.interpretation.price?.ro ?? 0) * count;
-
-/** As questions keep them. */
-export const storedTest = ({
-  medicalTestType,
-  medicalTestSubtype,
-  files,
-}: MedicalTestEntry): QuestionMedicalTest => ({
-  medicalTestType: medicalTestType?.name,
-  medicalTestSubtype: medicalTestSubtype?.name,
-  interpretationType: medicalTestType?.interpretation.name,
-  files,
-  price: priceOf(medicalTestType),
-});
-
-export const storedImaging = (entry: MedicalImagisticEntry): QuestionMedicalImagistic => {
-  const { medicalImagisticType, medicalImagisticSubtype, files, archive, uploadLink, uploadLinkInfo } = entry;
-  return {
-    medicalImagisticType: medicalImagisticType?.name,
-    medicalImagisticSubtype: medicalImagisticSubtype?.flatMap(({ name }) => name ?? []),
-    interpretationType: medicalImagisticType?.interpretation.name,
-    ...{ files, archive, uploadLink, uploadLinkInfo },
-    price: priceOf(medicalImagisticType, medicalImagisticSubtype?.length),
-  };
-};
 
 /**
  * Imaging that a clarification brings once more, since the doctor couldn't open it. It stands in the place that it has in

@@ -240,34 +240,78 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
   ],
   [
-    'a second opinion on tests pays for the tests too',
+    'a second opinion on tests costs and earns what was agreed for them, whatever they are called by now',
+    async () => {
+      const [patient, another] = [await newPatient(), await newDoctor()];
+      const name = { ro: 'Analize', en: 'Tests' };
+      const subtypes = ['knee', 'spine'].map((_id) => ({ _id, name }));
+      const kind = (ro: string, lei: number, fee: number) => ({
+        ...{ _id: ro, name: { ro, en: '' }, price: { ro: lei, en: 10 }, fee },
+      });
+      const interpretation = [kind('Raport medical', 50, 20), kind('Imagistică', 100, 40)];
+      const test = platform.data.medicalTests.insert({ name, subtypes, interpretation });
+      const [report, imaging] = interpretation.map((one) => ({
+        ...{ name, subtypes, interpretation: one, fullName: '' },
+      }));
+      const question = await ask(patient, 'interpret-medical-test', {
+        medicalTestsInterpretation: true,
+        medicalTests: [{ medicalTestType: report!, medicalTestSubtype: subtypes[0]!, files: [] }],
+        medicalImagisticsInterpretation: true,
+        medicalImagistics: [
+          {
+            ...{ medicalImagisticType: imaging!, medicalImagisticSubtype: subtypes, files: [], archive: [] },
+            ...{ uploadMode: 'link', uploadLink: 'https://example.org', uploadLinkInfo: '' },
+          },
+        ],
+      });
+      platform.data.medicalTests.update(test._id, {
+        name: { ro: 'Investigații', en: '' },
+        interpretation: [kind('Raport medical', 90, 60), kind('Imagistică', 200, 157)],
+      });
+      const copy = await ask(patient, another._id, { duplicateQuestionId: question });
+      await answer(another, copy);
+      return { question: copy, patient, doctor: another };
+    },
+    { price: 310, fee: 122, owed: 122, invoices: [310], mailed: [] },
+  ],
+  [
+    'a second opinion on a line that was asked in a practice costs what a line does',
+    async () => {
+      const practice = { enabled: true, status: true, basePrice: 50 };
+      const [patient, another] = [await newPatient(), await newDoctor()];
+      const doctor = await newDoctor({ virtualPractice: practice });
+      const inPractice = { isVirtualPractice: true, extendedChars: true };
+      const question = await ask(patient, doctor._id, inPractice);
+      const copy = await ask(patient, another._id, { duplicateQuestionId: question });
+      await answer(another, copy);
+      // What a practice includes can still be written there, and is asked again with all of it.
+      const long = 'a'.repeat(1200);
+      await patient.client.call('editQuestion', question, 'Tuse', long, []);
+      const again = await ask(patient, another._id, { duplicateQuestionId: question, description: long });
+      expect(platform.data.questions.get(again)!.type).toMatchObject({ price: 70, extendedChars: true });
+      return { question: copy, patient, doctor: another };
+    },
+    { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
+  ],
+  [
+    'a second opinion costs no more for extras that were ticked because they are free',
     async () => {
       const [patient, doctor, another] = [await newPatient(), await newDoctor(), await newDoctor()];
-      const name = { ro: 'Analize', en: 'Tests' };
-      const interpretation = {
-        _id: 'report',
-        name: { ro: 'Raport medical', en: '' },
-        price: { ro: 50, en: 10 },
-        fee: 20,
+      const until = (freeFor: number) => {
+        const day = new Date(platform.backend.now().getTime() + freeFor);
+        const free = { freeCharactersFeatureExpiryDate: day, freePriorityFeatureExpiryDate: day };
+        platform.data.users.update(patient._id, { patientProfile: { ...person, ...free } });
       };
-      platform.data.medicalTests.insert({
-        _id: 'tests',
-        name,
-        subtypes: [{ _id: 'blood', name }],
-        interpretation: [interpretation],
-      });
-      const question = platform.data.questions.insert({
-        owner: patient._id,
-        type: { price: 110 },
-        medicalTests: [{ medicalTestType: name, interpretationType: interpretation.name, price: 50 }],
-        answers: [{ doctorId: doctor._id }],
-      });
-      const copy = await ask(patient, another._id, { duplicateQuestionId: question._id });
-      expect(await promisedTo(another, copy)).toBe(42);
-      await answer(another, copy);
-      return { question: copy, patient: patient, doctor: another };
+      until(1_000_000);
+      const question = await ask(patient, doctor._id, { extendedChars: true, priority: true });
+      const copies = [await ask(patient, another._id, { duplicateQuestionId: question })];
+      until(-1);
+      copies.push(await ask(patient, another._id, { duplicateQuestionId: question }));
+      expect(copies.map((id) => platform.data.questions.get(id)!.type!.price)).toEqual([60, 60]);
+      await answer(another, copies[0]!);
+      return { question: copies[0]!, patient, doctor: another };
     },
-    { price: 110, fee: 42, owed: 42, invoices: [110], mailed: [] },
+    { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
     'a refund cancels the fee, and nobody waits or is waited for any more',

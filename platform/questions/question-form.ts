@@ -1,4 +1,5 @@
 import type { Question } from '../../model/records/question';
+import { ExtraOption, extraOptions } from '../../model/tables/extras';
 import { COMPLEX_CHAR_COUNT_LIMIT } from '../../model/tables/limits';
 import { MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
 import {
@@ -51,18 +52,21 @@ const asker = {
 
 export type CheckedAsker = { [Name in keyof typeof asker]: ShapeOf<(typeof asker)[Name]> };
 
+/** An older client doesn't know all of them. */
+const option = (value: unknown): boolean => value !== undefined && flag(value);
+const options = Object.fromEntries(extraOptions.map((name) => [name, option])) as Record<
+  ExtraOption,
+  typeof option
+>;
+
 /** What is taken over of a question's form; the rest of it is the client's own business. */
 export const questionForm = record({
   ...asker,
+  ...options,
   description: text(COMPLEX_CHAR_COUNT_LIMIT),
   veterinary: optional(veterinary),
-  priority: flag,
-  extendedChars: flag,
-  attachImage: flag,
   files,
-  attachVideo: flag,
   video: optional(file),
-  medicalTestsInterpretation: flag,
   medicalTests: list(
     record({
       medicalTestType: optional(chosenTest),
@@ -70,7 +74,6 @@ export const questionForm = record({
       files: optional(files),
     }),
   ),
-  medicalImagisticsInterpretation: flag,
   medicalImagistics: list(
     record({
       medicalImagisticType: optional(chosenTest),

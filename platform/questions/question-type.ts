@@ -1,10 +1,17 @@
 import type { QuestionTypeInfo } from '../../model/records/question';
-import { Asked, continuesConversation, PricedForm, tariffOf } from '../../model/rules/order-lines';
+import {
+  Asked,
+  continuesConversation,
+  isIncluded,
+  PricedForm,
+  tariffOf,
+} from '../../model/rules/order-lines';
 import { computeDoctorShare } from '../../model/rules/vat';
+import { extras, KeptOption } from '../../model/tables/extras';
 import { QuestionDoctorFee, QuestionName, QuestionResponseTime } from '../../model/tables/question-kinds';
 
 /** Screens know a follow-up by this word in its kind. */
-function nameOf(form: PricedForm, isFree: boolean): string {
+function nameOf(form: PricedForm, isFree: boolean, isLong: boolean): string {
   if (form.isFreeClarification) return QuestionName.CLARIFICATION;
   if (form.isVideoMeeting) return QuestionName.VIDEO_MEETING;
   if (isFree) return QuestionName.FREE;
@@ -14,7 +21,7 @@ function nameOf(form: PricedForm, isFree: boolean): string {
       : QuestionName.VIRTUALPRACTICE;
   }
   if (form.isFollowUp) return QuestionName.FOLLOWUP;
-  return form.extendedChars ? QuestionName.COMPLEX : QuestionName.SIMPLE;
+  return isLong ? QuestionName.COMPLEX : QuestionName.SIMPLE;
 }
 
 /** What of the price counts for the doctor's part of it. */
@@ -38,16 +45,29 @@ function feeFor(form: PricedForm, asked: Asked, { price, onPlatform, isFree, int
   return (isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee;
 }
 
+/** What the patient has chosen, or the text needs. What is included is ticked by itself. */
+function keptOptions(form: PricedForm & { description: string }, asked: Asked): Record<KeptOption, boolean> {
+  const kept = extras.flatMap(([item, { option, content, isNeededFor }]) => {
+    const isChosen = form[option] && !isIncluded(item, form.isVirtualPractice, asked);
+    return content ? [] : [[option, isChosen || !!isNeededFor?.(form.description)]];
+  });
+  return Object.fromEntries(kept);
+}
+
 /** What a question is, what the patient pays for it, and what the doctor earns. */
-export function questionType(form: PricedForm, asked: Asked, reckoned: Reckoned): QuestionTypeInfo {
+export function questionType(
+  form: PricedForm & { description: string },
+  asked: Asked,
+  reckoned: Reckoned,
+): QuestionTypeInfo {
   const { price, isFree } = reckoned;
+  const kept = keptOptions(form, asked);
   return {
-    name: nameOf(form, isFree),
+    ...kept,
+    name: nameOf(form, isFree, kept.extendedChars),
     price,
     doctorFee: feeFor(form, asked, reckoned),
     responseTimeHours: isFree ? QuestionResponseTime.FREE : QuestionResponseTime.STANDARD,
-    extendedChars: form.extendedChars,
-    priority: form.priority,
     isForVirtualPractice: form.isVirtualPractice || undefined,
   };
 }

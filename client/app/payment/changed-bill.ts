@@ -7,15 +7,22 @@ const interpretation = 'Prețul interpretării s-a schimbat.';
 const expiry = 'Conversația a expirat, iar prețul redus nu mai este valabil.';
 
 /** What has become of each thing that a bill is made of: it costs something else, or is gone. */
-const reasons: Record<Change['item'], { changed: string; gone?: string }> = {
+const reasons: Record<Change['item'], { changed: string; gone?: string; free?: string }> = {
+  freeAnswer: { changed: 'Doctorul răspunde acum gratuit.', gone: 'Doctorul nu mai răspunde gratuit.' },
   question: { changed: tariff },
   followUp: { changed: tariff, gone: expiry },
   practice: { changed: tariff },
   meeting: { changed: tariff },
   followUpMeeting: { changed: tariff, gone: expiry },
   consultation: { changed: tariff },
-  characters: { changed: 'Extinderea limitei de caractere nu mai este gratuită.' },
-  priority: { changed: 'Prioritizarea nu mai este gratuită.' },
+  characters: {
+    changed: 'Extinderea limitei de caractere nu mai este gratuită.',
+    free: 'Extinderea limitei de caractere este acum gratuită.',
+  },
+  priority: {
+    changed: 'Prioritizarea nu mai este gratuită.',
+    free: 'Prioritizarea este acum gratuită.',
+  },
   images: { changed: 'Prețul imaginilor s-a schimbat.' },
   video: { changed: 'Prețul videoclipului s-a schimbat.', gone: 'Doctorul nu mai primește videoclipuri.' },
   medicalTests: { changed: interpretation },
@@ -63,9 +70,9 @@ export class ChangedBill {
   protected readonly reasons = computed(
     () =>
       new Set(
-        this.changes().map(({ item, isGone }) => {
-          const { changed, gone } = reasons[item];
-          return isGone && gone ? gone : changed;
+        this.changes().map(({ item, isGone, isFree }) => {
+          const { changed, gone, free } = reasons[item];
+          return (isGone && gone) || (isFree && free) || changed;
         }),
       ),
   );

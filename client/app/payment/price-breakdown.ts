@@ -1,18 +1,14 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import type { PriceLine } from '@model/rules/order-lines';
+import { ExtraItem, Extras } from '@model/tables/extras';
 import type { OpenOrder } from './open-order';
 
-/** Extras first cost something on top of the question. What has no name here is in the total only. */
+/** What stands here has a name of its own on the bill; extras have theirs, and all others are in the total only. */
 const names: Partial<Record<PriceLine['item'], string>> = {
   question: 'Preț de bază întrebare',
   followUp: 'Preț de bază întrebare',
-  characters: 'Caractere suplimentare',
-  priority: 'Întrebare prioritară',
-  images: 'Imagini atașate',
-  video: 'Video atașat',
-  medicalTests: 'Interpretare analize medicale',
-  medicalImagistics: 'Interpretare imagistică',
 };
 
 /** What a question costs, thing by thing, and what there is to pay in the end. */
@@ -21,9 +17,9 @@ const names: Partial<Record<PriceLine['item'], string>> = {
   template: `
     <dl>
       @for (line of order().bill().lines; track line.item) {
-        @if (names[line.item]; as name) {
+        @if (nameOf(line); as name) {
           <div>
-            <dt>{{ name | i18n }}{{ line.count ? ' (' + line.count + ')' : '' }}</dt>
+            <dt>{{ name }}{{ line.count ? ' (' + line.count + ')' : '' }}</dt>
             <dd translate="no">{{ $first ? '' : '+' }}{{ line.price }} lei</dd>
           </div>
         }
@@ -73,7 +69,13 @@ const names: Partial<Record<PriceLine['item'], string>> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PriceBreakdown {
+  private readonly translate = inject(TranslateService);
+
   readonly order = input.required<OpenOrder>();
 
-  protected readonly names = names;
+  protected nameOf({ item }: PriceLine): string | undefined {
+    const extra = Object.hasOwn(Extras, item) && Extras[item as ExtraItem].name;
+    if (extra) return this.translate.isDefaultLang ? extra.ro : extra.en;
+    return this.translate.instant(names[item]);
+  }
 }

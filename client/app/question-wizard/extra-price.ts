@@ -1,22 +1,20 @@
 import { computed, inject, Signal } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
-import type { Asked } from '@model/rules/order-lines';
+import { freeUntil } from '@model/rules/order-lines';
+import { ExtraItem, extraOf } from '@model/tables/extras';
 import { WizardTarget } from './wizard-target';
 
 /**
  * "+10 lei", or for a patient who has the extra for free: "+0 lei (gratuit până la 31.12.2026)". Nothing where all extras
  * are included.
  */
-export function extraPrice(
-  lei: number,
-  freeUntil: (asked: Asked) => Date | false | null | undefined = () => null,
-): Signal<string> {
+export function extraPrice(item: ExtraItem): Signal<string> {
   const target = inject(WizardTarget);
   const translate = inject(TranslateService);
   return computed(() => {
     if (target.includesExtras()) return '';
-    const day = freeUntil(target.asked());
-    if (!day) return `+${lei} lei`;
+    const day = freeUntil(item, target.asked());
+    if (!day) return `+${extraOf(item).price} lei`;
     const date = day.toLocaleDateString('ro-RO', { day: '2-digit', month: '2-digit', year: 'numeric' });
     return `+0 lei (${translate.instant('gratuit până la')} ${date})`;
   });

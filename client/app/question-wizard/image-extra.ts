@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { QuestionPrices } from '@model/tables/question-kinds';
+import { Extras } from '@model/tables/extras';
 import { ExtraOption } from './extra-option';
 import { ImagePicker } from './image-picker';
 import { QuestionAttachments } from './question-attachments';
@@ -61,7 +61,7 @@ export class ImageExtra {
   protected readonly isPractice = this.target.isPractice;
   protected readonly price = computed(() => {
     if (this.target.includesExtras()) return '';
-    const price = `+${QuestionPrices.EXTRA_IMAGE} lei / ${this.translate.instant('imagine')}`;
+    const price = `+${Extras.images.price} lei / ${this.translate.instant('imagine')}`;
     return this.target.firstImageIsFree() ? `${price} ${this.translate.instant('(prima gratuită)')}` : price;
   });
 

@@ -6,9 +6,8 @@ import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { keepInPlace } from '@app/services/keep-in-place';
 import { descriptionLimit, questionErrors } from '@app/services/question-rules';
-import { hasFreeCharacters } from '@model/rules/order-lines';
+import { freeUntil } from '@model/rules/order-lines';
 import { SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';
-import { QuestionPrices } from '@model/tables/question-kinds';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { ExtraOption } from './extra-option';
 import { extraPrice } from './extra-price';
@@ -52,10 +51,7 @@ export class ProblemFields {
   );
   protected readonly limit = computed(() => descriptionLimit(this.written.fields().extendedChars));
   protected readonly length = computed(() => this.written.fields().description.length);
-  protected readonly charactersPrice = extraPrice(
-    QuestionPrices.EXTRA_CHARACTERS,
-    (asked) => hasFreeCharacters(asked) && asked.patient?.freeCharactersFeatureExpiryDate,
-  );
+  protected readonly charactersPrice = extraPrice('characters');
 
   protected readonly errors = computed(() => {
     const errors = questionErrors(this.translate);
@@ -115,7 +111,7 @@ export class ProblemFields {
       if (text.length === SIMPLE_CHAR_COUNT_LIMIT)
         description.setValue(text.slice(0, at) + this.cutOff.text.slice(0, room) + text.slice(at));
       this.cutOff = { text: '', following: 0 };
-    } else {
+    } else if (!freeUntil('characters', this.target.asked())) {
       this.cutOff = { text: text.slice(SIMPLE_CHAR_COUNT_LIMIT), following: 0 };
       description.setValue(text.slice(0, SIMPLE_CHAR_COUNT_LIMIT));
     }

@@ -3,8 +3,8 @@ import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms'
 import { textControl } from '@app/kit/form/form-rules';
 import { descriptionControl, descriptionLimit } from '@app/services/question-rules';
 import type { VeterinaryDetails } from '@model/records/question';
-import { hasFreeCharacters, hasFreePriority } from '@model/rules/order-lines';
-import { SIMPLE_CHAR_COUNT_LIMIT } from '@model/tables/limits';
+import { freeUntil, isIncluded } from '@model/rules/order-lines';
+import { Extras } from '@model/tables/extras';
 import { askerFields } from './patient-fields';
 import { WizardTarget } from './wizard-target';
 
@@ -34,9 +34,11 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
  * Options that are ticked without the patient's doing: those that cost nothing for a while, and room for a text that has
  * been written meanwhile.
  */
-export const givenOptions = (target: WizardTarget, length = 0) => ({
-  extendedChars: target.isPractice || hasFreeCharacters(target.asked()) || length > SIMPLE_CHAR_COUNT_LIMIT,
-  priority: hasFreePriority(target.asked()),
+export const givenOptions = (target: WizardTarget, description = '') => ({
+  extendedChars:
+    isIncluded('characters', target.isPractice, target.asked()) ||
+    (!target.entry!.isFreeClarification && Extras.characters.isNeededFor(description)),
+  priority: !!freeUntil('priority', target.asked()),
 });
 
 /**

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { VideoPlayer } from '@app/kit/attachments/video-player';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { VIDEOS_BASE_URL } from '@model/deployment';
-import { QuestionPrices, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
+import { VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { ExtraOption } from './extra-option';
 import { extraPrice } from './extra-price';
 import { QuestionAttachments } from './question-attachments';
@@ -57,7 +57,7 @@ export class VideoExtra {
   protected readonly written = inject(WrittenQuestion);
 
   protected readonly largest = VIDEO_MAX_ATTACHMENT_SIZE_MB;
-  protected readonly price = extraPrice(QuestionPrices.EXTRA_VIDEO);
+  protected readonly price = extraPrice('video');
 
   protected addressOf(uuid: string): string {
     return privateFile(`${VIDEOS_BASE_URL}/${this.attachments.folder()}/${uuid}#t=0.1`);

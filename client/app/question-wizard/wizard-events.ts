@@ -5,6 +5,8 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import type { Bill } from '@model/rules/order';
 import { hasValidCardSaved } from '@model/rules/payments';
+import { pick } from '@model/rules/pick';
+import { extraOptions } from '@model/tables/extras';
 import { WizardTarget } from './wizard-target';
 import { WrittenQuestion } from './written-question';
 
@@ -74,19 +76,10 @@ export class WizardEvents {
 
   private summary() {
     const question = this.written.question();
-    const { extendedChars, attachImage, attachVideo, priority, isFollowUp, isVideoMeeting } = question;
-    const { medicalTestsInterpretation, medicalImagisticsInterpretation } = question;
     return {
-      extendedChars,
-      attachImage,
-      attachVideo,
+      ...pick(question, [...extraOptions, 'isFollowUp', 'isVideoMeeting']),
       numberOfFiles: question.files.length,
-      priority,
-      medicalTestsInterpretation,
-      medicalImagisticsInterpretation,
       priceTotal: this.written.order.bill().total,
-      isFollowUp,
-      isVideoMeeting,
     };
   }
 

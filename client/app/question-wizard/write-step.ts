@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { hasFreePriority } from '@model/rules/order-lines';
-import { QuestionPrices } from '@model/tables/question-kinds';
 import { ClarifiedImaging } from './clarified-imaging';
 import { EmotionalState } from './emotional-state';
 import { ExtraOption } from './extra-option';
@@ -75,8 +73,5 @@ export class WriteStep {
         this.written.fields().medicalImagisticsInterpretation),
   );
   protected readonly offersVideo = inject(QuestionAttachments).takesVideo;
-  protected readonly priorityPrice = extraPrice(
-    QuestionPrices.EXTRA_PRIORITY,
-    (asked) => hasFreePriority(asked) && asked.patient?.freePriorityFeatureExpiryDate,
-  );
+  protected readonly priorityPrice = extraPrice('priority');
 }

@@ -84,7 +84,7 @@ export class WrittenQuestion {
   );
 
   private readonly draft: Signal<QuestionDraft>;
-  private readonly given = computed(() => givenOptions(this.target, this.fields().description.length), {
+  private readonly given = computed(() => givenOptions(this.target, this.fields().description), {
     equal: isEqual,
   });
 

@@ -23,6 +23,7 @@ const medicalTests: FieldReaders<QuestionMedicalTest> = {
   uploadLink: parties,
   uploadLinkInfo: parties,
   price: parties,
+  fee: staff,
 };
 const medicalImagistics: FieldReaders<QuestionMedicalImagistic> = {
   medicalImagisticType: name,
@@ -33,6 +34,7 @@ const medicalImagistics: FieldReaders<QuestionMedicalImagistic> = {
   uploadLink: parties,
   uploadLinkInfo: parties,
   price: parties,
+  fee: staff,
 };
 
 const date: FieldReaders<ConsultationDate> = {

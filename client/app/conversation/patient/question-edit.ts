@@ -9,6 +9,7 @@ import {
   output,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { untilAnswered } from '@app/data/unanswered';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -23,10 +24,11 @@ import { keepChanges } from '@app/services/keep-changes';
 import { told } from '@app/services/told-fields';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
-import { descriptionControl, descriptionLimit, titleControl } from '@app/services/question-rules';
+import { descriptionControl, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import type { QuestionFile } from '@model/records/question';
+import { longestText } from '@model/rules/order-lines';
 import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
@@ -65,7 +67,11 @@ export class QuestionEdit {
   /** The details of a call are for the call. */
   private readonly isCall = this.isMeeting || !!this.question().remoteConsultation;
   protected readonly titleLimit = TITLE_MAX_CHARS;
-  protected readonly limit = descriptionLimit(this.question().type?.extendedChars);
+  protected readonly limit = longestText(
+    this.question().type ?? {},
+    this.question().type?.isForVirtualPractice,
+    { patient: this.store.user()?.patientProfile, now: currentTime() },
+  );
 
   protected readonly editQuestionForm = new FormGroup({
     title: titleControl(),

@@ -44,8 +44,10 @@ import {
 import type { User } from '@model/records/user';
 import type { Bill } from '@model/rules/order';
 import { hasValidCardSaved, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
-import { secondOpinionLines } from '@model/rules/order-lines';
+import { orderedAgain, secondOpinionLines } from '@model/rules/order-lines';
+import { pick } from '@model/rules/pick';
 import { ageNow } from '@model/rules/years';
+import { extraOptions } from '@model/tables/extras';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { PaymentResult } from './payment-result';
@@ -112,13 +114,8 @@ export class SecondOpinionCheckout {
 
   protected readonly order = new OpenOrder(
     {
-      asked: () => ({
-        doctorId: this.doctor()._id,
-        doctor: this.profile(),
-        patient: this.store.user()?.patientProfile,
-        now: currentTime(),
-      }),
-      lines: () => secondOpinionLines(this.question, this.profile()),
+      asked: () => this.asked(),
+      lines: () => secondOpinionLines(this.question, this.asked()),
       form: () => this.request(),
       takesCredits: true,
       draftKey: this.draftKey,
@@ -172,25 +169,26 @@ export class SecondOpinionCheckout {
     void this.router.navigateByUrl('/profile/wallet');
   }
 
+  private asked() {
+    return {
+      doctorId: this.doctor()._id,
+      doctor: this.profile(),
+      patient: this.store.user()?.patientProfile,
+      now: currentTime(),
+    };
+  }
+
   /** The attachments stay with the first question, where the new one finds them. */
   private request() {
-    const { _id, patientDetails = {}, type, files, video, medicalTests, medicalImagistics } = this.question;
+    const { _id, patientDetails = {} } = this.question;
     const { nickname, gender, city, emotionalState, veterinary } = patientDetails;
     const age = ageNow(this.question, currentTime());
     return {
       ...this.texts(),
       ...{ nickname, age, gender, city, emotionalState, veterinary },
       anonymous: !nickname,
-      priority: !!type?.priority,
-      extendedChars: !!type?.extendedChars,
-      attachImage: !!files?.length,
-      files: [],
-      attachVideo: !!video,
-      video: null,
-      medicalTestsInterpretation: !!medicalTests?.length,
-      medicalTests: [],
-      medicalImagisticsInterpretation: !!medicalImagistics?.length,
-      medicalImagistics: [],
+      ...pick(orderedAgain(this.question), extraOptions),
+      ...{ files: [], video: null, medicalTests: [], medicalImagistics: [] },
       isFollowUp: false,
       isFreeClarification: false,
       isVirtualPractice: false,
@@ -203,12 +201,9 @@ export class SecondOpinionCheckout {
   }
 
   private summary() {
-    const { priority, extendedChars, attachImage, attachVideo, ...request } = this.request();
     return {
-      ...{ extendedChars, attachImage, attachVideo, priority },
+      ...pick(this.request(), extraOptions),
       numberOfFiles: this.question.files?.length ?? 0,
-      medicalTestsInterpretation: request.medicalTestsInterpretation,
-      medicalImagisticsInterpretation: request.medicalImagisticsInterpretation,
       priceTotal: this.order.bill().total,
     };
   }

@@ -7,7 +7,6 @@ export const payment = {
   'Ai un cod promoțional?': 'Got a promo code?',
   Aplică: 'Apply',
   'Aplică creditele': 'Apply the credits',
-  'Caractere suplimentare': 'Extra characters',
   'cardul salvat': 'the saved card',
   'Codul de discount a fost aplicat!': 'The discount code was applied!',
   'Codul introdus nu este activ! Contactează doctorul personal pentru mai multe detalii.':
@@ -20,11 +19,7 @@ export const payment = {
   'Credite disponibile:': 'Credits available:',
   'Editează carduri salvate': 'Edit saved cards',
   folosind: 'using',
-  'Imagini atașate': 'Attached images',
   instant: 'instantly',
-  'Interpretare analize medicale': 'Interpretation of medical tests',
-  'Interpretare imagistică': 'Interpretation of medical imaging',
-  'Întrebare prioritară': 'Priority question',
   'Nu poti folosi codul de recomandare deoarece ai folosit deja un cod de discount.':
     'You cannot use the referral code, since you have already used a discount code.',
   'Nu poți să-ți folosești propriul cod. Dă-l unui prieten!':
@@ -45,7 +40,6 @@ export const payment = {
   Telefon: 'Phone',
   'Trimite gratuit': 'Send for free',
   'Vă rugăm să așteptați un minut ...': 'Please wait a minute ...',
-  'Video atașat': 'Attached video',
 
   // Why there is something else to pay than what was read
   'Între timp s-a schimbat prețul. Acum ai de plătit': 'The price has changed meanwhile. You now pay',
@@ -56,6 +50,10 @@ export const payment = {
   'Conversația a expirat, iar prețul redus nu mai este valabil.':
     'The conversation has expired, and the lower price with it.',
   'Extinderea limitei de caractere nu mai este gratuită.': 'The longer text is no longer free.',
+  'Extinderea limitei de caractere este acum gratuită.': 'The longer text is now free.',
+  'Doctorul răspunde acum gratuit.': 'The doctor now answers free of charge.',
+  'Doctorul nu mai răspunde gratuit.': 'The doctor no longer answers free of charge.',
+  'Prioritizarea este acum gratuită.': 'The priority is now free.',
   'Prioritizarea nu mai este gratuită.': 'The priority is no longer free.',
   'Prețul imaginilor s-a schimbat.': 'The price of the images has changed.',
   'Prețul videoclipului s-a schimbat.': 'The price of the video has changed.',

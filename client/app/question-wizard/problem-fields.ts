@@ -53,7 +53,7 @@ export class ProblemFields {
   protected readonly length = computed(() => this.written.fields().description.length);
   protected readonly charactersPrice = extraPrice('characters');
 
-  protected readonly errors = computed(() => {
+  protected readonly errors = computed((): Record<'title' | 'description', Record<string, string>> => {
     const errors = questionErrors(this.translate);
     const { clarified, isPractice } = this.target;
     const urlInside = this.translate.instant(

@@ -3,7 +3,7 @@ import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { tell } from '../notifications/notify';
 import type { CardOrder } from '../payments/card-processor';
-import { recordPayment } from '../questions/payment';
+import { recordPayment, wasPaidElsewhere } from '../questions/payment';
 import { bodyOf, reply, RequestHandler } from './request-handler';
 import { HTML, testPage } from './test-page';
 
@@ -36,11 +36,13 @@ export function settle(
   result: number = MobilpayErrorCode.APPROVED,
 ): void {
   const { _id, charged, saveCard } = order;
+  const isApproved = result === MobilpayErrorCode.APPROVED;
   const question = backend.questions.get(charged._id);
-  const isNeeded = !paymentIsSuccessful(question);
-  const recorded = recordPayment(backend, charged._id, result, _id, charged);
+  const isNeeded = !paymentIsSuccessful(question) && !wasPaidElsewhere(backend, charged);
+  const needed = isNeeded || !isApproved ? result : MobilpayErrorCode.TRANSACTION_DECLINED;
+  const recorded = recordPayment(backend, charged._id, needed, _id, charged);
   const isPaid = recorded === MobilpayErrorCode.APPROVED && isNeeded;
-  order.state = isPaid ? 'paid' : result === MobilpayErrorCode.APPROVED ? 'refunded' : 'refused';
+  order.state = isPaid ? 'paid' : isApproved ? 'refunded' : 'refused';
   // The patient sees the money go, and has to know that it comes back.
   if (order.state === 'refunded') {
     const late = !question || isClosed(question) ? 'paidAfterEnd' : 'paidTooLate';

@@ -331,6 +331,28 @@ test('a question whose payment is awaited can be paid nowhere else', async () =>
   await expect(again).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 });
 
+test('a card that is approved after another doctor was paid gets its money back, unless it pays a second opinion', async () => {
+  const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
+  const { cardProcessor } = platform.backend;
+  const states: string[] = [];
+  const approve = ({ mobilpay }: Awaited<ReturnType<typeof ask>>) => {
+    const order = cardProcessor.order(mobilpay!.data)!;
+    settle(platform.backend, order);
+    states.push(order.state);
+  };
+  const first = await ask({});
+  const again = async () => {
+    const to = platform.data.users.insert({ roles, doctorProfile })._id;
+    return ask({ duplicateQuestionId: first.questionId! }, { to });
+  };
+  const elsewhere = await again();
+  approve(elsewhere);
+  approve(first);
+  expect(stored(first.questionId).assignedDoctors).toEqual([]);
+  approve(await again());
+  expect(states).toEqual(['paid', 'refunded', 'paid']);
+});
+
 test('a code that has ended lowers no further try to pay, be it of the platform or of a practice', async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const practice = (active: boolean) => ({

@@ -60,6 +60,18 @@ export function requireNoAwaitedResult(backend: Backend, question: Question): vo
 }
 
 /**
+ * After a long wait the question was taken to another doctor, who was paid before this payment came. Whoever was paid before
+ * it began doesn't count: then it is for a second opinion.
+ */
+export function wasPaidElsewhere({ questions }: Backend, charged: Question): boolean {
+  const timeOf = ({ transactions }: Question) => transactions?.[0]?.updatedAt?.getTime() ?? 0;
+  const paid = questions.find(
+    (other) => other._id !== charged._id && firstOf(other) === firstOf(charged) && paymentIsSuccessful(other),
+  );
+  return !!paid.length && paid.every((other) => timeOf(other) > timeOf(charged));
+}
+
+/**
  * Another try to pay for a question, at the price that the patient has read. If the code or the credits have been used up
  * meanwhile, it costs its full price from now on, which the patient is to read first.
  */
@@ -79,10 +91,10 @@ export function restorePayment(
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));
   if (backend.questions.get(question._id)?.type?.price !== price) throw new PlatformError(PRICE_CHANGED);
-  if (!paymentIsPending(question)) {
-    const pending = { errorCode: MobilpayErrorCode.PENDING, updatedAt: backend.now() };
-    backend.questions.update(question._id, { transactions: [pending, ...(question.transactions ?? [])] });
-  }
+  const { transactions = [] } = question;
+  const pending = { errorCode: MobilpayErrorCode.PENDING, updatedAt: backend.now() };
+  const earlier = paymentIsPending(question) ? transactions.slice(1) : transactions;
+  backend.questions.update(question._id, { transactions: [pending, ...earlier] });
   return backend.cardProcessor.begin(backend.questions.get(question._id)!, origin);
 }
 

@@ -25,7 +25,7 @@ import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { keepAttachments } from './attachments';
 import { paidByPlatform, priceFor } from './discounts';
-import { imagingAnew, interpretationsOf } from './interpretations';
+import { imagingAnew, interpretationsOf, withFees } from './interpretations';
 import { requireNoAwaitedResult, requirePayments } from './payment';
 import { CheckedForm, questionForm } from './question-form';
 import { questionType } from './question-type';
@@ -47,7 +47,7 @@ import { paidQuestion } from './thread';
 export function askQuestion(backend: Backend, owner: User, request: QuestionRequest): Question {
   const sent = questionForm(request.form);
   const parent = followedQuestion(backend, owner, request);
-  const original = copiedQuestion(backend, owner, sent);
+  const original = copiedQuestion(backend, owner, request.doctorId, sent);
   // Of a doctor who answers free of charge by now, patients ask it as any follow-up.
   const isFreeClarification =
     sent.isFreeClarification ||
@@ -161,10 +161,15 @@ function keepPhone({ users }: Backend, { _id, patientProfile }: User, phone: str
 }
 
 /** For a second opinion the own question is asked once more, with its attachments. */
-function copiedQuestion(backend: Backend, owner: User, { duplicateQuestionId }: CheckedForm) {
+function copiedQuestion(
+  backend: Backend,
+  owner: User,
+  doctorId: string,
+  { duplicateQuestionId }: CheckedForm,
+) {
   if (!duplicateQuestionId) return undefined;
   const original = backend.questions.get(duplicateQuestionId);
   if (original?.owner !== owner._id) throw refused();
   requireNoAwaitedResult(backend, original);
-  return original;
+  return withFees(backend, doctorId, original);
 }

@@ -1,5 +1,5 @@
-import type { MedicalTestSubtype } from '../../model/records/medical-test';
-import type { Question, QuestionMedicalImagistic } from '../../model/records/question';
+import type { BilingualText, MedicalTestSubtype } from '../../model/records/medical-test';
+import type { Question, QuestionMedicalImagistic, QuestionMedicalTest } from '../../model/records/question';
 import type { SupportedMedicalTest } from '../../model/records/question-form';
 import { allTests, interpretationOffer, offeredTests } from '../../model/rules/offered-tests';
 import type { PricedForm } from '../../model/rules/order-lines';
@@ -63,6 +63,38 @@ export function interpretationsOf(
   };
 }
 
+/** Questions of old don't tell what their interpretations earn. The catalogue does, as far as it still has their names. */
+export function withFees(
+  { medicalTests: catalogue }: Backend,
+  doctorId: string,
+  question: Question,
+): Question {
+  const offer = interpretationOffer(allTests(doctorId, catalogue.find()));
+  const feeOf = (
+    test: BilingualText | undefined,
+    type: QuestionMedicalTest['interpretationType'],
+  ): number => {
+    const typeName = typeof type?.ro === 'object' ? type.ro.name : type?.ro;
+    const found = offer.find(
+      ({ name, interpretation }) => name.ro === test?.ro && interpretation.name?.ro === typeName,
+    );
+    return found?.interpretation.fee ?? 0;
+  };
+  return {
+    ...question,
+    medicalTests: question.medicalTests?.map((entry) => ({
+      fee: feeOf(entry.medicalTestType, entry.interpretationType),
+      ...entry,
+    })),
+    medicalImagistics: question.medicalImagistics?.map((entry) => ({
+      fee:
+        feeOf(entry.medicalImagisticType, entry.interpretationType) *
+        (entry.medicalImagisticSubtype?.length ?? 1),
+      ...entry,
+    })),
+  };
+}
+
 /**
  * Imaging that a clarification brings once more, since the doctor couldn't open it. It stands in the place that it has in
  * the question before, where it was named and paid for.
@@ -82,5 +114,6 @@ export const imagingAnew = (
       files: [],
       ...source,
       price: 0,
+      fee: 0,
     };
   });

@@ -1,4 +1,4 @@
-import { linkedSignal, Signal } from '@angular/core';
+import { computed, linkedSignal, Signal } from '@angular/core';
 import type { PublicationName, Publications } from '@model/contract/contract';
 import type { Order } from '@model/rules/list-order';
 import { Collection, Condition, Identified, liveQuery } from './collection';
@@ -17,6 +17,11 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
   size?: number;
 }
 
+type RecordsPage<T> = Signal<readonly T[] | undefined> & {
+  /** What is shown is the former page, and the next one is on its way. */
+  readonly isFormer: Signal<boolean>;
+};
+
 /**
  * One page of a live list that is too long to be here as a whole, for as long as the calling component lives. The
  * former page stays in sight until the next one is here, or is refused. Undefined until the first has come.
@@ -28,10 +33,10 @@ export function recordsPage<T extends Identified, N extends PublicationName>({
   belongs,
   order,
   size,
-}: PageRequest<T, N>): Signal<readonly T[] | undefined> {
+}: PageRequest<T, N>): RecordsPage<T> {
   const subscription = subscribeTo(publication, args, { isExclusive: true });
   const here = liveQuery(records, belongs, order);
-  return linkedSignal<readonly T[] | undefined, readonly T[] | undefined>({
+  const shown = linkedSignal<readonly T[] | undefined, readonly T[] | undefined>({
     source: () => {
       if (!subscription.ready()) return undefined;
       // What was here before the page, such as the administrator in the list of them, came first.
@@ -39,4 +44,5 @@ export function recordsPage<T extends Identified, N extends PublicationName>({
     },
     computation: (page, before) => page ?? (subscription.isRefused() ? undefined : before?.value),
   });
+  return Object.assign(shown, { isFormer: computed(() => !!shown() && !subscription.ready()) });
 }

@@ -98,8 +98,7 @@ export function panelList<
         found === undefined ? before?.value : Math.ceil(found / DEFAULT_PAGE_SIZE),
     }),
     found: computed(() => String(total.value() ?? '')),
-    // The number and the page are asked for, and come, together.
-    isFormer: total.isLoading,
+    isFormer: shown.isFormer,
     count: () => void total.ask(),
   };
 }

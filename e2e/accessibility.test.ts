@@ -4,7 +4,7 @@ import axe from 'axe-core';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { conversation, pagesOf } from './addresses';
-import { expect, settle, test, userOf } from './fixtures';
+import { expect, nextFrame, settle, test, userOf } from './fixtures';
 
 declare const window: Window & { axe: typeof axe; layoutShift: number };
 
@@ -16,10 +16,6 @@ const MOST_LAYOUT_SHIFT = 0.02;
 
 /** The sizes that texts have, in pixels: small, normal, large, a screen's title, and a figure that stands alone. */
 const TEXT_SIZES = [14, 16, 18, 24, 48];
-
-/** The screen takes a moment to follow the window's size. */
-const nextFrame = (page: Page): Promise<void> =>
-  page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => window.setTimeout(resolve))));
 
 /** What keeps people from reading or using the page, or the dialog that is open in it. */
 async function faultsOn(page: Page): Promise<string[]> {

@@ -77,12 +77,17 @@ export function savedFile(name: string, size: number): { path: string; bytes: Bu
   return { path, bytes };
 }
 
+/** The screen takes a moment to follow the window's size, and to fill a part that has just been loaded. */
+export const nextFrame = (page: Page): Promise<void> =>
+  page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => window.setTimeout(resolve))));
+
 /** Waits until nothing stands in for something that is still on its way. */
 export async function settle(page: Page): Promise<void> {
   await page.waitForLoadState('networkidle');
   const standIns = '.active.loader, awaited-doctor, .panel-placeholder';
   // A busy machine takes its time to draw documents.
   await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0, { timeout: 60_000 });
+  await nextFrame(page);
 }
 
 /** Each worker keeps to a port of its own; where somebody else is there, it moves on. */

@@ -92,7 +92,7 @@ import { SecondOpinion } from './second-opinion';
         @defer {
           <second-opinion />
         } @placeholder {
-          <div class="awaited"></div>
+          <div class="panel-placeholder"></div>
         } @error {
           <not-loaded />
         }
@@ -111,7 +111,7 @@ import { SecondOpinion } from './second-opinion';
     :host > :not(.foot-bar) {
       margin: 1rem 0 0;
     }
-    .awaited {
+    .panel-placeholder {
       height: 250px;
     }
   `,

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
+import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction, whenRefused } from '@app/services/user-action';
@@ -28,7 +29,7 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
       text-align: left;
       vertical-align: top;
     }
-    a {
+    td {
       overflow-wrap: anywhere;
     }
     @media (min-width: 768px) {
@@ -52,7 +53,7 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
       }
     }
   `,
-  imports: [BusyDirective, FormField, FormsModule, TranslatePipe, ...KV_MODAL],
+  imports: [BusyDirective, FormField, FormsModule, MailLink, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReportProblemComponent {

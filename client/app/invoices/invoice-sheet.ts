@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { OPERATOR, SUPPORT_EMAIL } from '@model/deployment';
+import { MailLink } from '@app/kit/mail-link';
+import { OPERATOR } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { invoiceLines } from '@model/rules/invoice-lines';
 
@@ -9,7 +10,7 @@ import { invoiceLines } from '@model/rules/invoice-lines';
   selector: 'invoice-sheet',
   templateUrl: './invoice-sheet.html',
   styleUrl: './invoice-sheet.css',
-  imports: [TranslatePipe],
+  imports: [MailLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InvoiceSheet {
@@ -17,5 +18,4 @@ export class InvoiceSheet {
 
   protected readonly lines = computed(() => invoiceLines(this.invoice()));
   protected readonly operator = OPERATOR;
-  protected readonly supportEmail = SUPPORT_EMAIL;
 }

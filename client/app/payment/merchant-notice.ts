@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
+import { MailLink } from '@app/kit/mail-link';
+import { OPERATOR, publicSettings, SUPPORT_PHONE } from '@model/deployment';
 
 /** To whom the money goes, and by whose hands. */
 @Component({
@@ -23,9 +24,7 @@ import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/d
       <dt>{{ 'Adresă' | i18n }}:</dt>
       <dd>{{ company.address }}</dd>
       <dt>{{ 'E-mail' | i18n }}:</dt>
-      <dd>
-        <a href="mailto:{{ email }}">{{ email }}</a>
-      </dd>
+      <dd><mail-link /></dd>
       <dt>{{ 'Telefon' | i18n }}:</dt>
       <dd>
         <a href="tel:{{ phone }}">{{ phone }}</a>
@@ -63,12 +62,11 @@ import { OPERATOR, publicSettings, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/d
       object-position: left;
     }
   `,
-  imports: [TranslatePipe],
+  imports: [MailLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MerchantNotice {
   protected readonly company = OPERATOR;
   protected readonly cardProcessorUrl = publicSettings.cardProcessorUrl;
-  protected readonly email = SUPPORT_EMAIL;
   protected readonly phone = SUPPORT_PHONE;
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { SUPPORT_EMAIL } from '@model/deployment';
+import { MailLink } from '@app/kit/mail-link';
 
 /** The platform has refused what the patient sent, for no reason that the patient could mend. */
 @Component({
@@ -13,7 +13,7 @@ import { SUPPORT_EMAIL } from '@model/deployment';
           'Din păcate, a apărut o eroare. Te rugăm să încerci din nou, iar dacă eroarea persistă contactează-ne la'
             | i18n
         }}
-        <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
+        <mail-link />.
       </p>
     </div>
   `,
@@ -22,9 +22,7 @@ import { SUPPORT_EMAIL } from '@model/deployment';
       margin: 0;
     }
   `,
-  imports: [TranslatePipe],
+  imports: [MailLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SendingFailed {
-  protected readonly supportEmail = SUPPORT_EMAIL;
-}
+export class SendingFailed {}

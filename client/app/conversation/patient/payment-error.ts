@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, signa
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
+import { MailLink } from '@app/kit/mail-link';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { AmountDue } from '@app/payment/amount-due';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
@@ -10,7 +11,6 @@ import { QuestionSender } from '@app/payment/question-sender';
 import { SendingFailed } from '@app/payment/sending-failed';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { SUPPORT_EMAIL } from '@model/deployment';
 import { cutToBani } from '@model/rules/order';
 import { PAYMENT_AWAITED, PRICE_CHANGED } from '@model/rules/payments';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
@@ -78,7 +78,7 @@ import { SecondOpinion } from './second-opinion';
           {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
         }
         {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
-        <a href="mailto:{{ supportEmail }}">{{ supportEmail }}</a>.
+        <mail-link />.
       </p>
       @if (!store.doctorStatusIsOnline()) {
         <div class="ui info message">
@@ -119,6 +119,7 @@ import { SecondOpinion } from './second-opinion';
     AmountDue,
     BusyDirective,
     DisplayPaymenErrorPipe,
+    MailLink,
     NotLoaded,
     SecondOpinion,
     SendingFailed,
@@ -135,7 +136,6 @@ export class PaymentError {
   protected readonly meeting = inject(VideoMeeting);
   protected readonly payment = inject(PaymentResult);
 
-  protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
   /** Somebody else has paid for the slot while the card's result was awaited. */
   protected readonly cameTooLate = computed(

@@ -4,7 +4,7 @@ import { CredentialStore } from './accounts/credentials';
 import { SocialLogins } from './accounts/social-logins';
 import { createData } from './data/data';
 import { newId } from '../model/rules/new-id';
-import { endWhenDead } from './ddp/dead-lines';
+import { endWhenDead, LONGEST_SILENCE } from './ddp/dead-lines';
 import { Platform, Session } from './ddp/session';
 import { MEGABYTE } from './ddp/shapes';
 import { cardPayment } from './http/card-payment';
@@ -23,6 +23,7 @@ import { fileMethods, methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
 import { CardProcessor } from './payments/card-processor';
 import { watchEvents } from './scheduled-events/events';
+import { tellMissed } from './support-chat/missed';
 
 export interface PlatformOptions {
   port: number;
@@ -111,7 +112,9 @@ export function createPlatform({
     const session = new Session(newId(), platform, socket, visitorOf(request));
     socket.on('message', (text) => session.receive(String(text)));
     socket.on('close', () => session.close());
-    endWhenDead(socket, request.socket);
+    endWhenDead(socket, request.socket, () =>
+      tellMissed(platform.backend, session.id, new Date(now().getTime() - LONGEST_SILENCE)),
+    );
     // The socket closes itself after it.
     socket.on('error', (error) => console.error('A connection broke', error));
   });

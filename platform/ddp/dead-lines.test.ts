@@ -11,11 +11,13 @@ test('a connection lasts as long as anything comes, and ends soon after', () => 
     ping: vi.fn(() => void (line.bytesRead += 6)),
     terminate: vi.fn(() => void socket.emit('close')),
   });
-  endWhenDead(socket as unknown as WebSocket, line as Socket);
+  const beforeEnd = vi.fn();
+  endWhenDead(socket as unknown as WebSocket, line as Socket, beforeEnd);
   vi.advanceTimersByTime(600_000);
   expect(socket.terminate).not.toHaveBeenCalled();
   socket.ping.mockImplementation(() => undefined);
   vi.advanceTimersByTime(60_000);
   expect(socket.terminate).toHaveBeenCalledOnce();
+  expect(beforeEnd).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });

@@ -4,19 +4,22 @@ import type { WebSocket } from 'ws';
 const PULSE = 10_000;
 /** So many pulses without a sign of life, and nobody is there. */
 const MOST_MISSED = 3;
+/** How long nobody may have been there by then. */
+export const LONGEST_SILENCE = (MOST_MISSED + 1) * PULSE;
 
 /**
  * A phone that has lost its network can't say so, and the network may take minutes to notice. Browsers answer a ping by
  * themselves; while a large file is on its way, each part of it is a sign of life.
  */
-export function endWhenDead(socket: WebSocket, line: Socket): void {
+export function endWhenDead(socket: WebSocket, line: Socket, beforeEnd: () => void): void {
   let heard = 0;
   let missed = 0;
   const pulse = setInterval(() => {
     missed = line.bytesRead === heard ? missed + 1 : 0;
     heard = line.bytesRead;
-    if (missed < MOST_MISSED) socket.ping();
-    else socket.terminate();
+    if (missed < MOST_MISSED) return socket.ping();
+    beforeEnd();
+    socket.terminate();
   }, PULSE);
   socket.on('close', () => clearInterval(pulse));
 }

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { Chat } from '../../model/records/chat';
+import { createPlatform, LocalPlatform } from '../platform';
+import { tellMissed } from './missed';
+
+const SINCE = new Date('2026-05-04T10:00:00Z');
+const before = new Date(SINCE.getTime() - 1000);
+
+let platform: LocalPlatform;
+let chat: Chat;
+const told = () => platform.services.outbox.messages.map(({ channel, to, text }) => [channel, to, text]);
+
+beforeEach(() => {
+  platform = createPlatform({ port: 0, clientFolder: 'dist/client' });
+  const { users, chats, connections } = platform.data;
+  users.insert({ _id: 'ana', roles: ['patient'], emails: [{ address: 'ana@example.org' }] });
+  users.insert({ _id: 'agent', roles: ['admin'] });
+  const message = { type: 'text' as const, read: false, createdAt: SINCE };
+  chat = chats.insert({
+    ownerId: 'ana',
+    read: true,
+    closed: false,
+    ownerClosed: false,
+    messages: [
+      { ...message, userId: 'agent', text: 'De ieri', createdAt: before },
+      { ...message, userId: 'agent', text: 'Citit', read: true },
+      { ...message, userId: 'agent', text: 'Ce număr are factura?' },
+      { ...message, userId: 'ana', text: 'E urgent' },
+    ],
+  });
+  for (const userId of ['ana', 'agent']) {
+    connections.insert({ _id: userId, userId, online: true, openChats: { [chat._id]: userId } });
+  }
+});
+
+test('an owner whose line was dead is told what came meanwhile, once nobody is there', () => {
+  const { backend, data } = platform;
+  data.connections.insert({ _id: 'laptop', userId: 'ana', online: true });
+  tellMissed(backend, 'ana', SINCE);
+  expect(told()).toEqual([]);
+
+  data.connections.remove('laptop');
+  tellMissed(backend, 'ana', SINCE);
+  const text = 'Ai un mesaj nou: Ce număr are factura?';
+  expect(told()).toEqual([
+    ['email', 'ana@example.org', text],
+    ['push', 'ana', text],
+  ]);
+
+  // Whoever wasn't looking has been told already.
+  data.connections.update('ana', { online: undefined });
+  tellMissed(backend, 'ana', SINCE);
+  expect(told()).toHaveLength(2);
+});
+
+test('what an owner wrote to an agent whose line was dead waits for all agents', () => {
+  tellMissed(platform.backend, 'agent', SINCE);
+  expect(platform.data.chats.get(chat._id)!.read).toBe(false);
+  expect(told()).toEqual([]);
+});

@@ -1,0 +1,34 @@
+import type { ChatMessage } from '../../model/records/chat';
+import { MessageType } from '../../model/tables/chat';
+import type { Backend } from '../backend';
+import { supportNewsIn } from '../notifications/messages';
+import { languageOf, notifyUser } from '../notifications/notify';
+import { openChatOf } from './chats';
+
+/**
+ * Whoever wrote while a line was dead, and nobody knew it yet, took its user for present: what came meanwhile is told
+ * now. Call it before the connection ends.
+ */
+export function tellMissed(backend: Backend, connectionId: string, since: Date): void {
+  const { chats, connections, users } = backend;
+  const { userId, online, openChats = {} } = connections.get(connectionId) ?? {};
+  const user = users.get(userId);
+  if (!user || !online) return;
+  const isMissed = ({ userId: writer, read, createdAt }: ChatMessage) =>
+    !read && writer !== user._id && !!createdAt && createdAt >= since;
+
+  // An agent's list shows again who is waiting.
+  for (const { _id, ownerId, messages } of chats.find(({ _id }) => !!openChats[_id])) {
+    if (ownerId !== user._id && messages?.some(isMissed)) chats.update(_id, { read: false });
+  }
+
+  const isElsewhere = connections.findOne(
+    (other) => other._id !== connectionId && other.userId === user._id && !!other.online,
+  );
+  if (isElsewhere) return;
+  for (const { type, text } of openChatOf(backend, user._id)?.messages?.filter(isMissed) ?? []) {
+    const news = type === MessageType.TEXT ? `Ai un mesaj nou: ${text}` : 'Ai un mesaj tip fișier nou';
+    const notification = { text: supportNewsIn(languageOf(user), news), link: 'help/chat' };
+    notifyUser(backend, user._id, notification, { push: true, email: true });
+  }
+}

@@ -79,10 +79,14 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   type('d');
   document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   expect(drafts.read('d1-q')).toEqual({ text: 'd' });
+  // Left before the page has taken note of the last letter.
+  record.set({ text: 'de' });
+  dispatchEvent(new Event('pagehide'));
+  expect(drafts.read('d1-q')).toEqual({ text: 'de' });
 
-  type('de');
+  type('def');
   TestBed.resetTestingModule();
-  expect(localStorage.getItem('d1-q')).toBe('{"text":"de"}');
+  expect(localStorage.getItem('d1-q')).toBe('{"text":"def"}');
 });
 
 test('the last words before a login ended elsewhere are kept for their writer alone', () => {

@@ -112,7 +112,7 @@ export function keepDraft(key: () => string, draft: () => object | undefined): {
     }
     unsaved = undefined;
   };
-  effect((onCleanup) => {
+  const follow = () => {
     const [at, record] = [key(), draft()];
     if (!record || unsaved?.key !== at) save();
     if (!record) return;
@@ -120,12 +120,20 @@ export function keepDraft(key: () => string, draft: () => object | undefined): {
     if (!known.has(at)) known.set(at, text);
     unsaved = text === known.get(at) ? undefined : { key: at, record };
     writer = untracked(userId) ?? writer;
+  };
+  effect((onCleanup) => {
+    follow();
     const timer = setTimeout(save, TYPING_PAUSE);
     onCleanup(() => clearTimeout(timer));
   });
-  LEAVING.forEach((event) => addEventListener(event, save));
+  const leave = () => {
+    // The last letters may have come a moment ago.
+    untracked(follow);
+    save();
+  };
+  LEAVING.forEach((event) => addEventListener(event, leave));
   inject(DestroyRef).onDestroy(() => {
-    LEAVING.forEach((event) => removeEventListener(event, save));
+    LEAVING.forEach((event) => removeEventListener(event, leave));
     save();
   });
   return {

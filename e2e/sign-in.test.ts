@@ -74,6 +74,8 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
         await expect(page.getByRole('dialog')).toHaveCount(1);
         await expect.poll(() => path(page)).toBe(`${START}(modal:write-question)`);
+        // It would bring the welcome with the next reload.
+        await expect(page).not.toHaveURL(/successfulSignup/);
 
         const mails = platform.services.outbox.messages.filter(({ to }) => to === email);
         expect(mails.map(({ link }) => link)).toContainEqual(
@@ -263,6 +265,16 @@ for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
     await expect(page.getByRole('dialog', { name: 'Conectează-te' })).toHaveCount(0);
   });
 }
+
+test('a login carries out what led to it, also where the doctor’s page gives way to the practice', async ({
+  page,
+}) => {
+  await page.goto(START);
+  await button(page, 'Scrie întrebare').click();
+  await logIn(page, 'patient', hands.mouse);
+  await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toContainText('Total - 50 lei');
+  await expect.poll(() => path(page)).toBe('/dr/ana.padureanu(modal:write-question)');
+});
 
 test('whoever has mistyped the address of their account goes on to the password', async ({ page }) => {
   await page.goto('/login?redirect=conversations');

@@ -1,11 +1,14 @@
 import {
   afterNextRender,
+  ApplicationRef,
   ChangeDetectionStrategy,
   Component,
   computed,
+  effect,
   inject,
   input,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
@@ -19,7 +22,6 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { closeOnBack } from '@app/services/close-on-back';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
-import { navigateWhen } from '@app/services/navigate-when';
 import { WelcomeService } from '@app/services/welcome.service';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
@@ -89,6 +91,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 })
 export class NeedToLoginComponent {
   private readonly accounts = inject(Accounts);
+  private readonly app = inject(ApplicationRef);
   private readonly analytics = inject(AnalyticsService);
   private readonly outlets = inject(FlowOutlets);
   private readonly route = inject(ActivatedRoute);
@@ -110,19 +113,11 @@ export class NeedToLoginComponent {
   /** Whom the visitor is about to write to. */
   protected readonly doctor = computed(() => Users.get(this.selectedDoctor()));
   private isRecoveringPassword = false;
-  /** What the visitor had pressed, and what is left to do of it. */
+  /** What the visitor had pressed. */
   private pressed: (() => void) | undefined;
-  private readonly leftToDo = signal<(() => void) | undefined>(undefined);
 
   constructor() {
     closeOnBack(this.needToLogInModal);
-    navigateWhen(
-      () => !!this.accounts.user() && this.leftToDo(),
-      (goOn) => {
-        this.leftToDo.set(undefined);
-        goOn();
-      },
-    );
     if (!this.isInOutlet) return;
     afterNextRender(() => {
       const isEntry = entryStates.includes(this.route.snapshot.params['state']);
@@ -156,10 +151,24 @@ export class NeedToLoginComponent {
 
   protected leaveAfterLogin(): void {
     this.wayBack.leavePassingPage();
-    this.leftToDo.set(this.pressed);
-    // A new user who has chosen a doctor needs no welcome that leads to one.
-    if (this.pressed) this.welcome.setWelcomebackModalShown(true);
+    if (this.pressed) {
+      // A new user who has chosen a doctor needs no welcome that leads to one.
+      this.welcome.setWelcomebackModalShown(true);
+      this.goOnWith(this.pressed);
+    }
     this.hideModal();
+  }
+
+  /** Once it is known who has signed in. By then this page may give way to another one, such as a doctor's practice. */
+  private goOnWith(pressed: () => void): void {
+    const waiting = effect(
+      () => {
+        if (!this.accounts.user()) return;
+        waiting.destroy();
+        untracked(pressed);
+      },
+      { injector: this.app.injector },
+    );
   }
 
   protected endLogin(): void {

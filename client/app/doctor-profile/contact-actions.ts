@@ -138,9 +138,11 @@ export class ContactActions {
   }
 
   private openFlow(outlet: FlowOutlet, state: string): void {
-    void this.flows.open(outlet, state, {
-      free: !!this.profile().freeAnswer,
-      myDoctor: this.isPractice() ? this.doctor()._id : undefined,
-    });
+    const { _id } = this.doctor();
+    const { freeAnswer, virtualPractice } = this.profile();
+    // Whoever has just signed in may be on the way there.
+    const isOwnDoctor = this.accounts.user()?.patientProfile?.myDoctors?.includes(_id);
+    const isInPractice = this.isPractice() || (isOwnDoctor && !!virtualPractice?.username);
+    void this.flows.open(outlet, state, { free: !!freeAnswer, myDoctor: isInPractice ? _id : undefined });
   }
 }

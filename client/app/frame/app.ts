@@ -11,7 +11,7 @@ import {
   untracked,
   viewChildren,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
   ActivatedRoute,
   GuardsCheckEnd,
@@ -162,13 +162,17 @@ export class AppComponent {
       () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
       (error) => this.explainFailedLogin(error),
     );
-    // The address no longer asks for it: a reload welcomes nobody again.
-    navigateWhen(this.welcomes, () =>
-      this.router.navigate([], {
-        queryParams: { successfulSignup: null },
-        queryParamsHandling: 'merge',
-        replaceUrl: true,
-      }),
+    const { queryParamMap } = inject(ActivatedRoute);
+    const query = toSignal(queryParamMap);
+    // The address no longer asks for a welcome, whatever opens meanwhile: a reload brings none.
+    navigateWhen(
+      () => query()?.get('successfulSignup') && this.router.lastSuccessfulNavigation(),
+      () =>
+        this.router.navigate([], {
+          queryParams: { successfulSignup: null },
+          queryParamsHandling: 'merge',
+          replaceUrl: true,
+        }),
     );
     this.router.events
       .pipe(
@@ -182,9 +186,7 @@ export class AppComponent {
         takeUntilDestroyed(),
       )
       .subscribe(({ urlAfterRedirects }) => this.markForSearchEngines(urlAfterRedirects));
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(takeUntilDestroyed())
-      .subscribe((query) => this.readQuery(query));
+    queryParamMap.pipe(takeUntilDestroyed()).subscribe((query) => this.readQuery(query));
   }
 
   protected readonly screenState = screenState;

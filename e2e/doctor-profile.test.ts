@@ -123,8 +123,9 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await login.getByPlaceholder('Parolă').fill('parola-ion');
       await page.keyboard.press('Enter');
       await expect.poll(() => platform.data.users.get(_id)?.patientProfile?.myDoctors).toEqual([doctor]);
-      await expect(login).toBeHidden();
-      expect(path(page)).toBe(`/dr/${username}`);
+      // The press that led to the login is carried out.
+      await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
+      expect(path(page)).toContain(`/dr/${username}`);
     });
 
     test('a doctor who leaves can no longer be asked, and nothing on the page moves', async ({

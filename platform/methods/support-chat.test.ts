@@ -82,6 +82,16 @@ test('an agent opens a new chat for a user whose last one is over', async () => 
   expect([...agent.client.records('chats').keys()]).toEqual([second]);
 });
 
+test('of two agents who end a chat at the same moment, only one does: that one tells its owner', async () => {
+  const agents = [await someone('admin'), await someone('admin')];
+  const doctor = await someone('doctor');
+  const chatId = await agents[0]!.client.call('createChatByAdmin', doctor._id);
+  const ends = await Promise.allSettled(agents.map(({ client }) => client.call('endChatByAdmin', chatId)));
+  expect(ends.map(({ status }) => status).toSorted()).toEqual(['fulfilled', 'rejected']);
+  expect(ends.find(({ status }) => status === 'rejected')).toMatchObject({ reason: { error: 409 } });
+  expect(platform.data.chats.get(chatId)!.closed).toBe(true);
+});
+
 test('files of up to 10 MB are stored, and an agent can remove them', async () => {
   const agent = await someone('admin');
   const ana = await someone('patient');

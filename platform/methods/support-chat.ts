@@ -70,8 +70,10 @@ const forAgents = forAdministrators({
   unreadChat({ chats }, chatId) {
     chats.update(chatId, { read: false });
   },
-  endChatByAdmin({ chats }, chatId) {
-    chats.update(chatId, { closed: true });
+  endChatByAdmin(call, chatId) {
+    // Whoever ends a chat tells its owner: of two agents, one.
+    if (requireChat(call, chatId).closed) throw new PlatformError(409, 'Chat-ul a fost închis între timp.');
+    call.chats.update(chatId, { closed: true });
   },
   updateUserNotes({ users }, userId, written, _role, when) {
     const { patientProfile, doctorProfile } = users.get(userId) ?? {};

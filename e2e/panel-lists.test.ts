@@ -46,7 +46,7 @@ test('the address tells which users are listed: after a reload, and all the way 
 });
 
 test('an administrator takes no place on the pages of the others', async ({ page, platform, signIn }) => {
-  for (let number = 1; number < 20; number++) {
+  for (let number = 1; number < 22; number++) {
     platform.data.users.insert({
       roles: ['admin'],
       adminProfile: { firstName: 'Ion', lastName: `${number}` },
@@ -54,9 +54,13 @@ test('an administrator takes no place on the pages of the others', async ({ page
   }
   await signIn('admin');
   await page.goto('/control-panel/users?role=admin&page=2');
-  await expect(page.locator('tbody strong')).toHaveText(
-    Array.from({ length: 10 }, (_, at) => `Ion ${at + 10}`),
-  );
+  const names = page.locator('tbody strong');
+  await expect(names).toHaveText(Array.from({ length: 10 }, (_, at) => `Ion ${at + 10}`));
+  await page.getByRole('button', { name: 'înainte' }).click();
+  await expect(names).toHaveText(['Ion 20', 'Ion 21']);
+  // A new colleague has a place there.
+  platform.data.users.insert({ roles: ['admin'], adminProfile: { firstName: 'Ion', lastName: '22' } });
+  await expect(names).toHaveText(['Ion 20', 'Ion 21', 'Ion 22']);
 });
 
 test('a pending event runs once, whether by hand or by the clock, and can be removed', async ({

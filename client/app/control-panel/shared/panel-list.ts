@@ -77,6 +77,11 @@ export function panelList<
     },
     order,
     size: DEFAULT_PAGE_SIZE,
+    left: (): number | undefined => {
+      const found = total.value() as number | undefined;
+      // A list of one page is here as a whole, also before it is counted anew.
+      return found && page() > 1 ? found - (page() - 1) * DEFAULT_PAGE_SIZE : undefined;
+    },
   });
   // Colleagues make the list longer and shorter, on this page and on others.
   const known = computed(() => [page(), now(), ...(shown() ?? []).map(({ _id }) => _id)].join());

@@ -438,3 +438,19 @@ test('a camera that is in use is told, and who has a microphone meets all the sa
   await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });
+
+test('a call whose provider never answers says so, and the next try is a new one', async ({
+  page,
+  signIn,
+}) => {
+  await page.context().grantPermissions(['camera', 'microphone']);
+  await signIn('patient');
+  await page.clock.install();
+  await page.route('**/video-call/client.js', () => undefined, { times: 1 });
+  const isAsked = page.waitForRequest('**/video-call/client.js');
+  await page.goto('/video-meeting/camera?question=1');
+  await isAsked;
+  await page.clock.runFor(16_000);
+  await page.getByRole('button', { name: 'Încearcă din nou' }).click();
+  await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
+});

@@ -474,6 +474,15 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await page.getByRole('link', { name: 'click aici' }).click();
   await expect((await call).locator('iframe')).toBeVisible();
 
+  // On a phone the conversation opens with the agreed hour in sight, and with the link below it.
+  await doctor.reload();
+  await expect(doctor.getByRole('link', { name: 'click aici' })).toBeInViewport({ ratio: 1 });
+  const bottomOf = (selector: string) =>
+    doctor.locator(selector).evaluate((element) => element.getBoundingClientRect().bottom);
+  expect(await bottomOf('consultation-details dd >> nth=0')).toBeGreaterThan(
+    await bottomOf('conversation-header'),
+  );
+
   // Something came up: until the call begins there can be another time.
   await button(doctor, 'Propune alte ore').click();
   await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('dată')).toBeFocused();

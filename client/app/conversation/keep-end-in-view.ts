@@ -16,10 +16,13 @@ export function keepEndInView(
       clearTimeout(timer);
       timer = setTimeout(leave, SETTLING_TIME);
       last.scrollIntoView({ block: 'end' });
-      // The title that the thread begins with is seen as a whole, or not at all.
       const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
         element.getBoundingClientRect(),
       );
+      // The day and hour of a call are seen with the way into it, which stands below them.
+      const call = grown.querySelector('answer-card:last-of-type consultation-details');
+      if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
+      // The title that the thread begins with is seen as a whole, or not at all.
       if (title!.top < header!.bottom) scrollBy(0, Math.max(title!.bottom - header!.bottom, 0));
     });
     growth.observe(grown);

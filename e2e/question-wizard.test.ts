@@ -566,6 +566,46 @@ test('a text whose doctor has gone away by the next day waits for the next one',
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
+test('documents for a practice that closes are no pictures for the next doctor, and wait for a practice', async ({
+  page,
+  platform,
+}) => {
+  const { _id: practice, doctorProfile: open } = userOf(platform, 'doctor');
+  const openPractice = async () => {
+    await page.goto('/dr/ana.padureanu');
+    await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  };
+  const files = images(page)
+    .locator('file-picker')
+    .getByRole('button', { name: /Șterge/ });
+  const leave = async (id: string) => {
+    await page.keyboard.press('Escape');
+    await expect(wizard(page)).toHaveCount(0);
+    platform.data.users.update(id, ({ doctorProfile }) => ({
+      doctorProfile: { ...doctorProfile!, status: 'red', virtualPractice: undefined },
+    }));
+    await page.goto(`/doctors/${id}`);
+    await expect(page.getByText('textul te așteaptă la următorul doctor')).toBeVisible();
+  };
+  await openPractice();
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+  await chooseImage(page, 'platform/demo/files/analize.pdf');
+  await chooseImage(page, skin);
+  await expect(files).toHaveCount(2);
+  await expect(images(page).locator('progress')).toHaveCount(0);
+  await leave(practice);
+
+  await openWizard(page);
+  await expect(page.getByText('Documentele PDF nu sunt atașate')).toBeVisible();
+  await expect(files).toHaveCount(1);
+  await total(page, 70);
+  await leave(doctor);
+
+  platform.data.users.update(practice, { doctorProfile: open });
+  await openPractice();
+  await expect(files).toHaveCount(2);
+});
+
 test('where answers are free, nothing that is added has a price', async ({ page, platform }) => {
   platform.data.users.update(doctor, ({ doctorProfile }) => ({
     doctorProfile: { ...doctorProfile!, freeAnswer: true },

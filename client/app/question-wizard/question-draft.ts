@@ -1,5 +1,7 @@
 import { computed, inject, Signal } from '@angular/core';
+import { TranslateService } from '@app/i18n/translate.service';
 import { valueOf } from '@app/kit/form/form-value';
+import { Toasts } from '@app/kit/toast/toasts';
 import type { MedicalImagisticEntry, MedicalTestEntry } from '@model/records/question-form';
 import type { QuestionFile } from '@model/records/question';
 import type { User } from '@model/records/user';
@@ -82,10 +84,15 @@ function draftKey({ entry, doctorId, parentId, preference }: WizardTarget): stri
 export function followDraft(written: WrittenQuestion): Signal<QuestionDraft> {
   const { form, order } = written;
   const { images, videos } = inject(QuestionAttachments);
-  const { tests, imaging } = inject(QuestionInterpretations);
-  const { isPractice } = inject(WizardTarget);
+  const { tests, imaging, offers } = inject(QuestionInterpretations);
+  const { isPractice, entry } = inject(WizardTarget);
   const analytics = inject(AnalyticsService);
+  const toasts = inject(Toasts);
+  const translate = inject(TranslateService);
   const tellMissingFiles = missingFilesNotice();
+
+  /** Came from a practice. Elsewhere they would be pictures that nobody can read: they wait for the next practice. */
+  let documents: readonly QuestionFile[] = [];
 
   const restore = ({
     files = [],
@@ -103,7 +110,16 @@ export function followDraft(written: WrittenQuestion): Signal<QuestionDraft> {
       if (fields[name] !== undefined && !isPractice) form.controls[name].markAsDirty();
     }
     order.reduction.code.setValue(promoCode);
-    images.restore(files);
+    if (!isPractice && !entry!.isFreeClarification) {
+      documents = files.filter(({ type }) => type === 'application/pdf');
+    }
+    images.restore(files.filter((file) => !documents.includes(file)));
+    if (documents.length) {
+      const advice = offers.tests().length
+        ? 'Dacă sunt analize, le poți adăuga la „Adaugă analize”.'
+        : 'Aici se pot trimite doar imagini.';
+      toasts.warning(translate.instant(advice), translate.instant('Documentele PDF nu sunt atașate.'));
+    }
     videos.restore(video ? [video] : []);
     for (const { files: reports, ...entry } of medicalTests) {
       const row = tests.add();
@@ -135,7 +151,7 @@ export function followDraft(written: WrittenQuestion): Signal<QuestionDraft> {
       priority: controls.priority.dirty ? priority : undefined,
       extendedChars: controls.extendedChars.dirty ? extendedChars : undefined,
       begunAt: order.begunAt,
-      files,
+      files: [...documents, ...files],
       video: video ?? undefined,
       medicalTests,
       medicalImagistics: imaging.list().map((row) => row.draft()),

@@ -1,5 +1,9 @@
 /** The question wizard, from the first field to its notices. */
 export const questionWizard = {
+  'Aici se pot trimite doar imagini.': 'Only images can be sent here.',
+  'Dacă sunt analize, le poți adăuga la „Adaugă analize”.':
+    'If they are medical tests, you can add them under “Add medical tests”.',
+  'Documentele PDF nu sunt atașate.': 'PDF documents are not attached.',
   'Textul este prea lung. Scurtează-l sau extinde limita.':
     'The text is too long. Shorten it, or extend the limit.',
   '(boli cronice, medicație pe termen lung, sarcină, alergii etc.)':

@@ -217,3 +217,40 @@ test('a doctor who is offline stays in a variant whose list changes', async ({ p
     .poll(() => testNamed(platform, 'Ecografie').variants![0]!.doctorsList)
     .toEqual([...doctorsList, emil._id]);
 });
+
+test('a doctor whom a colleague adds to a variant while the line is down stays in it', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  let isDown = false;
+  let breakLine = () => Promise.resolve();
+  await page.routeWebSocket('**/websocket', (socket) => {
+    if (isDown) return void socket.close();
+    socket.connectToServer();
+    breakLine = () => socket.close();
+  });
+  await signIn('admin');
+  await page.goto('/control-panel/medical-tests');
+  await page.getByRole('switch', { name: 'Edit mode' }).check();
+  const row = page.getByRole('row', { name: 'Ecografie' });
+  await row.getByRole('combobox', { name: 'Alege un doctor' }).fill('ghindaru');
+  const option = page.getByRole('option', { name: /Emil Ghindaru/ });
+  await expect(option).toBeVisible();
+
+  isDown = true;
+  await breakLine();
+  await option.click();
+  await expect(row.getByRole('listitem').filter({ hasText: 'Emil Ghindaru' })).toBeVisible();
+  const { _id, variants } = testNamed(platform, 'Ecografie');
+  const [variant] = variants!;
+  const added = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.status === 'red')!;
+  const doctorsList = [...variant!.doctorsList!, added._id];
+  platform.data.medicalTests.update(_id, { variants: [{ ...variant!, doctorsList }] });
+  isDown = false;
+
+  const emil = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Ghindaru')!;
+  await expect
+    .poll(() => testNamed(platform, 'Ecografie').variants![0]!.doctorsList, { timeout: 20_000 })
+    .toEqual([...doctorsList, emil._id]);
+});

@@ -1,7 +1,11 @@
 import { VideoCallPermissionsService } from './video-call-permissions.service';
 
 const permissions = new VideoCallPermissionsService();
-const stubBrowser = (parts: object) => vi.stubGlobal('navigator', { vendor: '', userAgent: '', ...parts });
+const stubBrowser = ({ mediaDevices, ...parts }: { mediaDevices?: object } & Record<string, unknown>) =>
+  vi.stubGlobal('navigator', {
+    ...{ vendor: '', userAgent: '', ...parts },
+    mediaDevices: { enumerateDevices: async () => [{ kind: 'audioinput' }], ...mediaDevices },
+  });
 afterEach(() => vi.unstubAllGlobals());
 
 it.each([

@@ -55,7 +55,11 @@ export class VideoCallPermissionsService {
       const names = ['camera', 'microphone'] as const;
       const answers = await Promise.all(names.map((name) => navigator.permissions.query({ name })));
       const states = answers.map(({ state }) => state);
-      return (['denied', 'prompt'] as const).find((state) => states.includes(state)) ?? 'granted';
+      const state = (['denied', 'prompt'] as const).find((refusal) => states.includes(refusal));
+      if (!state) return 'granted';
+      // There is nothing to allow.
+      const devices = await navigator.mediaDevices.enumerateDevices();
+      return devices.some(({ kind }) => kind === 'audioinput') ? state : 'missing';
     } catch (error) {
       console.error('Error checking permissions:', error);
       return 'prompt';

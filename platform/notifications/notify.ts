@@ -131,6 +131,7 @@ function factsFor(
   const language = languageOf(reader);
   const { title = '', type, credits, updatedAt, remoteConsultation, patientDetails } = question;
   const isRomanian = language === 'ro';
+  const zone = reader.userEnv?.timezone;
   const doctor = doctorName(users.get(doctorId)?.doctorProfile) || (isRomanian ? 'Doctorul' : 'The doctor');
   const call = callOf(question, now());
   const kind = remoteConsultation?.voiceOrVideo ?? 'video';
@@ -138,11 +139,11 @@ function factsFor(
     title: unlinked(title),
     partner: isPatient ? doctor : patientDetails?.nickname || 'pacientul tău',
     call: callNames[kind][language],
-    time: isTimed(call) ? callInPrint(call, isRomanian, reader.userEnv?.timezone) : '',
+    time: isTimed(call) ? callInPrint(call, isRomanian, zone) : '',
     wayIn: waysIn[kind][isPatient ? 'patient' : 'doctor'][language],
     price: type?.price ?? 0,
     credits: credits ?? 0,
-    expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian) : '',
+    expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian, zone) : '',
   };
 }
 

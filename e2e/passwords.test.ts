@@ -263,17 +263,6 @@ test('whoever goes on from the verification page is not called back', async ({ p
   await expect(page).toHaveURL(/\/profile\/overview$/);
 });
 
-test('a wrong old password is called that', async ({ page, signIn }) => {
-  await signIn('patient');
-  await page.goto('/profile/change-password');
-  await field(page, 'Parolă veche').fill('altă parolă');
-  for (const name of ['Parolă nouă', 'Repetă parola']) await field(page, name).fill('parola nouă');
-  await button(page, 'Salvează').click();
-  await expect(page.getByText('Parola nu este corectă')).toBeVisible();
-  await expect(field(page, 'Parolă veche')).toBeFocused();
-  await expect(page.getByRole('dialog')).toHaveCount(0);
-});
-
 test('a password is reset by somebody who is in another account, though logging out fails', async ({
   page,
   platform,
@@ -336,8 +325,8 @@ test('a password is changed by who knows the old one', async ({ page, platform }
   await field(page, 'Parolă veche').focus();
   await typeOn(page, 'greșită', 'parola nouă', 'parola nouă');
   await page.keyboard.press('Enter');
-  await expect(page.getByRole('dialog', { name: 'Eroare' })).toBeVisible();
-  await page.keyboard.press('Escape');
+  await expect(page.getByText('Parola nu este corectă')).toBeVisible();
+  await expect(field(page, 'Parolă veche')).toBeFocused();
   await expect(field(page, 'Parolă nouă')).toHaveValue('parola nouă');
   await field(page, 'Parolă veche').fill(password);
   await button(page, 'Salvează').click();

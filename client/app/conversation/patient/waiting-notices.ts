@@ -19,9 +19,6 @@ import { PhoneOffer } from './phone-offer';
   selector: 'waiting-notices',
   template: `
     @if (isWaiting()) {
-      @if (!user()?.patientProfile?.phone) {
-        <phone-offer [isConsultation]="!!question().remoteConsultation" />
-      }
       @if (!question().isVideoMeeting) {
         <div class="ui info message foot-bar">
           <h2 class="header">
@@ -53,6 +50,10 @@ import { PhoneOffer } from './phone-offer';
           }
         </div>
       }
+      <!-- Below the notice, which would cover it while it stays in sight. -->
+      @if (!user()?.patientProfile?.phone) {
+        <phone-offer [isConsultation]="!!question().remoteConsultation" />
+      }
     }
   `,
   styles: `
@@ -69,6 +70,8 @@ import { PhoneOffer } from './phone-offer';
       display: block;
       position: sticky;
       bottom: 0.5rem;
+      /* It goes under the thread's header. */
+      z-index: 1;
     }
   `,
   imports: [TranslatePipe, PhoneOffer],

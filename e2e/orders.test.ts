@@ -466,7 +466,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     await dialog(page).getByLabel('Adaugă video').check();
     const video = { name: 'a.mp4', mimeType: 'video/mp4', buffer: Buffer.from('video') };
     await page.locator('video-extra input[type=file]').setInputFiles(video);
-    await expect(page.locator('video-extra video')).toBeAttached();
+    await expect(page.locator('video-extra video-player')).toBeAttached();
     await press(page, 'Continuă');
     await total(page, 80);
     const { label } = FlagTypes.VIDEO_FILES;

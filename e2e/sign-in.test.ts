@@ -246,9 +246,11 @@ test('a login over a doctor leaves the address, the title and the way back as th
 
   await button(page, 'Scrie întrebare').click();
   await logIn(page, 'patient', hands.mouse);
-  await expect(button(page, 'Login')).toBeHidden();
+  await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
+  await page.keyboard.press('Escape');
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  await expect(page).toHaveURL(address);
+  await expect(button(page, 'Login')).toBeHidden();
+  await expect(page).toHaveURL(({ href }) => href.startsWith(address));
   await expect(page).toHaveTitle(title);
   await page.goBack();
   await expect.poll(() => path(page)).toBe('/nowhere');

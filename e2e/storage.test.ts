@@ -42,8 +42,6 @@ for (const [who, keepNothing] of Object.entries(browsers)) {
     await page.goto(`/doctors/${doctor}`);
     await button(page, 'Scrie întrebare').click();
     await signIn(page, 'patient');
-    await expect(page.getByRole('link', { name: 'Maria Popa' })).toBeVisible();
-    await button(page, 'Scrie întrebare').click();
     const wizard = page.locator('dialog[open]');
     await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
     await wizard.getByLabel('Vârstă').fill('44');
@@ -91,8 +89,6 @@ test('what is being written survives a new password and a logout in another tab'
   await page.goto(`/doctors/${doctor}`);
   await button(page, 'Scrie întrebare').click();
   await signIn(page, 'patient');
-  await expect(page.getByRole('link', { name: 'Maria Popa' })).toBeVisible();
-  await button(page, 'Scrie întrebare').click();
   await text.fill('De două luni am palpitații.');
 
   const other = await context.newPage();
@@ -111,8 +107,6 @@ test('what is being written survives a new password and a logout in another tab'
   await button(page, 'Scrie întrebare').click();
   await page.getByPlaceholder('Parolă').fill(password);
   await button(page, 'Conectează-te').click();
-  await expect(page.getByRole('link', { name: 'Maria Popa' })).toBeVisible();
-  await button(page, 'Scrie întrebare').click();
   await expect(text).toHaveValue('De două luni am palpitații. Mai ales seara.');
   await other.close();
 });

@@ -11,6 +11,7 @@ import {
 import type { MethodName, Methods } from '@model/contract/contract';
 import { isEqual, stringify } from '@model/ddp/ejson';
 import { PlatformConnection } from './platform-connection';
+import { AwaitedArgs, whenKnown } from './subscribe-to';
 
 /** What the platform answers to a question about these arguments. */
 export interface Answer<T> {
@@ -33,7 +34,7 @@ interface State<T> {
 
 /**
  * Asks the platform for as long as the calling component lives. The arguments are followed, and nothing is asked for
- * while they are null; a late answer to former ones is dropped.
+ * while they are null, or one of them is undefined; a late answer to former ones is dropped.
  *
  *     protected readonly fees = answerOf('getFees', () => [this.doctorId()]);
  *
@@ -41,12 +42,12 @@ interface State<T> {
  */
 export function answerOf<N extends MethodName>(
   name: N,
-  args: () => Parameters<Methods[N]> | null = () => [] as unknown as Parameters<Methods[N]>,
+  args: () => AwaitedArgs<Parameters<Methods[N]>> | null = () => [] as unknown as Parameters<Methods[N]>,
   { anewWith }: { anewWith?: Signal<unknown> } = {},
 ): AnswerTo<N> {
   type Value = Awaited<ReturnType<Methods[N]>>;
   const connection = inject(PlatformConnection);
-  const wanted = computed(args, { equal: isEqual });
+  const wanted = computed(() => whenKnown<Parameters<Methods[N]>>(args()), { equal: isEqual });
   const state = signal<State<Value> | undefined>(undefined);
 
   const ask = async () => {

@@ -4,15 +4,23 @@ import { isEqual } from '@model/ddp/ejson';
 import { whenAllIsKnown } from './create-once';
 import { PlatformConnection, Subscription } from './platform-connection';
 
+/** Arguments of which some may not be known yet. */
+export type AwaitedArgs<Args extends unknown[]> = { [At in keyof Args]: Args[At] | undefined };
+
+/** The arguments once all of them are known. */
+export const whenKnown = <Args extends unknown[]>(args: AwaitedArgs<Args> | null): Args | null =>
+  args?.includes(undefined) ? null : (args as Args | null);
+
 /**
- * Subscribes for as long as the calling component lives. The arguments are followed, and nothing is asked
- * for while they are null. After a change the old records stay until the new ones are here, unless `isExclusive`: then
- * they go first, so that what is here once it is ready belongs to it. A refused subscription is asked for again after
- * each login and on each new connection.
+ * Subscribes for as long as the calling component lives. The arguments are followed, and nothing is asked for while they
+ * are null, or one of them is undefined. After a change the old records stay until the new ones are here, unless
+ * `isExclusive`: then they go first, so that what is here once it is ready belongs to it. A refused subscription is asked
+ * for again after each login and on each new connection.
  */
 export function subscribeTo<N extends PublicationName>(
   name: N,
-  args: () => Parameters<Publications[N]> | null = () => [] as unknown as Parameters<Publications[N]>,
+  args: () => AwaitedArgs<Parameters<Publications[N]>> | null = () =>
+    [] as unknown as Parameters<Publications[N]>,
   { isExclusive = false } = {},
 ): { readonly ready: Signal<boolean>; readonly isRefused: Signal<boolean> } {
   const connection = inject(PlatformConnection);
@@ -20,7 +28,7 @@ export function subscribeTo<N extends PublicationName>(
   const held: Subscription[] = [];
   const stopAllBut = (kept: number) => held.splice(0, held.length - kept).forEach(({ stop }) => stop());
 
-  const latest = computed(args, { equal: isEqual });
+  const latest = computed(() => whenKnown<Parameters<Publications[N]>>(args()), { equal: isEqual });
 
   effect(() => {
     const wanted = latest();

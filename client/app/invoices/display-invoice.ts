@@ -83,10 +83,7 @@ export class DisplayInvoiceComponent {
   private readonly questionId = signal<string | undefined>(undefined);
   /** Asked to open, until the invoices are here. */
   private readonly isOpening = signal(false);
-  private readonly subscription = subscribeTo('invoice', () => {
-    const questionId = this.questionId();
-    return questionId ? [questionId] : null;
-  });
+  private readonly subscription = subscribeTo('invoice', () => [this.questionId()]);
   protected readonly invoices = liveQuery(Invoices, ({ question }) => question === this.questionId());
 
   constructor() {

@@ -80,10 +80,7 @@ export class CodeUsagesComponent {
   protected readonly questionsInPanel = questionsInPanel;
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly codeId = signal<string | undefined>(undefined);
-  protected readonly usages = answerOf('getCodeUsages', () => {
-    const codeId = this.codeId();
-    return codeId ? [codeId] : null;
-  });
+  protected readonly usages = answerOf('getCodeUsages', () => [this.codeId()]);
 
   open(codeId: string): void {
     // The same code may have been used again.

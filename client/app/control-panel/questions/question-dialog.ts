@@ -17,10 +17,7 @@ export abstract class QuestionDialog extends RecordDialog<Question> {
 
   constructor() {
     super();
-    subscribeTo('user', () => {
-      const owner = this.question()?.owner;
-      return owner ? [owner] : null;
-    });
+    subscribeTo('user', () => [this.question()?.owner]);
     subscribeTo('doctorsPanel', () => {
       const question = this.question();
       return question ? [doctorsNamedIn(question)] : null;

@@ -17,10 +17,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly recordId = signal<string | undefined>(undefined);
   /** The arguments of what an open dialog subscribes to. */
-  protected readonly held = (): [recordId: string] | null => {
-    const recordId = this.recordId();
-    return recordId ? [recordId] : null;
-  };
+  protected readonly held = (): [recordId: string | undefined] => [this.recordId()];
   private readonly stored = computed(() => this.records.get(this.recordId()));
   protected readonly shown = linkedSignal<{ recordId?: string; stored?: T }, T | undefined>({
     source: () => ({ recordId: this.recordId(), stored: this.stored() }),

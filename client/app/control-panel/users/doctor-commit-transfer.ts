@@ -59,10 +59,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
   private readonly toasts = inject(Toasts);
   private readonly viewer = viewChild.required(FileDialog);
 
-  protected readonly fees = answerOf('getDoctorNotTransferredFees', () => {
-    const userId = this.userId();
-    return userId ? [userId] : null;
-  });
+  protected readonly fees = answerOf('getDoctorNotTransferredFees', () => [this.userId()]);
 
   private readonly profile = computed(() => this.user()?.doctorProfile);
   /** When the withdrawal was asked for. */

@@ -124,7 +124,7 @@ export class MainMenuComponent {
   private readonly ownDoctorId = computed(() => this.user()?.patientProfile?.myDoctors?.at(-1));
   private readonly ownPractice = answerOf(
     'getVirtualPracticeUsernameByDoctorId',
-    () => (this.ownDoctorId() ? [this.ownDoctorId()!] : null),
+    () => [this.ownDoctorId()],
     { anewWith: this.user },
   );
   /**

@@ -58,7 +58,7 @@ export class DiscountCodesPanelComponent {
     },
     clearsSearch: true,
     publication: 'codes',
-    args: ({ type, activated, used, search }, skip, limit) => [type, activated, used, search, skip, limit],
+    args: ({ type, activated, used, search }, ...page) => [type, activated, used, search, ...page],
     count: 'codesCount',
     countArgs: ({ type, search, activated, used }) => [type, search, activated, used],
     records: Codes,

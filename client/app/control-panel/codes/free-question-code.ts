@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
-import { liveQuery } from '@app/data/collection';
-import { Codes, Questions, Users } from '@app/data/collections';
+import { Codes, Questions } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -19,6 +18,7 @@ import { userAction } from '@app/services/user-action';
 import type { User } from '@model/records/user';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionType } from '@model/tables/question-kinds';
+import { onlineDoctors } from '../shared/online-doctors';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
@@ -51,14 +51,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
 
-  private readonly doctorsSubscription = subscribeTo('doctors', () => (this.userId() ? [] : null));
-  private readonly onlineDoctors = liveQuery(
-    Users,
-    ({ roles, doctorProfile }) => roles?.includes('doctor') && doctorProfile?.status === 'green',
-  );
-  protected readonly doctors = computed(() =>
-    this.doctorsSubscription.ready() ? this.onlineDoctors() : undefined,
-  );
+  protected readonly doctors = onlineDoctors('doctors', () => !!this.userId());
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
   /** Who accepted the question that the gift is for: chosen once, when the doctors are here. */
   private readonly acceptedBy = signal<string | undefined>(undefined);
@@ -72,10 +65,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
   protected readonly permanent = valueOf(this.freeQuestionForm.controls.permanent);
 
   protected readonly codeId = signal<string | undefined>(undefined);
-  private readonly codeSubscription = subscribeTo('codeById', () => {
-    const codeId = this.codeId();
-    return codeId ? [codeId] : null;
-  });
+  private readonly codeSubscription = subscribeTo('codeById', () => [this.codeId()]);
   protected readonly generatedCode = computed(() =>
     this.codeSubscription.ready() ? Codes.get(this.codeId()) : undefined,
   );

@@ -11,17 +11,13 @@ import { FormField } from '@app/kit/form/form-field';
     <div [formGroup]="address()">
       <div class="two fields">
         <form-field label="Localitate sediu" [placeholder]="localityHint()">
-          <input formControlName="locality" autocomplete="off" />
+          <input formControlName="locality" />
         </form-field>
-        <form-field label="Strada">
-          <input formControlName="street" autocomplete="off" />
-        </form-field>
+        <form-field label="Strada"><input formControlName="street" /></form-field>
       </div>
       <div class="short">
         @for (field of shortFields; track field.name) {
-          <form-field [label]="field.label">
-            <input autocomplete="off" [formControlName]="field.name" />
-          </form-field>
+          <form-field [label]="field.label"><input [formControlName]="field.name" /></form-field>
         }
       </div>
     </div>

@@ -29,10 +29,7 @@ import {
 })
 export class EventAuthor {
   readonly userId = input.required<string | undefined>();
-  private readonly subscription = subscribeTo('user', () => {
-    const userId = this.userId();
-    return userId ? [userId] : null;
-  });
+  private readonly subscription = subscribeTo('user', () => [this.userId()]);
   protected readonly name = computed(() =>
     this.subscription.ready() ? fullName(Users.get(this.userId())) : '',
   );
@@ -139,7 +136,7 @@ export class ScheduledEventsComponent {
     },
     clearsSearch: true,
     publication: 'scheduled-events',
-    args: ({ type, executed, search }, skip, limit) => [type, executed, search, skip, limit],
+    args: ({ type, executed, search }, ...page) => [type, executed, search, ...page],
     count: 'scheduledEventsCount',
     countArgs: ({ type, search, executed }) => [type, search, executed],
     records: ScheduledEvents,

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { liveQuery } from '@app/data/collection';
-import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
@@ -16,6 +14,7 @@ import type { NotificationChannels } from '@model/contract/notifications';
 import { counting } from '@model/rules/counting';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { tellOnce } from '../shared/notifier';
+import { onlineDoctors } from '../shared/online-doctors';
 
 const noChannel: NotificationChannels = { app: false, push: false, email: false };
 
@@ -29,8 +28,8 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
           <div class="field">
             <strong>Alege doctori</strong>
             <doctor-select
-              [doctors]="doctors()"
-              [isLoading]="!subscription.ready()"
+              [doctors]="doctors() ?? []"
+              [isLoading]="!doctors()"
               [control]="form.controls.doctorIds"
             />
             <button type="button" class="plain-button link" (click)="selectAllDoctors()">
@@ -84,11 +83,7 @@ export class NewsNotify {
   protected readonly modal = viewChild.required(KvModalComponent);
 
   private readonly hasBeenOpened = signal(false);
-  protected readonly subscription = subscribeTo('doctors', () => (this.hasBeenOpened() ? [] : null));
-  protected readonly doctors = liveQuery(
-    Users,
-    ({ roles, doctorProfile }) => roles?.includes('doctor') && doctorProfile?.status === 'green',
-  );
+  protected readonly doctors = onlineDoctors('doctors', this.hasBeenOpened);
   protected readonly form = new FormGroup({
     doctorIds: new FormControl<readonly string[]>([], { nonNullable: true }),
     message: textControl(),
@@ -102,10 +97,7 @@ export class NewsNotify {
 
   constructor() {
     // After a lost answer the first of them shows whether all were told.
-    subscribeTo('user', () => {
-      const [doctorId] = this.typed().doctorIds;
-      return doctorId ? [doctorId] : null;
-    });
+    subscribeTo('user', () => [this.typed().doctorIds[0]]);
   }
 
   open(title: string): void {
@@ -116,7 +108,7 @@ export class NewsNotify {
   }
 
   protected selectAllDoctors(): void {
-    this.form.controls.doctorIds.setValue(this.doctors().map(({ _id }) => _id));
+    this.form.controls.doctorIds.setValue((this.doctors() ?? []).map(({ _id }) => _id));
   }
 
   protected readonly notifyDoctors = userAction(async () => {

@@ -11,6 +11,7 @@ import { doctorName } from '@model/rules/doctor-title';
 import { answerFee, isRefundable } from '@model/rules/payments';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { promisedTime } from '@model/rules/response-time';
+import { presentLabels, RowLabel } from '../shared/row-label';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -20,15 +21,7 @@ const SLOW = 4 * HOUR;
 /** What a press on a label leads to. */
 export type QuestionLabelAction = 'end' | 'feedback' | 'groups' | 'refund' | 'thumbs';
 
-/** One thing that administrators read about a question at a glance; `tooltip` says it in words. */
-export interface QuestionLabel {
-  icons: readonly string[];
-  text?: string;
-  tooltip: string;
-  /** Orange: something is wrong, or late. */
-  colour?: 'blue' | 'teal' | 'pink' | 'olive' | 'brown' | 'yellow' | 'orange' | 'grey';
-  action?: QuestionLabelAction;
-}
+type QuestionLabel = RowLabel<QuestionLabelAction>;
 
 /** What the question's own record doesn't tell. */
 export interface QuestionSurroundings {
@@ -142,7 +135,7 @@ export function questionLabels(
   const ago = (date: Date | undefined) => getHumanRelativeTime(date, true, now) ?? '';
   const kind = `Întrebare de tip: ${chosenDoctor}`;
 
-  const labels: (QuestionLabel | false | null | undefined | '' | 0)[] = [
+  return presentLabels([
     {
       icons: [question.isVideoMeeting ? 'video' : 'question'],
       text: type.name,
@@ -256,8 +249,7 @@ export function questionLabels(
     chosenDoctor === dynamicDoctor._id &&
       question.numberOfGroupsAssigned &&
       groupsLabel(question.numberOfGroupsAssigned, groups),
-  ];
-  return labels.filter((label) => !!label);
+  ]);
 }
 
 /** How much of the promised response time an answer has taken, or takes already. */

@@ -17,12 +17,12 @@ import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { doctorInPanel } from '../shared/doctor-in-panel';
 import { questionsInPanel } from '../shared/questions-in-panel';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
-import type { RowLabel } from '../shared/row-label';
+import { presentLabels } from '../shared/row-label';
 import { RowLabels } from '../shared/row-labels';
 
 /** The dialogs that a row opens. */
 export type QuestionDialogName =
-  Exclude<QuestionLabelAction, 'groups'> | 'assign' | 'delete' | 'details' | 'free' | 'note' | 'notify';
+  Exclude<QuestionLabelAction, 'groups'> | 'assign' | 'deletion' | 'details' | 'free' | 'note' | 'notify';
 
 /** All that administrators want to know of a question at a glance, and what can be done with it. */
 @Component({
@@ -56,26 +56,26 @@ export class QuestionRow {
     { dialog: 'details', name: 'Vezi detalii', icon: 'file alternate outline' },
     { dialog: 'assign', name: 'Asignează doctori', icon: 'doctor' },
     { dialog: 'notify', name: 'Trimite notificare', icon: 'bell outline' },
-    { dialog: 'delete', name: 'Șterge întrebare', icon: 'remove' },
+    { dialog: 'deletion', name: 'Șterge întrebare', icon: 'remove' },
   ];
 
   protected readonly owner = computed(() => Users.get(this.question().owner));
   protected readonly ownerQuestions = computed(() => questionsInPanel(this.question().owner));
 
-  protected readonly identity = computed((): RowLabel<'note'>[] => {
+  protected readonly identity = computed(() => {
     const { userEnv, note } = this.question();
     const reference = referenceOf(this.question());
     const noted = note?.updatedAt && getHumanRelativeTime(note.updatedAt, true, this.now());
-    return [
+    return presentLabels<'note'>([
       { icons: ['hashtag'], text: reference, tooltip: `Cod referință: ${reference}` },
-      ...(userEnv ? [{ icons: [getPlatformIcon(userEnv)], tooltip: describeDevice(userEnv) }] : []),
+      userEnv && { icons: [getPlatformIcon(userEnv)], tooltip: describeDevice(userEnv) },
       {
         icons: [note?.content ? 'edit' : 'plus'],
         colour: note?.content ? 'blue' : undefined,
         tooltip: `${note?.content ? 'Editează' : 'Adaugă'} notă${noted ? ` (actualizat acum ${noted})` : ''}`,
         action: 'note',
       },
-    ];
+    ]);
   });
   protected readonly labels = computed(() =>
     questionLabels(this.question(), {
@@ -103,9 +103,6 @@ export class QuestionRow {
   }
 
   constructor() {
-    subscribeTo('user', () => {
-      const { owner } = this.question();
-      return owner ? [owner] : null;
-    });
+    subscribeTo('user', () => [this.question().owner]);
   }
 }

@@ -50,18 +50,7 @@ import { ThumbViewComponent } from './thumb-view';
     <question-notify #notify />
     <scheduled-event-delete #eventDeletion (deleted)="questionsGroupsInfo.ask()" />
     <thumb-view #thumbs />
-    @let dialogs =
-      {
-        assign: assign,
-        delete: deletion,
-        details: details,
-        end: end,
-        feedback: feedback,
-        note: note,
-        notify: notify,
-        refund: refund,
-        thumbs: thumbs,
-      };
+    @let dialogs = { assign, deletion, details, end, feedback, note, notify, refund, thumbs };
   `,
   imports: [
     PanelRow,
@@ -95,14 +84,7 @@ export class QuestionsPanelComponent {
       type: { name: 'Plată', choices: { all: 'Toate', paid: 'Plătite', free: 'Gratuite' }, fallback: 'all' },
     },
     publication: 'control-panel-questions',
-    args: ({ assigned, answered, type, search }, skip, limit) => [
-      assigned,
-      answered,
-      type,
-      search,
-      skip,
-      limit,
-    ],
+    args: ({ assigned, answered, type, search }, ...page) => [assigned, answered, type, search, ...page],
     count: 'controlPanelQuestionsCount',
     countArgs: ({ assigned, answered, type, search }) => [assigned, answered, type, search],
     records: Questions,
@@ -120,10 +102,7 @@ export class QuestionsPanelComponent {
   /** How far each question to the first available doctor has come. */
   protected readonly questionsGroupsInfo = answerOf(
     'getQuestionsGroupsAssignedInfo',
-    () => {
-      const questions = this.dynamicQuestions();
-      return questions ? [questions.map(({ _id }) => _id)] : null;
-    },
+    () => [this.dynamicQuestions()?.map(({ _id }) => _id)],
     { anewWith: this.dynamicQuestions },
   );
 

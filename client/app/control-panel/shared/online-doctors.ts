@@ -4,11 +4,15 @@ import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import type { User } from '@model/records/user';
 
-/** The doctors who are online, live, for as long as the calling component lives. Undefined until they are here. */
+/**
+ * The doctors who are online, live, for as long as the calling component lives. Undefined until they are here, and while
+ * they aren't wanted.
+ */
 export function onlineDoctors(
-  publication: 'onlineDoctors' | 'assignDoctors' = 'onlineDoctors',
+  publication: 'onlineDoctors' | 'assignDoctors' | 'doctors' = 'onlineDoctors',
+  isWanted: () => boolean = () => true,
 ): Signal<readonly User[] | undefined> {
-  const subscription = subscribeTo(publication);
+  const subscription = subscribeTo(publication, () => (isWanted() ? [] : null));
   const doctors = liveQuery(
     Users,
     ({ roles, doctorProfile }) => roles?.includes('doctor') && doctorProfile?.status === 'green',

@@ -15,6 +15,11 @@ export interface RowLabel<Action extends string = string> {
   action?: Action;
 }
 
+/** Leaves out what there is no reason to tell: `presentLabels([isNew && { … }, …])`. */
+export const presentLabels = <Action extends string>(
+  labels: readonly (RowLabel<Action> | undefined | null | false | '' | 0)[],
+): RowLabel<Action>[] => labels.filter((label) => !!label);
+
 /** Draws a label: on a `span` where there is only something to read, else on a button or a link. */
 @Component({
   selector: '[rowLabel]',

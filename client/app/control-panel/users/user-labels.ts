@@ -11,7 +11,7 @@ import { activeContract } from '@model/rules/withdrawals';
 import { DoctorDocumentsSettings } from '@model/tables/documents';
 import { documentState } from '../shared/document-state';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
-import type { RowLabel } from '../shared/row-label';
+import { presentLabels, RowLabel } from '../shared/row-label';
 import { awaitedTransfersText, ibanNotice } from './fee-transfer';
 
 /** The dialogs about a user. */
@@ -19,7 +19,7 @@ export type UserDialogName =
   | 'ambassador'
   | 'chat'
   | 'contactSync'
-  | 'delete'
+  | 'deletion'
   | 'details'
   | 'freeCharacters'
   | 'freePriority'
@@ -33,56 +33,46 @@ export type UserDialogName =
 type Label = RowLabel<UserDialogName>;
 type Language = Pick<TranslateService, 'instant' | 'isDefaultLang'>;
 
-/** A label that is there only in some states. */
-const when = (condition: unknown, label: () => Label): Label[] => (condition ? [label()] : []);
-
 export const day = (date: Date): string => formatDate(date, 'dd.MM.yyyy', 'en-US');
 export const dayAndTime = (date: Date): string => formatDate(date, 'dd.MM.yyyy HH:mm', 'en-US');
 
 const signInIcons = { facebook: 'facebook f', google: 'google', apple: 'apple' };
+const signInServices = Object.keys(signInIcons) as (keyof typeof signInIcons)[];
 
 /** Who somebody is to the platform, how to talk to them, and how they sign in. */
 export function identityLabels(user: User, isTalking: boolean): Label[] {
   const { emails, services = {}, patientProfile, doctorProfile } = user;
   const { note, noteUpdatedAt } = noteOf(user) ?? {};
   const noteDate = noteUpdatedAt ? dayAndTime(noteUpdatedAt) : 'data indisponibilă';
-  const icons = Object.entries(signInIcons).flatMap(([service, icon]) =>
-    services[service as keyof typeof signInIcons] ? icon : [],
-  );
-  return [
+  const signsInWith = signInServices.filter((service) => services[service]);
+  return presentLabels([
     {
       icons: [isTalking ? 'question circle outline' : 'question circle'],
       tooltip: isTalking ? 'Deschide conversația' : 'Începe o conversație',
       action: 'chat',
     },
-    ...when(patientProfile ?? doctorProfile, () => ({
+    (patientProfile || doctorProfile) && {
       icons: [note ? 'edit' : 'plus'],
       colour: note ? 'blue' : undefined,
       tooltip: note ? `Editează notă (ultima actualizare: ${noteDate} )` : 'Adaugă notă',
       action: 'note',
-    })),
-    ...when(doctorProfile?.hidden, () => ({
+    },
+    doctorProfile?.hidden && {
       icons: ['low vision'],
       colour: 'violet',
       tooltip: 'Utilizator ascuns din lista de doctori',
-    })),
-    ...when(doctorProfile?.editProfileFreeze, () => ({
+    },
+    doctorProfile?.editProfileFreeze && {
       icons: ['snowflake'],
       colour: 'violet',
       tooltip: 'Profilul este înghețat',
-    })),
-    {
-      icons: icons.length ? icons : ['mail'],
-      text: emails?.[0]?.address ?? 'n/a',
-      tooltip: `Conectare cu ${
-        icons.length
-          ? Object.keys(signInIcons)
-              .filter((service) => service in services)
-              .join(', ')
-          : 'parolă'
-      }`,
     },
-  ];
+    {
+      icons: signsInWith.length ? signsInWith.map((service) => signInIcons[service]) : ['mail'],
+      text: emails?.[0]?.address ?? 'n/a',
+      tooltip: `Conectare cu ${signsInWith.join(', ') || 'parolă'}`,
+    },
+  ]);
 }
 
 /** The state of an account: how it is used, and what its role brings with it. */
@@ -90,25 +80,22 @@ export function accountLabels(user: User, language: Language, now: Date): Label[
   const { createdAt, lastActiveAt, userEnv, userSource, patientProfile, doctorProfile } = user;
   const ageOf = (date: Date | undefined) => getHumanRelativeTime(date, language.isDefaultLang, now) ?? '';
   const ages = [ageOf(createdAt), ...(lastActiveAt ? [ageOf(lastActiveAt)] : [])];
-  return [
+  return presentLabels([
     {
       icons: ['clock'],
       text: ages.join(' / '),
       tooltip: `Cont creat acum ${ages.join(' / activ acum ')}`,
     },
-    ...when(userEnv, () => ({ icons: [getPlatformIcon(userEnv!)], tooltip: describeDevice(userEnv!) })),
-    ...when(userSource, () => ({
-      icons: ['user outline', 'bullhorn'],
-      tooltip: `Surse user: ${userSource}`,
-    })),
-    ...when(patientProfile ?? doctorProfile, () => ({
+    userEnv && { icons: [getPlatformIcon(userEnv)], tooltip: describeDevice(userEnv) },
+    userSource && { icons: ['user outline', 'bullhorn'], tooltip: `Surse user: ${userSource}` },
+    (patientProfile || doctorProfile) && {
       icons: ['exchange'],
       tooltip: 'Sincronizare contact',
       action: 'contactSync',
-    })),
+    },
     ...(patientProfile ? patientLabels(patientProfile) : []),
     ...(doctorProfile ? doctorLabels(doctorProfile, language, now) : []),
-  ];
+  ]);
 }
 
 const toggle = (isOn: unknown) => (isOn ? 'green toggle on' : 'toggle off');
@@ -153,17 +140,17 @@ function doctorLabels(profile: DoctorProfile, language: Language, now: Date): La
   const liked = formatNumber((badges?.greatFeedback?.thumbsRatio ?? 0) * 100, 'en-US', '1.2-2');
   const transfers = awaitedTransfersText(profile);
   const notice = transfers && ibanNotice(profile);
-  return [
+  return presentLabels([
     ...(['identityCard', 'permit', 'certificate'] as const).map((key): Label => {
       const { icon, text } = documentState(profile.documents?.[key], now);
       const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
       return { text: displayNameShort, state: icon, tooltip: `${displayName} - ${text}` };
     }),
     contractLabel(profile, now),
-    ...when(status, () => ({
-      icons: ['hospital outline', dot(status!)],
+    status && {
+      icons: ['hospital outline', dot(status)],
       tooltip: `Statusul pe Kelvora este ${status === 'green' ? 'online' : 'offline'}`,
-    })),
+    },
     virtualPractice?.enabled
       ? {
           icons: ['medkit', dot(virtualPractice.status ? 'green' : 'red')],
@@ -180,19 +167,14 @@ function doctorLabels(profile: DoctorProfile, language: Language, now: Date): La
       text: promise,
       tooltip: `Timpul mediu de răspuns al doctorului: ${meanTime ? hoursOf(meanTime) : 'n/a'} => ${promise}`,
     },
-    ...when(transfers, () => ({
+    transfers && {
       icons: ['money bill alternate outline'],
       text: transfers,
       colour: 'teal',
       tooltip: 'Doctorul a solicitat retragerea onorariilor',
       action: 'transfer',
-    })),
-    ...when(notice, () => ({
-      icons: ['exclamation triangle'],
-      text: 'IBAN',
-      colour: 'red',
-      tooltip: notice as string,
-    })),
+    },
+    notice && { icons: ['exclamation triangle'], text: 'IBAN', colour: 'red', tooltip: notice },
     {
       icons: ['compass outline'],
       text: category || 'n/a',
@@ -206,7 +188,7 @@ function doctorLabels(profile: DoctorProfile, language: Language, now: Date): La
       tooltip: `Categorie titlu profesional: ${titleCategory || 'n/a'}`,
     },
     tariffLabel(profile),
-  ];
+  ]);
 }
 
 function contractLabel(profile: DoctorProfile, now: Date): Label {

@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { movingTime } from '@app/data/clock';
@@ -15,7 +14,7 @@ import { questionsInPanel } from '../shared/questions-in-panel';
 import { RowLabels } from '../shared/row-labels';
 import { StoredSwitch } from '../stored-switch';
 import { openChatOf } from './user-chat';
-import { accountLabels, identityLabels, UserDialogName } from './user-labels';
+import { accountLabels, dayAndTime, identityLabels, UserDialogName } from './user-labels';
 
 /** All that an administrator wants to know of an account at a glance, and what can be done with it. */
 @Component({
@@ -50,7 +49,7 @@ export class UserRow {
   protected readonly account = computed(() => accountLabels(this.user(), this.translate, this.now()));
   protected readonly contactedAt = computed(() => {
     const date = this.user().doctorProfile?.onboarding?.updatedAt;
-    return date && formatDate(date, 'dd.MM.yyyy HH:mm', 'en-US');
+    return date && dayAndTime(date);
   });
 
   protected copyId(): void {

@@ -35,7 +35,11 @@ import { UserRow } from './user-row';
           (click)="bulkContactSync.open(role)"
         ></button>
       }
-      <tr *panelRow="let user of list" [userRow]="user" (opened)="open[$event](user)"></tr>
+      <tr
+        *panelRow="let user of list"
+        [userRow]="user"
+        (opened)="$event === 'gift' ? gift.showModal(user._id) : dialogs[$event].open(user._id)"
+      ></tr>
     </panel-table>
     <ambassador-feature #ambassador />
     <bulk-contact-sync #bulkContactSync />
@@ -51,21 +55,20 @@ import { UserRow } from './user-row';
     <user-details #details />
     <user-impersonate #impersonate />
     <user-notify #notify />
-    @let open =
+    @let dialogs =
       {
-        ambassador: (user) => ambassador.open(user._id),
-        chat: (user) => chat.open(user._id),
-        contactSync: (user) => contactSync.open(user._id),
-        delete: (user) => deletion.open(user._id),
-        details: (user) => details.open(user._id),
-        freeCharacters: (user) => freeCharacters.open(user._id),
-        freePriority: (user) => freePriority.open(user._id),
-        gift: (user) => gift.showModal(user._id),
-        impersonate: (user) => impersonate.open(user._id),
-        note: (user) => note.open(user._id),
-        notify: (user) => notify.open(user._id),
-        settings: (user) => settings.open(user._id),
-        transfer: (user) => transfer.open(user._id),
+        ambassador,
+        chat,
+        contactSync,
+        deletion,
+        details,
+        freeCharacters,
+        freePriority,
+        impersonate,
+        note,
+        notify,
+        settings,
+        transfer,
       };
   `,
   imports: [
@@ -115,13 +118,12 @@ export class UsersPanelComponent {
       },
     },
     publication: 'users',
-    args: ({ role, activated, patientType, search }, skip, limit) => [
+    args: ({ role, activated, patientType, search }, ...page) => [
       role,
       activated,
       patientType,
       search,
-      skip,
-      limit,
+      ...page,
     ],
     count: 'usersCount',
     countArgs: ({ role, search, activated, patientType }) => [role, search, activated, patientType],
@@ -137,9 +139,6 @@ export class UsersPanelComponent {
   });
 
   constructor() {
-    subscribeTo('currentUsersChats', () => {
-      const users = this.list.records();
-      return users ? [users.map(({ _id }) => _id)] : null;
-    });
+    subscribeTo('currentUsersChats', () => [this.list.records()?.map(({ _id }) => _id)]);
   }
 }

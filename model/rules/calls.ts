@@ -1,10 +1,9 @@
 import type { ConsultationProposal, Question, QuestionAnswer } from '../records/question';
 import type { ConsultationDate, TimeSlotInterval } from '../records/video-meeting';
+import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
 import { consultationMoment } from './consultation-dates';
 import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
-
-const MINUTE = 60 * 1000;
 
 /** How far the call of a question has come, be it a consultation that was asked for or a video meeting. */
 export type CallStage =

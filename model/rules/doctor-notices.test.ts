@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { Question } from '../records/question';
 import { assignedDoctorState, noticeToDoctor } from './doctor-notices';
+import { HOUR } from '../tables/durations';
 
-const HOUR = 3_600_000;
 const now = new Date('2026-03-10T12:00Z');
 const ago = (hours: number) => new Date(now.getTime() - hours * HOUR);
 const ana = { firstName: 'Ana', lastName: 'Pop', prefix: 'Dr.' };

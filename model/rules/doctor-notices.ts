@@ -3,9 +3,10 @@ import type { User } from '../records/user';
 import { doctorName } from './doctor-title';
 import { getHumanRelativeTime } from './relative-time';
 import { formatDate } from './video-meeting-slots';
+import { HOUR } from '../tables/durations';
 
 /** A doctor who was told of a question longer ago may be told again. */
-const REMINDER_PAUSE = 8 * 3_600_000;
+const REMINDER_PAUSE = 8 * HOUR;
 
 /** When the doctor was last told of the question. The newest notifications come first. */
 const lastNotice = ({ _id }: Question, doctor: User | undefined): Date | undefined =>

@@ -1,5 +1,6 @@
 import type { Question } from '../records/question';
 import type { User } from '../records/user';
+import { MINUTE } from '../tables/durations';
 import { MobilpayErrorCode } from '../tables/payment-results';
 import { QuestionName } from '../tables/question-kinds';
 
@@ -10,7 +11,7 @@ export function hasValidCardSaved(user: Pick<User, 'patientProfile'> | null | un
 }
 
 /** How long the result of a card payment can take, in milliseconds. Until then nobody is asked to pay again. */
-export const CARD_RESULT_PATIENCE = 15 * 60_000;
+export const CARD_RESULT_PATIENCE = 15 * MINUTE;
 /** The platform's refusal of another payment meanwhile. */
 export const PAYMENT_AWAITED = 'Payment awaited';
 /** The platform's refusal of a payment at a price that doesn't hold any more. The question has the new one. */

@@ -1,10 +1,8 @@
 import { expect, test } from 'vitest';
 import { getHumanRelativeTime, getRelativeDate } from './relative-time';
+import { DAY, MINUTE, SECOND } from '../tables/durations';
 
 const now = new Date(2024, 5, 12, 15, 0);
-const SECOND = 1000;
-const MINUTE = 60 * SECOND;
-const DAY = 24 * 60 * MINUTE;
 
 test.each([
   [0, 'o secundă', 'one second ago'],

@@ -1,9 +1,5 @@
 import { clockTime, dayKey } from './video-meeting-slots';
-
-const SECOND = 1000;
-const MINUTE = 60 * SECOND;
-const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
+import { DAY, HOUR, MINUTE, SECOND } from '../tables/durations';
 
 /** A unit in which people read spans of time, with its name for one and for many. */
 export interface TimeUnit {

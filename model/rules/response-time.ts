@@ -1,4 +1,5 @@
 import type { Question } from '../records/question';
+import { HOUR } from '../tables/durations';
 import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, DEFAULT_RESPONSE_TIME_HOURS } from '../tables/limits';
 import { dynamicDoctor } from '../tables/pseudo-doctors';
 import { paymentIsSuccessful } from './payments';
@@ -9,8 +10,6 @@ export interface ResponseTimeEstimate {
   maxHours: number;
   human: string;
 }
-
-const HOUR = 60 * 60 * 1000;
 
 const withinAnHour: ResponseTimeEstimate = { minHours: 0, maxHours: 1, human: '<1 oră' };
 

@@ -5,10 +5,9 @@ import type {
   VideoMeetingDetails,
   VideoMeetingScheduleDay,
 } from '../records/video-meeting';
+import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_DELAY, VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
 import { HOME_ZONE, readClock, zoneName } from './time-zones';
-
-const MINUTE = 60 * 1000;
 
 /** Intervals that only touch don't overlap. */
 export const checkIfTwoIntervalsOverlap = (a: TimeSlotInterval, b: TimeSlotInterval): boolean =>

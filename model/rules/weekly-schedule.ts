@@ -1,8 +1,6 @@
 import type { TimeSlotInterval, VideoMeetingScheduleDay } from '../records/video-meeting';
 import { checkIfTwoIntervalsOverlap, clockTime } from './video-meeting-slots';
-
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
+import { DAY, HOUR } from '../tables/durations';
 
 export const DAYS_OF_WEEK = 7;
 /** Two weeks back, the current one and two ahead. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DoctorProfile, FeeTransfer } from '../records/doctor-profile';
 import { ContractType } from '../tables/contracts';
+import { MINUTE } from '../tables/durations';
 import { invoiceIsRequired, withdrawalObstacle } from './withdrawals';
 
 const doctor = (...feeTransfers: FeeTransfer[]): DoctorProfile => ({
@@ -24,7 +25,7 @@ test.each([
   [new Date(2024, 0, 31, 10), new Date(2024, 1, 29, 10)],
   [new Date(2024, 11, 15, 9), new Date(2025, 0, 15, 9)],
 ])('a month after %s is %s', (date, next) => {
-  expect(withdrawalObstacle(doctor({ date }), 200, new Date(next.getTime() - 60_000))).toBe('too soon');
+  expect(withdrawalObstacle(doctor({ date }), 200, new Date(next.getTime() - MINUTE))).toBe('too soon');
   expect(withdrawalObstacle(doctor({ date }), 200, next)).toBeUndefined();
 });
 

@@ -1,5 +1,6 @@
 import type { DoctorDocument, DoctorProfile, FeeTransfer } from '../records/doctor-profile';
 import { ContractType } from '../tables/contracts';
+import { DAY } from '../tables/durations';
 import { monthsAfter } from './months-after';
 
 /** In lei. */
@@ -55,7 +56,7 @@ export const transferOf = (
 export function withdrawalCommission(transfers: FeeTransfer[]): number {
   const [former, latest] = transfers.filter(({ amount }) => amount).slice(-2);
   if (!former?.date || !latest?.date) return 0;
-  const days = (latest.date.getTime() - former.date.getTime()) / (24 * 3_600_000);
+  const days = (latest.date.getTime() - former.date.getTime()) / DAY;
   return days < COMMISSION_PERIOD ? COMMISSION : 0;
 }
 

@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { promisify } from 'node:util';
 import type { HashedPassword } from '../../model/contract/accounts';
+import { DAY } from '../../model/tables/durations';
 
 const derive = promisify(scrypt) as (digest: string, salt: Buffer, length: number) => Promise<Buffer>;
 const hashed = (token: unknown): string => createHash('sha256').update(String(token)).digest('base64');
@@ -154,7 +155,7 @@ export class CredentialStore {
   }
 
   private keep(token: string, userId: string, purpose: TokenPurpose, login?: string): void {
-    const expires = this.now().getTime() + lifetimeInDays[purpose] * 86_400_000;
+    const expires = this.now().getTime() + lifetimeInDays[purpose] * DAY;
     this.tokens.set(hashed(token), { userId, purpose, expires, login });
     this.save();
   }

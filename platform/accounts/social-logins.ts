@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { PhoneCredential, SocialCredential, SocialProvider } from '../../model/contract/accounts';
 import { newId } from '../../model/rules/new-id';
+import { MINUTE } from '../../model/tables/durations';
 
 /** A person as a provider describes them. */
 export interface SocialIdentity {
@@ -18,7 +19,7 @@ interface Answer {
   expires: number;
 }
 
-const LIFETIME = 5 * 60_000;
+const LIFETIME = 5 * MINUTE;
 
 /** Who came from a provider's page, and which account of the platform is theirs. */
 export class SocialLogins {

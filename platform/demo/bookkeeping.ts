@@ -5,6 +5,7 @@ import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import type { User } from '../../model/records/user';
 import { paymentIsRefunded, paymentIsSuccessful } from '../../model/rules/payments';
 import { DiscountType, ValueType } from '../../model/tables/codes';
+import { DAY, HOUR } from '../../model/tables/durations';
 import { VAT } from '../../model/tables/prices';
 import { QuestionType } from '../../model/tables/question-kinds';
 import {
@@ -125,7 +126,7 @@ export function demoEvents(questions: Question[], { inDays, daysAgo }: Times): S
       properties: { type: ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION, questionId: _id },
       createdBy: owner,
       initializedAt: updatedAt,
-      executionDate: new Date(updatedAt!.getTime() + CONVERSATION_EXPIRY_NOTIFICATION_DELAY * 24 * 3_600_000),
+      executionDate: new Date(updatedAt!.getTime() + CONVERSATION_EXPIRY_NOTIFICATION_DELAY * DAY),
     }));
   const meetings = questions
     .filter(({ isVideoMeeting }) => isVideoMeeting)
@@ -133,7 +134,7 @@ export function demoEvents(questions: Question[], { inDays, daysAgo }: Times): S
       properties: { type: ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS, questionId: _id },
       createdBy: owner,
       initializedAt: createdAt,
-      executionDate: new Date(videoMeetingDetails!.interval!.startingTime.getTime() - 3_600_000),
+      executionDate: new Date(videoMeetingDetails!.interval!.startingTime.getTime() - HOUR),
     }));
   const assignments = questions
     .filter(({ chosenDoctor }) => chosenDoctor === 'dynamic')
@@ -141,7 +142,7 @@ export function demoEvents(questions: Question[], { inDays, daysAgo }: Times): S
       properties: { type: ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT, questionId: _id },
       createdBy: owner,
       initializedAt: createdAt,
-      executionDate: new Date(createdAt!.getTime() + 3_600_000),
+      executionDate: new Date(createdAt!.getTime() + HOUR),
     }));
   const document = {
     properties: {

@@ -1,16 +1,15 @@
 import { createHash } from 'node:crypto';
+import { DAY, HOUR } from '../../model/tables/durations';
 
 /** The same id at every start, so that logins and links outlive a restart. */
 export const demoId = (name: string): string => createHash('sha256').update(name).digest('hex').slice(0, 17);
-
-const HOUR = 3_600_000;
 
 /** Points in time as seen from the platform's start. */
 export const timesAround = (now: Date) => ({
   now,
   hoursAgo: (hours: number) => new Date(now.getTime() - hours * HOUR),
-  daysAgo: (days: number) => new Date(now.getTime() - days * 24 * HOUR),
-  inDays: (days: number) => new Date(now.getTime() + days * 24 * HOUR),
+  daysAgo: (days: number) => new Date(now.getTime() - days * DAY),
+  inDays: (days: number) => new Date(now.getTime() + days * DAY),
 });
 export type Times = ReturnType<typeof timesAround>;
 

@@ -2,6 +2,7 @@ import type { DoctorTestimonial } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import type { VideoMeetingScheduleDay } from '../../model/records/video-meeting';
+import { DAY, HOUR } from '../../model/tables/durations';
 import { testimonialOf } from '../questions/feedback';
 import { cardiologist, demoId, Dice, doctorId, Times } from './demo-values';
 import { furtherDoctors } from './further-doctors';
@@ -92,14 +93,12 @@ export function demoDoctors(times: Times, questions: Question[]): User[] {
 
 /** Late afternoons from Monday to Friday, for three weeks; every doctor with video meetings offers the same. */
 export function videoMeetingDays({ now }: Times): VideoMeetingScheduleDay[] {
-  const hour = 3_600_000;
-  const day = 24 * hour;
-  const today = Math.floor(now.getTime() / day) * day;
-  return Array.from({ length: 21 }, (_, index) => today + (index + 1) * day)
+  const today = Math.floor(now.getTime() / DAY) * DAY;
+  return Array.from({ length: 21 }, (_, index) => today + (index + 1) * DAY)
     .filter((date) => new Date(date).getUTCDay() % 6)
     .map((date) => ({
       date: new Date(date),
-      intervals: [{ startingTime: new Date(date + 14 * hour), endingTime: new Date(date + 17 * hour) }],
+      intervals: [{ startingTime: new Date(date + 14 * HOUR), endingTime: new Date(date + 17 * HOUR) }],
       available: true,
     }));
 }

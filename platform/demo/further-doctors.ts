@@ -1,4 +1,5 @@
 import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-profile';
+import { MINUTE } from '../../model/tables/durations';
 import { DefaultPriceSettings } from '../../model/tables/prices';
 import { inYears } from '../../model/rules/years';
 import { Dice } from './demo-values';
@@ -188,7 +189,7 @@ export function furtherDoctors(): DoctorProfile[] {
         ],
         badges: {
           greatFeedback: { enabled: thumbsRatio >= 0.9, thumbsRatio },
-          fastResponses: { meanResponseTime: dice.between(1, 40) * 1_800_000 },
+          fastResponses: { meanResponseTime: dice.between(1, 40) * 30 * MINUTE },
           manyPatients: { noPatients: helped },
         },
         activity: {

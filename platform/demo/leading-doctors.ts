@@ -1,9 +1,9 @@
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import { ContractType } from '../../model/tables/contracts';
+import { HOUR } from '../../model/tables/durations';
 import { cardiologist, Times } from './demo-values';
 import { interpretationsOf } from './medical-tests';
 
-const HOUR = 3_600_000;
 const portrait = (number: string) => `/profile-picture/doctors/portrait-${number}.svg`;
 
 const paper = { type: 'application/pdf', fileId: 'document.pdf' };

@@ -2,6 +2,7 @@ import type { Question, QuestionAnswer, QuestionFile, QuestionTypeInfo } from '.
 import type { UserEnv } from '../../model/records/user';
 import { getNextWeek } from '../../model/rules/consultation-dates';
 import { DiscountType, ValueType } from '../../model/tables/codes';
+import { HOUR, MINUTE } from '../../model/tables/durations';
 import { SupportedInterpretationTypes } from '../../model/tables/interpretations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { DefaultPriceSettings } from '../../model/tables/prices';
@@ -88,7 +89,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
 
   const sentTo = (at: Date, ...doctors: string[]): Partial<Question> => ({
     assignedDoctors: doctors.map((doctor) => ({ doctorId: doctor, assignedAt: at })),
-    advertisedResponseTime: { initialDoctor: 3 * 3_600_000 },
+    advertisedResponseTime: { initialDoctor: 3 * HOUR },
   });
 
   /** A doctor who has answered is no longer among the assigned. */
@@ -131,7 +132,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
   const psychologist = doctorId('Psihologie');
   const dermatologist = doctorId('Dermatovenerologie');
   const nextMeeting = videoMeetingDays(times)[1]!;
-  const halfHour = 1_800_000;
+  const halfHour = 30 * MINUTE;
   const slotFrom = (start: number) => ({
     startingTime: new Date(start),
     endingTime: new Date(start + halfHour),

@@ -1,6 +1,7 @@
 import type { DoctorTestimonial } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
+import { DAY } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { QuestionName } from '../../model/tables/question-kinds';
 import { otherPatients } from './people';
@@ -15,7 +16,6 @@ const asked = [
 ] as const;
 const ANSWER =
   'Bună ziua! Din ce îmi scrieți, nu este nimic urgent. Urmați pașii de mai jos, iar dacă apare ceva nou, scrieți-mi.';
-const DAY = 24 * 3_600_000;
 
 /** The question of a thank-you that was given long ago. */
 function thankedQuestion(doctorId: string, testimonial: DoctorTestimonial, index: number): Question {

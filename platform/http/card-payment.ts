@@ -1,4 +1,5 @@
 import { hasValidCardSaved, isClosed, paymentIsSuccessful } from '../../model/rules/payments';
+import { DAY } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { tell } from '../notifications/notify';
@@ -8,7 +9,7 @@ import { bodyOf, reply, RequestHandler } from './request-handler';
 import { HTML, testPage } from './test-page';
 
 const DELAY = 2000;
-const YEAR = 365 * 24 * 3_600_000;
+const YEAR = 365 * DAY;
 
 /** How a payment can end. */
 const outcomes: { value: string; label: string; settle(pay: (result?: number) => void): void }[] = [

@@ -2,6 +2,7 @@ import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypt
 import type { UploadedPart } from '../../model/contract/uploads';
 import { PlatformError } from '../../model/ddp/messages';
 import { newId } from '../../model/rules/new-id';
+import { HOUR } from '../../model/tables/durations';
 
 export interface StoredFile {
   type: string;
@@ -80,7 +81,7 @@ export class FileStorage {
 
   /** An address that takes one kind of file under one key, by HTTP PUT, for an hour. */
   presignedUrl(key: string, type: string): string {
-    const expires = String(this.now().getTime() + 3_600_000);
+    const expires = String(this.now().getTime() + HOUR);
     const query = new URLSearchParams({ type, expires, signature: this.sign(key, type, expires) });
     return `${this.rootUrl}upload/${encodeURI(key)}?${query}`;
   }

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
+import { HOUR, MINUTE } from '../../model/tables/durations';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { addDemoData } from '../demo/demo-data';
 import { createPlatform, LocalPlatform } from '../platform';
@@ -28,7 +29,7 @@ test('an upload needs an address signed for that very file, and in time', async 
   ];
   for (const attempt of forged) expect((await put(attempt, 'poză')).status).toBe(403);
   expect((await put(address, 'poză', 'text/html')).status).toBe(403);
-  now = new Date(now.getTime() + 2 * 3_600_000);
+  now = new Date(now.getTime() + 2 * HOUR);
   expect((await put(address, 'poză')).status).toBe(403);
   expect(files.get('temp/ană/1') ?? files.get('temp/ană/2')).toBeUndefined();
 
@@ -56,7 +57,7 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   const statusWith = async (reader: string) =>
     (await fetch(`${platform.rootUrl}media/temp/${_id}/1?reader=${reader}`)).status;
   expect([await statusWith(proof), await statusWith('')]).toEqual([200, 404]);
-  const later = (minutes: number) => (now = new Date(now.getTime() + minutes * 60_000));
+  const later = (minutes: number) => (now = new Date(now.getTime() + minutes * MINUTE));
   later(20);
   expect(await client.call('proveReader', proof)).toBe(proof);
   later(20);

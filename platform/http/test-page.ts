@@ -2,7 +2,7 @@ export const HTML = 'text/html; charset=utf-8';
 
 const escaped = (text: string): string => text.replace(/[<&"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-export interface Choice {
+interface Choice {
   value: string;
   label: string;
   /** A smaller line under the label. */

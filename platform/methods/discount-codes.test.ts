@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { MarketingCodeForm } from '../../model/contract/discount-codes';
+import { DAY } from '../../model/tables/durations';
 import { freePort, signedIn } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
 
-const DAY = 86_400_000;
 let now = new Date('2026-03-02T10:00:00Z');
 let platform: LocalPlatform;
 

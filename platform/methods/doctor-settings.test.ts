@@ -1,13 +1,14 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { DoctorDocumentKey } from '../../model/tables/documents';
+import { DAY } from '../../model/tables/durations';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { createPlatform, LocalPlatform } from '../platform';
 import { doctorSettingsMethods } from './doctor-settings';
 import { documentReviewMethods } from './document-review';
 
 const now = new Date('2026-03-02T10:00:00Z');
-const days = (count: number) => new Date(now.getTime() + count * 86_400_000);
+const days = (count: number) => new Date(now.getTime() + count * DAY);
 const pdf = { type: 'application/pdf', src: `data:application/pdf;base64,${btoa('%PDF')}` };
 let platform: LocalPlatform;
 let admin: TestClient;

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Question } from '../../model/records/question';
+import { HOUR } from '../../model/tables/durations';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
@@ -118,7 +119,7 @@ test('a video meeting moves to a free slot of the doctor who will hold it', asyn
   expect(stored(id)!.videoMeetingDetails).toMatchObject({ interval: slots[2], dailyCoRoomName: id });
   const reminders = platform.data.scheduledEvents
     .find(({ properties }) => properties?.questionId === id)
-    .map(({ executionDate }) => (slots[2]!.startingTime.getTime() - executionDate!.getTime()) / 3_600_000);
+    .map(({ executionDate }) => (slots[2]!.startingTime.getTime() - executionDate!.getTime()) / HOUR);
   expect(reminders).toEqual([24, 1]);
   // The message can't know where it is read.
   const told = patient.record().notifications?.notifications?.map(({ description }) => description);

@@ -5,6 +5,7 @@ import type { QuestionForm, SupportedMedicalTest } from '../../model/records/que
 import { newId } from '../../model/rules/new-id';
 import { PAYMENT_AWAITED, PRICE_CHANGED } from '../../model/rules/payments';
 import { DiscountType, ValueType } from '../../model/tables/codes';
+import { HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
@@ -201,7 +202,7 @@ test('a question goes to the specialty of its thread, and says what time was pro
   const followUp = await ask(lookedAt, { to: 'dynamic', parent: parent._id });
   expect(stored(followUp.questionId)).toMatchObject({
     preference: 'Dermatovenerologie',
-    advertisedResponseTime: { initialDoctor: 3 * 3_600_000 },
+    advertisedResponseTime: { initialDoctor: 3 * HOUR },
   });
   const interpretation = await ask(lookedAt, { to: 'interpret-medical-test' });
   expect(stored(interpretation.questionId)).toMatchObject(lookedAt);

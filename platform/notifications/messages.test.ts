@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { QuestionForm } from '../../model/records/question-form';
 import type { User } from '../../model/records/user';
 import { hashPassword } from '../../model/rules/credentials';
+import { DAY, HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { ScheduledEventType } from '../../model/tables/scheduled-events';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
@@ -14,7 +15,6 @@ import { questionMessages, userMessages } from './messages';
 
 let platform: LocalPlatform;
 let now: Date;
-const HOUR = 3_600_000;
 
 beforeEach(async () => {
   now = new Date('2026-06-01T09:00Z');
@@ -199,7 +199,7 @@ async function tellEverything(language: string) {
   ]) {
     run(type);
   }
-  const expired = { documents: { permit: { expiryDate: new Date(now.getTime() - 24 * HOUR) } } };
+  const expired = { documents: { permit: { expiryDate: new Date(now.getTime() - DAY) } } };
   platform.data.users.update(ana._id, { doctorProfile: { ...ana.record().doctorProfile!, ...expired } });
   run(ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION);
 }

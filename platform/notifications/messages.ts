@@ -9,7 +9,7 @@ import {
 } from '../../model/tables/limits';
 
 export type Language = 'ro' | 'en';
-export type Words = readonly [subject: string, text: string];
+type Words = readonly [subject: string, text: string];
 
 /** What users agree to be told by mail and SMS. The rest they need to know, or have asked for. */
 export type NotificationTopic = 'dynamic' | 'account' | 'marketing' | 'payment' | 'profile' | 'access';
@@ -341,7 +341,7 @@ export type QuestionMessageName = keyof typeof messagesOfQuestions;
 export const questionMessages: Record<QuestionMessageName, QuestionMessage> = messagesOfQuestions;
 
 /** What a message can tell of the user whom it goes to. */
-export interface UserFacts {
+interface UserFacts {
   /** The name of the doctor's document that the message is about. */
   document: string;
   /** Of a doctor. */

@@ -3,6 +3,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import { callOf } from '../../model/rules/calls';
 import { lacksDoctor } from '../../model/rules/question-doctors';
+import { DAY, HOUR } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { feesOwed } from '../doctors/fees';
@@ -22,7 +23,6 @@ import {
 import { refundPayment } from './payment';
 import { freeSlot, freeSlots } from './slots';
 
-const HOUR = 3_600_000;
 let backend: Backend;
 let now: Date;
 
@@ -118,7 +118,7 @@ test('a consultation whose hours have passed goes on: with others, or with a col
   proposeTimes(backend, stored(id), 'ana', [time(12)]);
   now = at(13);
   expect(lacksTimes(backend, stored(id))).toBe(false);
-  now = new Date(at(13).getTime() + 24 * HOUR);
+  now = new Date(at(13).getTime() + DAY);
   expect(lacksTimes(backend, stored(id))).toBe(true);
 
   assignDoctors(backend, id, ['dan']);

@@ -3,6 +3,7 @@ import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-pr
 import type { QuestionForm } from '../../model/records/question-form';
 import { medicalLetter } from '../../model/rules/medical-letter';
 import { callInPrint, dayKey, recordedDay } from '../../model/rules/video-meeting-slots';
+import { DAY, HOUR, MINUTE } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
@@ -33,7 +34,7 @@ beforeEach(async () => {
 afterEach(() => platform.stop());
 
 function pass(hours: number): void {
-  passed += hours * 3_600_000;
+  passed += hours * HOUR;
   runDueEvents(platform.backend);
 }
 /** One after the other, these are the doctors whom questions to the first available one go to. */
@@ -413,10 +414,10 @@ test.each<[name: string, life: Life, sums: Sums]>([
     'a video meeting that is handed to a colleague is theirs alone, and everybody knows',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
-      const date = recordedDay(dayKey(new Date(Date.now() + 9 * 24 * 3_600_000)));
+      const date = recordedDay(dayKey(new Date(Date.now() + 9 * DAY)));
       const interval = (hour: number) => {
-        const startingTime = new Date(date.getTime() + hour * 3_600_000);
-        return { startingTime, endingTime: new Date(startingTime.getTime() + 1_800_000) };
+        const startingTime = new Date(date.getTime() + hour * HOUR);
+        return { startingTime, endingTime: new Date(startingTime.getTime() + 30 * MINUTE) };
       };
       const inPrint = (hour: number) => callInPrint(interval(hour)).split(',').at(-1)!.trim();
       for (const { _id } of [doctor, colleague]) {
@@ -450,7 +451,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       // What is written before it earns nothing.
       await answer(colleague, question);
       expect(await owedTo(colleague)).toBe(0);
-      passed = slot.interval.endingTime.getTime() - Date.now() + 60_000;
+      passed = slot.interval.endingTime.getTime() - Date.now() + MINUTE;
       expect(await owedTo(doctor)).toBe(0);
       return { question: question, patient: patient, doctor: colleague };
     },

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
 import { QuestionName } from '../../model/tables/question-kinds';
@@ -9,7 +10,6 @@ import { recordPayment } from '../questions/payment';
 import { runDueEvents, runEvent } from './events';
 import { scheduleCallReminders, scheduleExpiryNotice } from './schedule';
 
-const HOUR = 3_600_000;
 let backend: Backend;
 let now: Date;
 

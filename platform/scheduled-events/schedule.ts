@@ -4,6 +4,7 @@ import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { consultationMoment } from '../../model/rules/consultation-dates';
 import { callAhead, standingProposal } from '../../model/rules/calls';
 import type { DoctorDocumentKey } from '../../model/tables/documents';
+import { DAY, HOUR, MINUTE } from '../../model/tables/durations';
 import { REMOTE_CONSULTATION_REMINDER_DELTA } from '../../model/tables/limits';
 import {
   CONVERSATION_EXPIRY_NOTIFICATION_DELAY,
@@ -15,8 +16,6 @@ import {
 import { QuestionResponseTime } from '../../model/tables/question-kinds';
 import type { Backend } from '../backend';
 
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
 /** Of one group of doctors, before the next one is asked too. */
 const HOURS_TO_ACCEPT = 1;
 
@@ -101,7 +100,7 @@ export function scheduleLateReminders(backend: Backend, question: Question): voi
   const promised = backend.now().getTime() + hours * HOUR;
   replace(backend, [TIME_EXCEEDED_NOTIFICATION, NUDGE_NOTIFICATION], question, [
     [TIME_EXCEEDED_NOTIFICATION, promised],
-    [NUDGE_NOTIFICATION, promised + 24 * HOUR],
+    [NUDGE_NOTIFICATION, promised + DAY],
   ]);
 }
 
@@ -111,7 +110,7 @@ export const scheduleExpiryNotice = (backend: Backend, question: Question): bool
     backend,
     ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION,
     question,
-    backend.now().getTime() + CONVERSATION_EXPIRY_NOTIFICATION_DELAY * 24 * HOUR,
+    backend.now().getTime() + CONVERSATION_EXPIRY_NOTIFICATION_DELAY * DAY,
   );
 
 const documentReminders = ({ scheduledEvents }: Backend, doctorId: string, document: DoctorDocumentKey) =>
@@ -132,7 +131,7 @@ export function scheduleDocumentReminder(
 ): boolean {
   documentReminders(backend, doctorId, document).forEach(({ _id }) => backend.scheduledEvents.remove(_id));
   if (!expiryDate) return false;
-  const time = expiryDate.getTime() - PRIOR_DOCUMENT_EXPIRY_NOTIFICATION * 24 * HOUR;
+  const time = expiryDate.getTime() - PRIOR_DOCUMENT_EXPIRY_NOTIFICATION * DAY;
   const type = ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION;
   return queue(backend, { type, doctorId, document }, doctorId, time);
 }

@@ -5,6 +5,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import type { Question } from '@model/records/question';
+import { DAY, HOUR } from '@model/tables/durations';
 import { AskQuestionTimeByRolePipe } from './ask-question-time-by-role.pipe';
 import { ConversationExpiryTimePipe } from './conversation-expiry-time.pipe';
 import { HumanRelativeTimePipe } from './human-relative-time.pipe';
@@ -14,8 +15,6 @@ import { SafeHtmlPipe } from './safe-html.pipe';
 import { TimeLeftUntilPipe } from './time-left-until.pipe';
 
 const now = new Date('2024-06-12T10:00+03:00');
-const HOUR = 60 * 60 * 1000;
-const DAY = 24 * HOUR;
 const later = (milliseconds: number) => new Date(now.getTime() + milliseconds);
 
 beforeEach(() => vi.useFakeTimers({ now, toFake: ['Date', 'setInterval', 'clearInterval'] }));

@@ -13,6 +13,7 @@ import { awaitsPayment } from '@model/rules/payments';
 import { doctorsToAsk, isPseudoDoctor } from '@model/rules/question-doctors';
 import { HOME_ZONE, readClock } from '@model/rules/time-zones';
 import { ageNow } from '@model/rules/years';
+import { DAY } from '@model/tables/durations';
 import {
   DEFAULT_PAGE_SIZE,
   NIGHT_TIME_END_HOUR,
@@ -24,7 +25,6 @@ import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import { wizardEntries } from './wizard-entry';
 
 const isNight = (hour: number) => hour >= NIGHT_TIME_START_HOUR && hour < NIGHT_TIME_END_HOUR;
-const DAY = 24 * 3_600_000;
 
 /** Who is asked, by whom and after which question: what the wizard's address and the records of the page tell. */
 @Injectable()

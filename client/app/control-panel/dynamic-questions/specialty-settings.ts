@@ -14,12 +14,12 @@ import { userAction } from '@app/services/user-action';
 import type { DynamicDoctorsGroups, DynamicQuestionsCategories } from '@model/records/settings-record';
 import type { User } from '@model/records/user';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
+import { HOUR } from '@model/tables/durations';
 import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { FoldedList } from '../shared/folded-list';
 import { DoctorGroup } from './doctor-group';
 import { StoredSwitch } from '../stored-switch';
 
-const HOUR = 3_600_000;
 const usualTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
 const responseTimes = [
   '<30 minute',

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import type { Question } from '@model/records/question';
+import { HOUR } from '@model/tables/durations';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { questionLabels, QuestionSurroundings, responseProgress } from './question-labels';
 
-const HOUR = 3_600_000;
 const now = new Date('2026-03-10T12:00Z');
 const ago = (hours: number) => new Date(now.getTime() - hours * HOUR);
 const paid = (hours: number, errorCode: number = MobilpayErrorCode.APPROVED) => ({

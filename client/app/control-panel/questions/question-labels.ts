@@ -2,6 +2,7 @@ import { unitOf } from '@app/pipes/value-type.pipe';
 import type { GroupsAssignedInfo } from '@model/contract/question-handling';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { AnswerFeedback, Question, SeenByDoctor } from '@model/records/question';
+import { HOUR, MINUTE } from '@model/tables/durations';
 import { EmotionalStates } from '@model/tables/emotional-states';
 import { MobilpayErrorMessages } from '@model/tables/payment-messages';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
@@ -13,8 +14,6 @@ import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { promisedTime } from '@model/rules/response-time';
 import { presentLabels, RowLabel } from '../shared/row-label';
 
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
 /** An answer that took longer is marked. */
 const SLOW = 4 * HOUR;
 

@@ -1,16 +1,14 @@
 import type { DiscountCodeMethods } from '../../model/contract/discount-codes';
 import { PlatformError } from '../../model/ddp/messages';
-import type { DiscountCode } from '../../model/records/discount-code';
 import { listedCodes } from '../../model/rules/panel-lists';
 import { HOME_ZONE, momentOf, readClock } from '../../model/rules/time-zones';
 import { DiscountType, LONGEST_CODE, TYPED_CODE, ValueType } from '../../model/tables/codes';
+import { DAY } from '../../model/tables/durations';
 import { QuestionType } from '../../model/tables/question-kinds';
-import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
+import { forAdministrators, Handlers, requireUser } from '../ddp/handlers';
 import { count, filledText, matching, number, oneOf, optional, record } from '../ddp/shapes';
-import { codeNamed, freeText, usesOf } from '../questions/codes';
+import { addCode, codeNamed, freeText, usesOf } from '../questions/codes';
 import { namesOf } from './panel-lists';
-
-const DAY = 86_400_000;
 
 const kindOfQuestion = optional(oneOf(Object.values(QuestionType)));
 const days = optional(number(0, 36_500));
@@ -24,24 +22,10 @@ const marketingCode = record({
 });
 
 /** Without days a code is good for what is left of this one. */
-function endAfter(days: number, now: Date): Date {
+function endAfter(days: number | undefined, now: Date): Date | undefined {
+  if (days === undefined) return undefined;
   const lastMinute = { ...readClock(now, HOME_ZONE), hour: '23', minute: '59' };
   return days ? new Date(now.getTime() + days * DAY) : momentOf(lastMinute, HOME_ZONE);
-}
-
-/** An active code of the calling administrator's that nobody has used. */
-function addCode(call: Call, code: Partial<DiscountCode> & { code: string }, validDays?: number): string {
-  const { _id: ownerId, adminProfile } = requireUser(call);
-  const now = call.now();
-  return call.codes.insert({
-    ownerId,
-    ownerName: [adminProfile?.firstName, adminProfile?.lastName].filter(Boolean).join(' '),
-    createdAt: now,
-    active: true,
-    expiresAt: validDays === undefined ? undefined : endAfter(validDays, now),
-    usages: [],
-    ...code,
-  })._id;
 }
 
 export const discountCodeMethods = forAdministrators({
@@ -76,13 +60,19 @@ export const discountCodeMethods = forAdministrators({
     const text = code.trim().toUpperCase();
     if (worth.valueType === ValueType.PERCENTAGE) number(1, 100)(worth.value);
     if (codeNamed(call, text)) throw new PlatformError(400, 'Codul exista deja');
-    const marketing = { ...worth, code: text, discountType: DiscountType.MARKETING, usageLimitGlobal };
-    return addCode(call, marketing, noDaysAvailable);
+    return addCode(call, requireUser(call), {
+      ...worth,
+      code: text,
+      discountType: DiscountType.MARKETING,
+      usageLimitGlobal,
+      expiresAt: endAfter(noDaysAvailable, call.now()),
+    })._id;
   },
   generateFreeQuestionCode(call, userId, _ownerId, doctorId, questionType, validDays) {
     const isKnown = call.users.get(userId)?.patientProfile && (!doctorId || call.users.get(doctorId));
     if (!isKnown) throw new PlatformError(404, 'Not found');
-    const gift: Partial<DiscountCode> = {
+    return addCode(call, requireUser(call), {
+      code: freeText(call),
       discountType: DiscountType.ADMIN,
       valueType: ValueType.PERCENTAGE,
       value: 100,
@@ -90,7 +80,7 @@ export const discountCodeMethods = forAdministrators({
       targetDoctorId: doctorId ?? undefined,
       targetQuestionType: kindOfQuestion(questionType),
       usageLimitGlobal: 1,
-    };
-    return addCode(call, { ...gift, code: freeText(call) }, days(validDays));
+      expiresAt: endAfter(days(validDays), call.now()),
+    })._id;
   },
 } satisfies Handlers<DiscountCodeMethods>);

@@ -8,7 +8,8 @@ import type {
 } from '../../model/records/doctor-profile';
 import { pick } from '../../model/rules/pick';
 import { identified } from '../../model/rules/practice-codes';
-import { PhoneRegex } from '../../model/tables/limits';
+import { isPhone } from '../../model/rules/tidy-phone';
+import { DAY } from '../../model/tables/durations';
 import {
   HIGHEST_PRACTICE_PRICE,
   LONGEST_CONSULTATION,
@@ -101,7 +102,7 @@ const practiceSettings = record({
 } satisfies Record<Exclude<keyof VirtualPracticeSettings, 'enabled' | 'formerUsernames'>, Shape<unknown>>);
 
 /** A practice that gets another name keeps the former one for a year. */
-const FORMER_NAME_LASTS = 365 * 24 * 3_600_000;
+const FORMER_NAME_LASTS = 365 * DAY;
 const MOST_FORMER_NAMES = 5;
 
 /** The platform has checked them. */
@@ -115,7 +116,7 @@ function isValidProfile(profile: DoctorProfile): boolean {
     !!firstName &&
     !!lastName &&
     !!location &&
-    (!phone || new RegExp(PhoneRegex).test(phone)) &&
+    (!phone || isPhone(phone)) &&
     (!titlePrefix || TitlePrefixes.some(({ id }) => id === titlePrefix)) &&
     TitleCategories.some(({ id }) => id === titleCategory) &&
     DoctorCategories.includes(category) &&

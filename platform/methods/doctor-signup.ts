@@ -1,6 +1,7 @@
 import type { DoctorSignupMethods } from '../../model/contract/doctor-signup';
 import { PlatformError } from '../../model/ddp/messages';
-import { PhoneRegex, WebsiteRegex } from '../../model/tables/limits';
+import { isPhone } from '../../model/rules/tidy-phone';
+import { WebsiteRegex } from '../../model/tables/limits';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { keptPicture } from '../accounts/profile-pictures';
@@ -41,7 +42,7 @@ export const doctorSignupMethods = {
       firstName &&
       lastName &&
       location &&
-      new RegExp(PhoneRegex).test(phone) &&
+      isPhone(phone) &&
       TitleCategories.some(({ id }) => id === titleCategory) &&
       DoctorCategories.includes(category) &&
       Object.values(social).every(isLink);

@@ -5,9 +5,11 @@ import type { AnswerFeedback, QuestionAnswer } from '../../model/records/questio
 import { doctorName } from '../../model/rules/doctor-title';
 import { newId } from '../../model/rules/new-id';
 import { DiscountType } from '../../model/tables/codes';
+import { DAY } from '../../model/tables/durations';
 import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { personName, text } from '../ddp/shapes';
 import { tell } from '../notifications/notify';
+import { codesOf } from '../questions/codes';
 import { changeFeedback } from '../questions/feedback';
 import { drawTestimonial } from '../questions/testimonial-picture';
 
@@ -97,7 +99,7 @@ export const feedbackMethods = {
     approve(call, questionId, answerIndex, { approved: !!isApproved }),
   getPositiveFeedbacks(call) {
     requireRole(call, 'admin');
-    const since = call.now().getTime() - DAYS_TO_DECIDE * 24 * 3_600_000;
+    const since = call.now().getTime() - DAYS_TO_DECIDE * DAY;
     const waiting = call.questions.find(({ answers }) => {
       const { thumbsUpOrDown, userFeedbackText, approved, ignored, createdAt } = answers?.[0]?.feedback ?? {};
       const isDecided = approved || ignored;
@@ -135,14 +137,11 @@ export const feedbackMethods = {
     const { doctorId, feedback } = ownAnswer(call, questionId, index);
     const text = feedback?.enchantedFeedbackText || feedback?.userFeedbackText;
     if (!text || !(feedback?.approved || isAdmin(call))) throw notAllowed();
-    const invitation = call.codes.findOne(
-      ({ ownerId, discountType }) => ownerId === doctorId && discountType === DiscountType.DOCTOR,
-    );
     const bytes = await drawTestimonial({
       text,
       nickname: feedback?.nickname,
       doctor: doctorName(call.users.get(doctorId)?.doctorProfile),
-      code: invitation?.code,
+      code: codesOf(call, doctorId, DiscountType.DOCTOR)[0]?.code,
     });
     const name = `${newId()}.png`;
     call.files.put(pictureKey(questionId, name), { type: 'image/png', bytes });

@@ -2,7 +2,7 @@ import type { PracticeMethods } from '../../model/contract/practice';
 import { PlatformError } from '../../model/ddp/messages';
 import { isEmailAddress } from '../../model/rules/credentials';
 import { practiceInvitation } from '../../model/rules/practice-invitation';
-import { PhoneRegex } from '../../model/tables/limits';
+import { isPhone } from '../../model/rules/tidy-phone';
 import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 
 /** The invitation to the doctor's practice, and its link. It names no way to the doctor but that one. */
@@ -17,7 +17,7 @@ function invitationOf(call: Call, doctorId: string): { text: string; link: strin
 export const practiceMethods = {
   sendVirtualPracticeLinkViaSms(call, doctorId, _basePath, phone) {
     const message = invitationOf(call, doctorId);
-    if (!new RegExp(PhoneRegex).test(phone)) throw new PlatformError(400, 'The phone number is not valid');
+    if (!isPhone(phone)) throw new PlatformError(400, 'The phone number is not valid');
     call.outbox.send({ channel: 'sms', to: phone, ...message });
   },
   sendVirtualPracticeLinkViaEmail(call, doctorId, _basePath, email) {

@@ -1,39 +1,25 @@
 import type { ProfileMethods } from '../../model/contract/profile';
 import { PlatformError } from '../../model/ddp/messages';
+import { isPhone } from '../../model/rules/tidy-phone';
 import { DiscountType } from '../../model/tables/codes';
-import { PhoneRegex, settings } from '../../model/tables/limits';
+import { settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
-import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
+import { Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 import { changeDoctorProfile } from '../doctors/doctor-profile';
+import { referralsOf } from './referrals';
 
 function checkedPhone(phone: unknown): string {
-  if (typeof phone === 'string' && (!phone || new RegExp(PhoneRegex).test(phone))) return phone;
+  if (typeof phone === 'string' && (!phone || isPhone(phone))) return phone;
   throw new PlatformError(400, 'Formatul numărului de telefon nu este valid');
 }
-
-const sum = (amounts: (number | undefined)[]) =>
-  amounts.reduce<number>((total, amount = 0) => total + amount, 0);
-
-const codeUses = ({ codes }: Call, ownerId: string, type: DiscountType) =>
-  sum(
-    codes
-      .find((code) => code.ownerId === ownerId && code.discountType === type)
-      .map(({ usages }) => usages?.length),
-  );
 
 export const profileMethods = {
   updateDoctorProfileStatus(call, status, doctorId) {
     if (!['green', 'red'].includes(status)) throw new PlatformError(400, 'Unknown status');
     changeDoctorProfile(call, doctorId, { status });
   },
-  getDoctorReferralsCount(call, doctorId) {
-    requireOwnOrAdmin(call, doctorId);
-    return codeUses(call, doctorId, DiscountType.DOCTOR);
-  },
-  getAmbassadorReferralsCount(call, userId) {
-    requireOwnOrAdmin(call, userId);
-    return codeUses(call, userId, DiscountType.AMBASSADOR);
-  },
+  getDoctorReferralsCount: (call, doctorId) => referralsOf(call, doctorId, DiscountType.DOCTOR).length,
+  getAmbassadorReferralsCount: (call, userId) => referralsOf(call, userId, DiscountType.AMBASSADOR).length,
   doctorCanReceiveDynamicQuestions(call, doctorId, category) {
     requireOwnOrAdmin(call, doctorId);
     const isOffered = settingsNamed(call, settings.DYNAMIC_QUESTIONS_CATEGORIES)?.categories?.[category];

@@ -1,6 +1,5 @@
 import type { ReferralMethods, ReferralUse } from '../../model/contract/referrals';
 import { PlatformError } from '../../model/ddp/messages';
-import type { DiscountCode } from '../../model/records/discount-code';
 import type { User } from '../../model/records/user';
 import { withoutDiacritics } from '../../model/rules/diacritics';
 import { DiscountType, ValueType } from '../../model/tables/codes';
@@ -10,12 +9,9 @@ import {
 } from '../../model/tables/prices';
 import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 import { changeDoctorProfile } from '../doctors/doctor-profile';
-import { isFormerAmbassador } from '../questions/codes';
+import { addCode, codesOf, isFormerAmbassador, usesOf } from '../questions/codes';
 
 type ReferralType = typeof DiscountType.DOCTOR | typeof DiscountType.AMBASSADOR;
-
-const codesOf = ({ codes }: Call, ownerId: string, type: ReferralType): DiscountCode[] =>
-  codes.find((code) => code.ownerId === ownerId && code.discountType === type);
 
 /** The owner's name, and the first number that makes it a code of its own. */
 function freeCode({ codes }: Call, name: string): string {
@@ -30,36 +26,29 @@ function freeCode({ codes }: Call, name: string): string {
 }
 
 /** The code that the owner passes on: always the same one. */
-function referralCode(call: Call, { _id, doctorProfile, patientProfile }: User, type: ReferralType): string {
-  const known = codesOf(call, _id, type)[0]?.code;
+function referralCode(call: Call, owner: User, type: ReferralType): string {
+  const known = codesOf(call, owner._id, type)[0]?.code;
   if (known) return known;
-  const { firstName, lastName } = (doctorProfile ?? patientProfile)!;
+  const { firstName } = (owner.doctorProfile ?? owner.patientProfile)!;
   const code = freeCode(call, firstName);
-  call.codes.insert({
+  addCode(call, owner, {
     code,
-    ownerId: _id,
-    ownerName: `${firstName} ${lastName}`,
-    createdAt: call.now(),
-    active: true,
     discountType: type,
     valueType: ValueType.PERCENTAGE,
     value:
       type === DiscountType.DOCTOR
         ? DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE
         : AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE,
-    targetQuestionType: null,
-    usageLimitGlobal: null,
     usageLimitPerUser: 1,
-    usages: [],
   });
   return code;
 }
 
 /** Newest first. Who came through a code is told by first name alone. */
-function usesOf(call: Call, ownerId: string, type: ReferralType): ReferralUse[] {
+export function referralsOf(call: Call, ownerId: string, type: ReferralType): ReferralUse[] {
   requireOwnOrAdmin(call, ownerId);
-  const uses = codesOf(call, ownerId, type).flatMap(({ usages = [] }) => usages);
-  return (uses as { userId?: string; usedAt: Date }[])
+  return codesOf(call, ownerId, type)
+    .flatMap(usesOf)
     .map(({ userId, usedAt }) => ({
       nickname: call.users.get(userId)?.patientProfile?.firstName ?? 'anonim',
       usedAt,
@@ -73,7 +62,7 @@ export const referralMethods = {
     if (!user.doctorProfile?.verified) throw notAllowed();
     return referralCode(call, user, DiscountType.DOCTOR);
   },
-  getDoctorReferrals: (call, userId) => usesOf(call, userId, DiscountType.DOCTOR),
+  getDoctorReferrals: (call, userId) => referralsOf(call, userId, DiscountType.DOCTOR),
   markDoctorReferralCodeSeen: (call, userId) => changeDoctorProfile(call, userId, { referralCodeSeen: true }),
   generateAmbassadorReferralCode(call, userId) {
     const user = requireOwnOrAdmin(call, userId);
@@ -86,7 +75,7 @@ export const referralMethods = {
     }
     return referralCode(call, user, DiscountType.AMBASSADOR);
   },
-  getAmbassadorReferrals: (call, userId) => usesOf(call, userId, DiscountType.AMBASSADOR),
+  getAmbassadorReferrals: (call, userId) => referralsOf(call, userId, DiscountType.AMBASSADOR),
   markAmbassadorReferralCodeSeen(call, userId) {
     const { patientProfile } = requireOwnOrAdmin(call, userId);
     if (!patientProfile) throw notAllowed();

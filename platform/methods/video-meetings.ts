@@ -1,9 +1,9 @@
 import type { VideoMeetingMethods } from '../../model/contract/video-meetings';
 import { Handlers, requireRole } from '../ddp/handlers';
 import { DAYS_OF_WEEK, SHOWN_WEEKS } from '../../model/rules/weekly-schedule';
+import { DAY } from '../../model/tables/durations';
 import { date, flag, list, optional, record, refused, ShapeOf } from '../ddp/shapes';
 
-const DAY = 24 * 3_600_000;
 /** Of all windows of a day together: imported ones may overlap until the doctor puts them right. */
 const LONGEST_DAY = 7 * DAY;
 /** Its screen shows five weeks, and some clocks are wrong. */

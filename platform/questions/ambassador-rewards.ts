@@ -1,3 +1,4 @@
+import type { User } from '../../model/records/user';
 import {
   AMBASSADOR_LEVELS,
   DEFAULT_MESSAGE_EN,
@@ -8,23 +9,14 @@ import {
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import type { Backend } from '../backend';
 import { languageOf, notifyUser } from '../notifications/notify';
-import { freeText, isFormerAmbassador, usesOf } from './codes';
+import { addCode, codesOf, freeText, isFormerAmbassador, usesOf } from './codes';
 
 /** A code that takes this part off the owner's next question, in percent. */
-function giveCode(backend: Backend, ownerId: string, value: number): string {
-  const { firstName = '', lastName = '' } = backend.users.get(ownerId)?.patientProfile ?? {};
-  return backend.codes.insert({
-    code: freeText(backend),
-    ownerId,
-    ownerName: `${firstName} ${lastName}`,
-    createdAt: backend.now(),
-    active: true,
-    discountType: DiscountType.REWARD,
-    valueType: ValueType.PERCENTAGE,
-    value,
-    usageLimitGlobal: 1,
-    usages: [],
-  }).code!;
+function giveCode(backend: Backend, owner: User, value: number): string {
+  const code = freeText(backend);
+  const worth = { valueType: ValueType.PERCENTAGE, value };
+  addCode(backend, owner, { code, discountType: DiscountType.REWARD, ...worth, usageLimitGlobal: 1 });
+  return code;
 }
 
 /** A friend has used the ambassador's code: the ambassador hears of it, and gets what the level reached with it promises. */
@@ -32,9 +24,7 @@ export function rewardAmbassador(backend: Backend, ownerId: string | undefined):
   const owner = backend.users.get(ownerId);
   const patientProfile = owner?.patientProfile;
   if (!ownerId || !patientProfile || isFormerAmbassador(owner)) return;
-  const friends = backend.codes
-    .find((code) => code.ownerId === ownerId && code.discountType === DiscountType.AMBASSADOR)
-    .flatMap(usesOf).length;
+  const friends = codesOf(backend, ownerId, DiscountType.AMBASSADOR).flatMap(usesOf).length;
   const level = AMBASSADOR_LEVELS.find(({ referredUsers }) => referredUsers === friends);
   const { discount, free } = level?.reward ?? {};
   if (free) {
@@ -42,7 +32,7 @@ export function rewardAmbassador(backend: Backend, ownerId: string | undefined):
     until.setFullYear(until.getFullYear() + 1);
     backend.users.update(ownerId, { patientProfile: { ...patientProfile, [free]: until } });
   }
-  const code = discount && giveCode(backend, ownerId, discount);
+  const code = discount && giveCode(backend, owner, discount);
   const language = languageOf(owner);
   const words = {
     ro: [

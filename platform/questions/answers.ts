@@ -21,7 +21,7 @@ function obstacleFor(question: Question, doctorId: string): string {
 }
 
 /** The question that the doctor was sent and has yet to answer. */
-export function waitingQuestion({ questions }: Backend, questionId: string, doctorId: string): Question {
+function waitingQuestion({ questions }: Backend, questionId: string, doctorId: string): Question {
   const question = questions.get(questionId);
   const isKnown = question && (isDoctorOf(question, doctorId) || question.formerDoctors?.includes(doctorId));
   if (!isKnown) throw notAllowed();

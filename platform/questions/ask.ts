@@ -15,9 +15,9 @@ import {
 } from '../../model/rules/order-lines';
 import { pick } from '../../model/rules/pick';
 import { doctorsToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
+import { isPhone } from '../../model/rules/tidy-phone';
 import { extraContents, ExtraOption, extraOptions, Extras } from '../../model/tables/extras';
 import { FlagTypes } from '../../model/tables/feature-flags';
-import { PhoneRegex } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { DoctorCategories } from '../../model/tables/specialties';
 import type { Backend } from '../backend';
@@ -157,7 +157,7 @@ function optionsOf(sent: CheckedForm, original: Question | undefined): Record<Ex
 /** The number of a first video meeting is where the platform reaches the patient from then on. */
 function keepPhone({ users }: Backend, { _id, patientProfile }: User, phone: string | undefined): void {
   if (!phone || !patientProfile || patientProfile.phone) return;
-  if (new RegExp(PhoneRegex).test(phone)) users.update(_id, { patientProfile: { ...patientProfile, phone } });
+  if (isPhone(phone)) users.update(_id, { patientProfile: { ...patientProfile, phone } });
 }
 
 /** For a second opinion the own question is asked once more, with its attachments. */

@@ -10,10 +10,11 @@ import {
   standingProposal,
 } from '../../model/rules/calls';
 import { isClosed, isOpen } from '../../model/rules/payments';
-import { consultationMoment } from '../../model/rules/consultation-dates';
+import { consultationMoment, distinctTimes } from '../../model/rules/consultation-dates';
 import { awaitedDoctors } from '../../model/rules/listed-questions';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { checkIfTwoIntervalsOverlap, doctorIsFree } from '../../model/rules/video-meeting-slots';
+import { DAY } from '../../model/tables/durations';
 import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
 import { refused } from '../ddp/shapes';
@@ -25,8 +26,6 @@ import { removeTestimonials } from './feedback';
 import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
 import { openClarification, removeQuestion } from './thread';
-
-const DAY = 24 * 3_600_000;
 
 const stageOf = ({ now }: Backend, question: Question) => callOf(question, now())?.stage;
 
@@ -96,11 +95,6 @@ export function callWasAgreed(backend: Backend, question: Question): void {
   }
 }
 
-/** Of times that mean the same moment, one. */
-const distinct = (times: ConsultationDate[]): ConsultationDate[] => [
-  ...new Map(times.map((time) => [consultationMoment(time).getTime(), time])).values(),
-];
-
 /** A doctor proposes times for a consultation, and others for as long as it isn't under way or after it was missed. */
 export function proposeTimes(
   backend: Backend,
@@ -120,7 +114,7 @@ export function proposeTimes(
   if (isOwn && awaitedDoctors(question).length) {
     throw new PlatformError(409, 'Între timp, consultația a fost dată altui doctor.');
   }
-  const consultationDates = distinct(times);
+  const consultationDates = distinctTimes(times);
   const isAhead = (time: ConsultationDate) => consultationInterval(time, question).startingTime > now;
   if (!consultationDates.length || !consultationDates.every(isAhead)) throw refused();
   if (openTimes(backend, question, doctorId, consultationDates).includes(false)) throw alreadyBooked();

@@ -1,5 +1,6 @@
 import type { DiscountCode } from '../../model/records/discount-code';
 import type { User } from '../../model/records/user';
+import { fullName } from '../../model/rules/full-name';
 import { newId } from '../../model/rules/new-id';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
@@ -20,6 +21,25 @@ export const usesOf = ({ usages = [] }: DiscountCode) => usages as CodeUse[];
 
 export const codeNamed = ({ codes }: Backend, text: string): DiscountCode | undefined =>
   codes.findOne(({ code }) => code === text.toUpperCase());
+
+/** The codes of one kind that somebody passes on, or was given. */
+export const codesOf = ({ codes }: Backend, ownerId: string, type: DiscountType): DiscountCode[] =>
+  codes.find((code) => code.ownerId === ownerId && code.discountType === type);
+
+/** Adds an active code that nobody has used. */
+export const addCode = (
+  { codes, now }: Backend,
+  owner: User,
+  code: Partial<DiscountCode> & { code: string },
+): DiscountCode =>
+  codes.insert({
+    ownerId: owner._id,
+    ownerName: fullName(owner),
+    createdAt: now(),
+    active: true,
+    usages: [],
+    ...code,
+  });
 
 /** The code may be used once more, by this user too. */
 export function hasUsesLeft(code: DiscountCode, userId: string | undefined): boolean {

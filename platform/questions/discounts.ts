@@ -14,7 +14,7 @@ import { rewardAmbassador } from './ambassador-rewards';
 import { codeNamed, codeObstacle, CodePurpose, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
 
 /** Whose code or credits are to lower the price of what. */
-export interface Payer extends CodePurpose {
+interface Payer extends CodePurpose {
   /** On a practice page only its doctor's codes count. */
   practiceDoctor?: DoctorProfile;
 }

@@ -104,4 +104,3 @@ export const consultationForm = record({
   consultationDates: proposedTimes,
   timezone: timeZone,
 });
-export type CheckedConsultation = ShapeOf<typeof consultationForm>;

@@ -15,7 +15,7 @@ const labelsOf = (question: Partial<Question>, more: Partial<QuestionSurrounding
     { _id: 'Q', createdAt: ago(50), ...question },
     { now, profileOf: (id) => (id === 'D' ? ana : undefined), ...more },
   ).map(({ icons, text, tooltip, colour, action }) =>
-    [icons.join('+'), text, tooltip, colour, action].filter(Boolean).join(' | '),
+    [icons?.join('+'), text, tooltip, colour, action].filter(Boolean).join(' | '),
   );
 
 const answer = { doctorId: 'D', answer: 'a'.repeat(150), createdAt: ago(1) };

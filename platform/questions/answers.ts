@@ -11,6 +11,7 @@ import { feeFor, feeIsOpen } from '../doctors/fees';
 import type { QuestionMessageName } from '../notifications/messages';
 import { tell } from '../notifications/notify';
 import { scheduleExpiryNotice } from '../scheduled-events/schedule';
+import { paidQuestion } from './thread';
 
 /** Why a doctor who had the question can't answer it any more. */
 function obstacleFor(question: Question, doctorId: string): string {
@@ -51,6 +52,14 @@ export function acceptQuestion(
   backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt: backend.now() });
 }
 
+/** With the final answer, the fee for what the patient has paid is this doctor's, whatever becomes of the tariff. */
+function settleFee(backend: Backend, question: Question, doctorId: string): void {
+  const paid = paidQuestion(backend, question);
+  if (!feeIsOpen(backend, paid)) return;
+  const doctorFee = feeFor(backend, paid, doctorId);
+  backend.questions.update(paid._id, { type: { ...paid.type, doctorFee, hasFinalFee: true } });
+}
+
 /** Adds the answer of the doctor who has accepted the question, and tells the patient. */
 export function answerQuestion(
   backend: Backend,
@@ -66,9 +75,8 @@ export function answerQuestion(
     throw notAllowed();
   }
   const now = backend.now();
-  const doctorFee = feeFor(backend, question, doctorId);
+  if (!answer.freeClarificationRequired) settleFee(backend, question, doctorId);
   const answered = backend.questions.update(questionId, {
-    ...(feeIsOpen(backend, question) && { type: { ...question.type, doctorFee, hasFinalFee: true } }),
     answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],
     // Who has answered is no longer among the assigned: the time of the assignment stays.
     assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),

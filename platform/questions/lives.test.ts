@@ -241,6 +241,26 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
   ],
   [
+    'a colleague who takes over what the first available doctor has asked back about earns the own tariff',
+    async () => {
+      const patient = await newPatient();
+      const [doctor, colleague] = [await newDoctor(), await newDoctor({ priceSettings: ownTariff })];
+      onCall([doctor]);
+      const question = await toFirstAvailable(patient);
+      await answer(doctor, question, true);
+      await admin.client.call('assignDoctorToQuestion', colleague._id, question);
+      expect(await promisedTo(colleague, question)).toBe(40);
+      await answer(colleague, await ask(patient, doctor._id, { isFreeClarification: true }, question));
+      // What was earned stays as it is.
+      const { doctorProfile } = colleague.record();
+      platform.data.users.update(colleague._id, {
+        doctorProfile: { ...doctorProfile!, priceSettings: undefined },
+      });
+      return { question, patient, doctor: colleague };
+    },
+    { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
+  ],
+  [
     'a second opinion on tests costs and earns what was agreed for them, whatever they are called by now',
     async () => {
       const [patient, another] = [await newPatient(), await newDoctor()];

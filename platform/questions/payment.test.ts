@@ -112,6 +112,9 @@ test('of two payments for one slot, one code or one balance the second is declin
 test('nobody pays for a question that was closed', () => {
   const id = ask({ noAnswerNeeded: true });
   expect(() => restorePayment(backend, stored(id), 60, '')).toThrow();
+  // An administrator who tries to mark it as paid declines no card: its result may be on its way.
+  recordPayment(backend, id, MobilpayErrorCode.MANUAL_PAYMENT);
+  expect(stored(id).transactions).toEqual(pending);
   expect(recordPayment(backend, id)).toBe(MobilpayErrorCode.TRANSACTION_DECLINED);
   expect(stored(id).assignedDoctors).toBeUndefined();
 });

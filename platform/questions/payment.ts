@@ -119,6 +119,8 @@ export function recordPayment(
   const isInTime =
     !isClosed(question) && bookedSlotIsFree(backend, question) && discountsAreLeft(backend, charged);
   const errorCode = isPaid(result) && !isInTime ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
+  // Nobody's card was declined.
+  if (result === MobilpayErrorCode.MANUAL_PAYMENT && !isInTime) return errorCode;
   const transaction = { errorCode, updatedAt: backend.now() };
   const isSent = isPaid(result) && errorCode === result;
   const paid = backend.questions.update(questionId, {

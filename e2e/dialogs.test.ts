@@ -52,6 +52,7 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
     () => page.keyboard.press('Escape'),
     () => page.mouse.click(5, 5),
     () => dialog.getByRole('button', { name: 'Închide' }).first().click(),
+    () => page.goBack(),
   ]) {
     await leave();
     await expect(question).toBeVisible();
@@ -59,6 +60,14 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
     await expect(question).toBeHidden();
     await expect(message).toHaveValue('Vă sună doctorul la ora 18.');
   }
+  // Without a press in between, the browser soon closes the dialog unasked.
+  for (let times = 0; times < 4; times++) {
+    await page.keyboard.press('Escape');
+    await expect(question).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(question).toBeHidden();
+  }
+  await expect(message).toHaveValue('Vă sună doctorul la ora 18.');
   await page.keyboard.press('Escape');
   await question.getByRole('button', { name: 'Renunță' }).click();
   await expect(dialog).toBeHidden();

@@ -130,16 +130,20 @@ test.describe('The public profile', () => {
     signIn,
   }) => {
     await signIn('doctor');
-    await page.goto(EDITOR);
+    await page.goto('/profile/overview');
+    await page.locator(`main a[href="${EDITOR}"]`).first().click();
     await page.getByRole('button', { name: 'Editare Profil' }).click();
     const papers = page.locator('career-entries').filter({ hasText: 'Articole științifice' });
     const before = profileOf(platform).papers!.length;
     await papers.getByRole('button', { name: 'Șterge' }).first().click();
-    await page.getByRole('link', { name: 'Înapoi' }).click();
     const dialog = page.getByRole('dialog', { name: 'Modificări nesalvate' });
-    await expect(dialog).toBeVisible();
-    await expect(page).toHaveURL(EDITOR);
-    await page.keyboard.press('Escape');
+    for (const leave of [() => page.getByRole('link', { name: 'Înapoi' }).click(), () => page.goBack()]) {
+      await leave();
+      await expect(dialog).toBeVisible();
+      await expect(page).toHaveURL(EDITOR);
+      await page.keyboard.press('Escape');
+      await expect(dialog).toBeHidden();
+    }
     await expect(papers.getByRole('group')).toHaveCount(before - 1);
 
     // Saved from the dialog, they hold nobody back any more.

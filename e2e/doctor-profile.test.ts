@@ -396,30 +396,6 @@ test('the next doctor inherits nothing from the one before', async ({ page, plat
   await expect(testimonials).toHaveText([/Prima mulțumire/]);
 });
 
-test('a step back closes the login, but not the question for an e-mail address', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  const [first, second] = [addDoctor(platform), addDoctor(platform, { lastName: 'Nouă', freeAnswer: true })];
-  const askSecond = async () => {
-    await page.goto(`/doctors/${first}`);
-    await page.locator(`doctors-list a[href*="${second}"]`).click();
-    await expect(page.getByRole('heading', { name: 'Dr. Ilinca Nouă' })).toBeVisible();
-    await ask(page).click();
-    await expect(page.getByRole('dialog')).toBeVisible();
-    await page.goBack();
-    await expect(page.locator('h1', { hasText: 'Brădescu' })).toBeVisible();
-  };
-  await askSecond();
-  await expect(page.getByRole('dialog')).toBeHidden();
-
-  await signIn('patient');
-  platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
-  await askSecond();
-  await expect(page.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' })).toBeVisible();
-});
-
 test('readers of English see no Romanian but what people wrote', async ({ page, platform }) => {
   const doctor = addDoctor(platform, {
     lastName: 'Bradescu',

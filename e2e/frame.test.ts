@@ -210,7 +210,7 @@ test.describe('An open dialog', () => {
     await expect(toast).toHaveCount(0);
     await expect(openDialogs(page)).toHaveCount(1);
 
-    await page.goBack();
+    await page.evaluate(() => history.go(-2));
     await expect(openDialogs(page)).toHaveCount(0);
     await wayOn.click();
     await expect(page).toHaveURL('/doctors/overview');

@@ -80,36 +80,27 @@ for (const [screen, viewport] of Object.entries(screens)) {
   }
 }
 
-test('a step back closes what is open, and goes on', async ({ page }) => {
-  const name = 'Nu cunoști specialitatea?';
-  await page.goto('/doctors/overview');
-  for (const action of [ask, howItWorks]) {
-    await page.getByRole('link', { name }).click();
-    await action(page).click();
-    await expect(page.getByRole('dialog')).toBeVisible();
-    await page.goBack();
-    await expect(page).toHaveURL('/doctors/overview');
-    await expect(page.getByRole('dialog')).toBeHidden();
-    await page.getByRole('link', { name }).click();
-    await expect(title(page, name)).toBeVisible();
-    await page.goBack();
-  }
-});
-
-test("a step back closes the platform's explanation, but not a practice's", async ({ page, platform }) => {
-  const doctor = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Pădureanu')!;
-  for (const [address, stays] of [
-    [`/doctors/${doctor._id}`, false],
-    [`/dr/${doctor.doctorProfile!.virtualPractice!.username}`, true],
-  ] as const) {
-    await page.goto(address);
-    await page.getByRole('link', { name: 'Testimoniale' }).click();
-    await expect(page).toHaveURL(/#feedbacks$/);
-    await howItWorks(page).click();
-    await expect(explanation(page)).toBeVisible();
-    await page.goBack();
-    await expect(page).not.toHaveURL(/#/);
-    await expect(explanation(page)).toBeVisible({ visible: stays });
+test('a step back closes what is open, and the next one leaves the page', async ({ page, platform }) => {
+  const { _id, doctorProfile } = platform.data.users.findOne(
+    ({ doctorProfile }) => doctorProfile?.lastName === 'Pădureanu',
+  )!;
+  const practice = doctorProfile!.virtualPractice!.username;
+  for (const address of ['/doctors/auto', `/doctors/${_id}`, `/dr/${practice}`]) {
+    for (const action of [ask, howItWorks]) {
+      await page.goto('/nicăieri');
+      await page.goto(address);
+      await action(page).click();
+      await expect(page.getByRole('dialog')).toBeVisible();
+      await page.goBack();
+      await expect(page.getByRole('dialog')).toBeHidden();
+      await expect(page).toHaveURL(({ pathname }) => pathname === address);
+      // A dialog that was closed otherwise is nothing to go back to.
+      await action(page).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).first().click();
+      await expect(page.getByRole('dialog')).toBeHidden();
+      await page.goBack();
+      await expect(page).toHaveURL(/nic/);
+    }
   }
 });
 

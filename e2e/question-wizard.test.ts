@@ -153,8 +153,10 @@ test('an address that still names a step opens the page alone, where asking work
   await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
   await expect(wizard(page)).toHaveAccessibleName('Scrie întrebare');
   await page.goBack();
-  await expect(page).toHaveURL('/notifications');
   await expect(wizard(page)).toBeHidden();
+  await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
+  await page.goBack();
+  await expect(page).toHaveURL('/notifications');
 });
 
 test('a video meeting begins with a free slot, and its place is paid for', async ({ page, platform }) => {

@@ -19,7 +19,6 @@ import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { closeOnBack } from '@app/services/close-on-back';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import { WelcomeService } from '@app/services/welcome.service';
@@ -117,7 +116,6 @@ export class NeedToLoginComponent {
   private pressed: (() => void) | undefined;
 
   constructor() {
-    closeOnBack(this.needToLogInModal);
     if (!this.isInOutlet) return;
     afterNextRender(() => {
       const isEntry = entryStates.includes(this.route.snapshot.params['state']);

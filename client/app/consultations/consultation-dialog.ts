@@ -23,6 +23,7 @@ import { RequestForm } from './request-form';
   template: `
     <kv-modal
       keepsText
+      hasSteps
       class="small flow"
       [title]="'Cerere de consultație' | i18n"
       (onModalHide)="flow.leave()"

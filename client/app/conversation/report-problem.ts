@@ -9,7 +9,6 @@ import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction, whenRefused } from '@app/services/user-action';
-import { closeOnBack } from '@app/services/close-on-back';
 import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 
 /** A message to the platform's staff about a question: a doctor reports a problem, a patient asks for support. */
@@ -70,9 +69,7 @@ export class ReportProblemComponent {
   protected readonly isPatient = signal(false);
   protected readonly problemDescription = signal('');
 
-  constructor() {
-    closeOnBack(this.reportProblemModal);
-  }
+  constructor() {}
 
   open(questionId: string, isPatient = false): void {
     this.questionId.set(questionId);

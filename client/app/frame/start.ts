@@ -1,3 +1,4 @@
+import { LocationStrategy } from '@angular/common';
 import {
   EnvironmentInjector,
   inject,
@@ -8,6 +9,7 @@ import {
 import { bootstrapApplication } from '@angular/platform-browser';
 import {
   provideRouter,
+  Router,
   TitleStrategy,
   withComponentInputBinding,
   withNavigationErrorHandler,
@@ -20,6 +22,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { keepReaderProof } from '@app/data/private-files';
 import { publicSettings } from '@model/deployment';
 import { AppComponent } from './app';
+import { DialogSteps } from './dialog-steps';
 import { guardOpenPage } from './guards/auth.guard';
 import { ROUTES } from './routes';
 import { keepInstallPrompt } from './start-up/install-prompt';
@@ -43,6 +46,7 @@ export function startClient(): void {
         withRouterConfig({ canceledNavigationResolution: 'computed' }),
       ),
       { provide: TitleStrategy, useClass: ScreenTitles },
+      { provide: LocationStrategy, useExisting: DialogSteps },
       provideAppInitializer(() => inject(TranslateService).use(storedLanguage())),
       provideAppInitializer(() => {
         const accounts = inject(Accounts);
@@ -50,6 +54,7 @@ export function startClient(): void {
         return accounts.completeRedirectLogin();
       }),
       provideAppInitializer(() => {
+        inject(DialogSteps).follow(inject(Router));
         trackConnection();
         followPlatformClock();
         guardOpenPage();

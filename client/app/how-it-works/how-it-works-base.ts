@@ -3,7 +3,6 @@ import { Users } from '@app/data/collections';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
-import { closeOnBack } from '@app/services/close-on-back';
 import type { PriceSettings } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
@@ -36,9 +35,7 @@ export abstract class HowItWorksBase {
     this.doctor()?.doctorProfile?.freeAnswer ? 0 : QuestionPrices.EXTRA_CHARACTERS,
   );
 
-  constructor() {
-    closeOnBack(() => this.dialog().howItWorksModal());
-  }
+  constructor() {}
 
   showModal(): void {
     const id = this.selectedDoctor();

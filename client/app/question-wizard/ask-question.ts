@@ -7,7 +7,6 @@ import { confirmation } from '@app/kit/modal/confirmation';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { closeOnBack } from '@app/services/close-on-back';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { QuestionWizard } from './question-wizard';
 import { NOT_SIGNED_IN, tellOpening } from './wizard-events';
@@ -58,7 +57,6 @@ export class AskQuestionComponent {
     : 'Scrie întrebare';
 
   constructor() {
-    closeOnBack(this.askQuestionModal);
     afterNextRender(() => void this.open());
   }
 

@@ -4,7 +4,6 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
-import { closeOnBack } from '@app/services/close-on-back';
 import type { QuestionFile } from '@model/records/question';
 
 interface AnswerChange {
@@ -48,9 +47,7 @@ export class ConfirmAnswerChangeComponent {
 
   private readonly change = signal<AnswerChange | undefined>(undefined);
 
-  constructor() {
-    closeOnBack(this.confirmAnswerChangeModal);
-  }
+  constructor() {}
 
   /** `saved` is called once the platform has the change. Until then what was typed is the host's to keep. */
   open(change: AnswerChange): void {

@@ -34,7 +34,6 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { keepChanges } from '@app/services/keep-changes';
 import { Outcome } from '@app/services/outcome';
 import { told } from '@app/services/told-fields';
-import { closeOnBack } from '@app/services/close-on-back';
 import {
   descriptionControl,
   descriptionLimit,
@@ -151,7 +150,6 @@ export class SecondOpinionCheckout {
 
   constructor() {
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);
-    closeOnBack(this.modal);
     afterNextRender(() => {
       this.analytics.logToGoogleAnalytics('DuplicateQuestionClick', told`${{ userId: this.store.userId() }}`);
       this.analytics.segmentTrack('Duplicate Question', { ...this.addressee(), ...this.summary() });

@@ -17,7 +17,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { Accounts } from '@app/data/accounts';
-import { closeOnBack } from '@app/services/close-on-back';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { takeFocus } from '@app/services/take-focus';
 import type { User } from '@model/records/user';
@@ -57,7 +56,6 @@ export class PseudoDoctorPane {
 
   constructor() {
     takeFocus(this.heading);
-    closeOnBack(() => this.needToLogin().needToLogInModal());
   }
 
   protected openModalRoute(): void {

@@ -67,6 +67,9 @@ export class KvModalComponent implements OnDestroy {
   /** What is typed here is there again when the dialog opens anew, so closing it asks nothing. */
   readonly keepsText = input(false, { transform: booleanAttribute });
 
+  /** Its steps are in the browser's history, and "back" leads through them. */
+  readonly hasSteps = input(false, { transform: booleanAttribute });
+
   readonly onModalShow = output<true>();
   readonly onModalHide = output<true>();
 
@@ -144,7 +147,12 @@ export class KvModalComponent implements OnDestroy {
 
   /** The event comes late: by then the dialog may be open again. */
   protected hideOnClose(): void {
-    if (!this.modal.open) this.hide();
+    if (this.modal.open) return;
+    // After some Escapes without a press in between, the browser closes the dialog without asking it.
+    if (this.active && this.holdsUnsavedText()) {
+      this.modal.showModal();
+      this.leave();
+    } else this.hide();
   }
 
   /** Not a pointer event: with the dialog gone at once, a finger's tap would go on to what lies beneath. */

@@ -2,7 +2,10 @@ import { computed, Injectable, signal } from '@angular/core';
 
 interface Dialog {
   readonly modal: HTMLElement;
+  /** It is left by its own steps in the browser's history. */
+  hasSteps(): boolean;
   hide(): void;
+  leave(): void;
 }
 
 /** The dialogs that are open, the topmost last. */

@@ -1,0 +1,101 @@
+import { LocationChangeListener, PathLocationStrategy } from '@angular/common';
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { OpenDialogs } from '@app/kit/modal/open-dialogs';
+
+/** How many entries of the history dialogs have added over the page, and over each page before it. */
+type Steps = readonly number[];
+
+/** The browser's own entries, such as those of a link within the page, have none. */
+const stepsHere = (): Steps | undefined => history.state?.steps;
+
+/**
+ * An open dialog is a step of the browser's history, so that "back", a phone's most pressed key, closes it and stays on
+ * the page. A step can't be taken away once its dialog has closed by itself: the next one uses it, and whoever leaves the
+ * page passes over it.
+ */
+@Injectable({ providedIn: 'root' })
+export class DialogSteps extends PathLocationStrategy {
+  private readonly openDialogs = inject(OpenDialogs);
+  /** Those that have no steps of their own. */
+  private readonly dialogs = computed(() => this.openDialogs.all().filter(({ hasSteps }) => !hasSteps()));
+  /** The entry of the history that is in sight. */
+  private entry = this.read(stepsHere() ?? [0]);
+  private readonly isMoving = signal(false);
+
+  follow(router: Router): void {
+    router.events.subscribe((event) => {
+      const isStep = event instanceof NavigationStart && event.navigationTrigger === 'popstate';
+      if (isStep) this.dialogs().forEach((dialog) => dialog.hide());
+    });
+    effect(() => {
+      const { length } = this.dialogs();
+      // Where in the history that ends is not known yet.
+      const isMoving = router.currentNavigation() || this.isMoving();
+      if (!isMoving) untracked(() => this.addSteps(length));
+    });
+  }
+
+  override pushState(state: unknown, title: string, url: string, query: string): void {
+    super.pushState({ ...(state as object), steps: [0, ...this.entry.steps] }, title, url, query);
+    this.entry = this.read();
+  }
+
+  override replaceState(state: unknown, title: string, url: string, query: string): void {
+    super.replaceState({ ...(state as object), steps: this.entry.steps }, title, url, query);
+    this.entry = this.read();
+  }
+
+  override back(): void {
+    this.historyGo(-1);
+  }
+
+  /** Counts pages. */
+  override historyGo(pages = 0): void {
+    this.isMoving.set(true);
+    const passed = this.entry.steps.slice(0, Math.max(0, -pages));
+    super.historyGo(pages - passed.reduce((sum, steps) => sum + steps, 0));
+  }
+
+  override onPopState(tell: LocationChangeListener): void {
+    super.onPopState((event) => {
+      this.isMoving.set(false);
+      if (event.type !== 'popstate' || !this.staysOnPage()) tell(event);
+    });
+  }
+
+  private staysOnPage(): boolean {
+    const left = this.entry;
+    const steps = stepsHere() ?? [0, ...left.steps];
+    const staysOnPage = steps.length === left.steps.length;
+    if (staysOnPage) {
+      // What the page has changed in its address since then stays.
+      history.replaceState({ ...left.state, steps }, '', left.url);
+      history.scrollRestoration = left.scrollRestoration;
+    }
+    this.entry = this.read(steps);
+
+    if (staysOnPage && steps[0] < left.steps[0]) {
+      const topmost = this.dialogs().at(-1);
+      if (topmost) topmost.leave();
+      else this.back();
+    }
+    return staysOnPage;
+  }
+
+  private addSteps(dialogs: number): void {
+    const [added, ...before] = this.entry.steps;
+    const { scrollRestoration } = history;
+    for (let steps = added + 1; steps <= dialogs; steps++) {
+      // Who comes back to the page below is still where they have scrolled to by then.
+      history.scrollRestoration = 'manual';
+      history.pushState({ ...history.state, steps: [steps, ...before] }, '');
+      history.scrollRestoration = scrollRestoration;
+      this.entry = this.read();
+    }
+  }
+
+  private read(steps = stepsHere()!) {
+    return { state: history.state, url: location.href, scrollRestoration: history.scrollRestoration, steps };
+  }
+}

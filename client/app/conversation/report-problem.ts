@@ -69,8 +69,6 @@ export class ReportProblemComponent {
   protected readonly isPatient = signal(false);
   protected readonly problemDescription = signal('');
 
-  constructor() {}
-
   open(questionId: string, isPatient = false): void {
     this.questionId.set(questionId);
     this.isPatient.set(isPatient);

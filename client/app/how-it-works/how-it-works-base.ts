@@ -35,8 +35,6 @@ export abstract class HowItWorksBase {
     this.doctor()?.doctorProfile?.freeAnswer ? 0 : QuestionPrices.EXTRA_CHARACTERS,
   );
 
-  constructor() {}
-
   showModal(): void {
     const id = this.selectedDoctor();
     const doctor = Users.get(id);

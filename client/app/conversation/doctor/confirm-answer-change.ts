@@ -47,8 +47,6 @@ export class ConfirmAnswerChangeComponent {
 
   private readonly change = signal<AnswerChange | undefined>(undefined);
 
-  constructor() {}
-
   /** `saved` is called once the platform has the change. Until then what was typed is the host's to keep. */
   open(change: AnswerChange): void {
     this.change.set(change);

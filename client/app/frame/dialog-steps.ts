@@ -47,14 +47,13 @@ export class DialogSteps extends PathLocationStrategy {
   }
 
   override back(): void {
-    this.historyGo(-1);
+    this.passPages(-1);
   }
 
-  /** Counts pages. */
+  /** The router goes back to where it was when somebody stays on a page after all. */
   override historyGo(pages = 0): void {
     this.isMoving.set(true);
-    const passed = this.entry.steps.slice(0, Math.max(0, -pages));
-    super.historyGo(pages - passed.reduce((sum, steps) => sum + steps, 0));
+    this.passPages(pages);
   }
 
   override onPopState(tell: LocationChangeListener): void {
@@ -81,6 +80,11 @@ export class DialogSteps extends PathLocationStrategy {
       else this.back();
     }
     return staysOnPage;
+  }
+
+  private passPages(pages: number): void {
+    const passed = this.entry.steps.slice(0, Math.max(0, -pages));
+    super.historyGo(pages - passed.reduce((sum, steps) => sum + steps, 0));
   }
 
   private addSteps(dialogs: number): void {

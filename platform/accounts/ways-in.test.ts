@@ -1,19 +1,12 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { SocialProvider } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
 import type { PlatformError } from '../../model/ddp/messages';
 import { hashPassword } from '../../model/rules/credentials';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import type { SocialIdentity } from './social-logins';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 const connect = () => TestClient.connect(platform.rootUrl);
 const password = hashPassword('parola străinului');

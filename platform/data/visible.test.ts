@@ -1,20 +1,13 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { PublicationName, Publications } from '../../model/contract/contract';
 import type { SettingsRecord } from '../../model/records/settings-record';
 import { DiscountType } from '../../model/tables/codes';
 import type { flagPublications } from '../../model/tables/feature-flags';
 import { questionFilters, settings } from '../../model/tables/limits';
 import { ScheduledEventType } from '../../model/tables/scheduled-events';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 type Subscriptions = {
   [Name in Exclude<PublicationName, keyof typeof flagPublications>]: Parameters<Publications[Name]>[];

@@ -1,11 +1,12 @@
 import { AddressInfo, createServer } from 'node:net';
+import { afterAll } from 'vitest';
 import { WebSocket } from 'ws';
 import type { MethodName, Methods, PublicationName, Publications } from '../../model/contract/contract';
 import { parse, stringify } from '../../model/ddp/ejson';
 import type { ClientMessage, Fields, ServerMessage } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
-import type { LocalPlatform } from '../platform';
+import { createPlatform, LocalPlatform, PlatformOptions } from '../platform';
 
 export const freePort = () =>
   new Promise<number>((resolve) => {
@@ -123,6 +124,14 @@ export class TestClient {
   private nextId(): string {
     return String(++this.lastId);
   }
+}
+
+/** A platform for all tests of one file. */
+export async function startPlatform(options: Partial<PlatformOptions> = {}): Promise<LocalPlatform> {
+  const platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', ...options });
+  await platform.start();
+  afterAll(() => platform.stop());
+  return platform;
 }
 
 /** A new account and a client that is signed in to it. */

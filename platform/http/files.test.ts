@@ -1,19 +1,13 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
 import { HOUR, MINUTE } from '../../model/tables/durations';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import { addDemoData } from '../demo/demo-data';
-import { createPlatform, LocalPlatform } from '../platform';
 
-let platform: LocalPlatform;
 let now = new Date();
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
-  await addDemoData(platform);
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform({ now: () => now });
+await addDemoData(platform);
 
 const put = (address: string, body: string, type = 'image/png') =>
   fetch(address, { method: 'PUT', body: Buffer.from(body), headers: type ? { 'content-type': type } : {} });

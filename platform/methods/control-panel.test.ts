@@ -1,51 +1,45 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { PublicationName, Publications } from '../../model/contract/contract';
 import { ScheduledEventType } from '../../model/tables/scheduled-events';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 
 const now = new Date('2026-03-02T10:00:00Z');
 const day = (date: number) => new Date(Date.UTC(2026, 2, date, 23));
 const type = ScheduledEventType.SURVEY_NOTIFICATION;
-let platform: LocalPlatform;
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
-  await platform.start();
-  const { users, questions, codes, invoices, scheduledEvents } = platform.data;
+const platform = await startPlatform({ now: () => now });
+const { users, questions, codes, invoices, scheduledEvents } = platform.data;
 
-  const person = { firstName: 'Ioana', lastName: 'Țurcanu' };
-  const emails = [{ address: 'mara@example.org' }];
-  users.insert({ _id: 'ioana', roles: ['patient'], patientProfile: person, emails });
-  users.insert({
-    _id: 'ion',
-    roles: ['patient'],
-    patientProfile: { ...person, firstName: 'Ion', isAmbassador: true },
-  });
-  users.insert({ _id: 'new', roles: ['doctor'], doctorProfile: { ...person, prefix: 'Dr.' } });
-  users.insert({ _id: 'old', roles: ['doctor'], doctorProfile: { ...person, verified: true } });
-
-  const assigned = { assignedDoctors: [{ doctorId: 'old' }] };
-  questions.insert({ _id: 'q1', owner: 'ion', createdAt: day(1), type: { price: 60 } });
-  const second = { baseId: '6a6ab', index: 1, ...assigned };
-  questions.insert({ _id: 'q2', owner: 'ion', createdAt: day(2), type: { price: 0 }, ...second });
-  questions.insert({ _id: 'q3', owner: 'ioana', createdAt: day(3), title: 'Durere în gât', ...assigned });
-
-  codes.insert({ _id: 'c1', code: 'VARA15', discountType: 'MARKETING', active: true, usages: [{}] });
-  codes.insert({ _id: 'c2', code: 'IARNA', discountType: 'MARKETING', active: true });
-  codes.insert({ _id: 'c3', code: 'VARA20', discountType: 'MARKETING', active: false });
-
-  codes.insert({ _id: 'c4', code: 'F1', discountType: 'ADMIN', active: true, targetUserId: 'ion' });
-
-  // At 23:00 UTC the next day has begun in Bucharest.
-  for (const date of [1, 2, 3]) invoices.insert({ _id: `i${date}`, createdAt: day(date) });
-
-  scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executed: true });
-  scheduledEvents.insert({ _id: 'e2', properties: { type, questionId: 'q1' }, executionDate: day(9) });
-  const early = { createdBy: 'ion', executionDate: day(8) };
-  scheduledEvents.insert({ _id: 'e3', properties: { type, questionId: 'q1' }, ...early });
+const person = { firstName: 'Ioana', lastName: 'Țurcanu' };
+const emails = [{ address: 'mara@example.org' }];
+users.insert({ _id: 'ioana', roles: ['patient'], patientProfile: person, emails });
+users.insert({
+  _id: 'ion',
+  roles: ['patient'],
+  patientProfile: { ...person, firstName: 'Ion', isAmbassador: true },
 });
-afterAll(() => platform.stop());
+users.insert({ _id: 'new', roles: ['doctor'], doctorProfile: { ...person, prefix: 'Dr.' } });
+users.insert({ _id: 'old', roles: ['doctor'], doctorProfile: { ...person, verified: true } });
+
+const assigned = { assignedDoctors: [{ doctorId: 'old' }] };
+questions.insert({ _id: 'q1', owner: 'ion', createdAt: day(1), type: { price: 60 } });
+const second = { baseId: '6a6ab', index: 1, ...assigned };
+questions.insert({ _id: 'q2', owner: 'ion', createdAt: day(2), type: { price: 0 }, ...second });
+questions.insert({ _id: 'q3', owner: 'ioana', createdAt: day(3), title: 'Durere în gât', ...assigned });
+
+codes.insert({ _id: 'c1', code: 'VARA15', discountType: 'MARKETING', active: true, usages: [{}] });
+codes.insert({ _id: 'c2', code: 'IARNA', discountType: 'MARKETING', active: true });
+codes.insert({ _id: 'c3', code: 'VARA20', discountType: 'MARKETING', active: false });
+
+codes.insert({ _id: 'c4', code: 'F1', discountType: 'ADMIN', active: true, targetUserId: 'ion' });
+
+// At 23:00 UTC the next day has begun in Bucharest.
+for (const date of [1, 2, 3]) invoices.insert({ _id: `i${date}`, createdAt: day(date) });
+
+scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executed: true });
+scheduledEvents.insert({ _id: 'e2', properties: { type, questionId: 'q1' }, executionDate: day(9) });
+const early = { createdBy: 'ion', executionDate: day(8) };
+scheduledEvents.insert({ _id: 'e3', properties: { type, questionId: 'q1' }, ...early });
 
 async function list<Name extends PublicationName>(
   collection: string,

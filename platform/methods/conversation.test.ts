@@ -1,17 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Question } from '../../model/records/question';
 import { questionFilters } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 const people = async () => {
   const patient = await signedIn(platform, { roles: ['patient'] });

@@ -1,17 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Question } from '../../model/records/question';
 import { QuestionFilter, questionFilters } from '../../model/tables/limits';
 import { DefaultPriceSettings } from '../../model/tables/prices';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 const patient = () => signedIn(platform, { roles: ['patient'] });
 const doctor = () =>

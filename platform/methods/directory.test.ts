@@ -1,18 +1,11 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
 import type { UserRole } from '../../model/records/user';
-import { freePort, TestClient } from '../ddp/test-client';
+import { startPlatform, TestClient } from '../ddp/test-client';
 import { addDemoData, demoLogins } from '../demo/demo-data';
-import { createPlatform, LocalPlatform } from '../platform';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await addDemoData(platform);
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
+await addDemoData(platform);
 
 const connect = () => TestClient.connect(platform.rootUrl);
 

@@ -1,17 +1,11 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { MarketingCodeForm } from '../../model/contract/discount-codes';
 import { DAY } from '../../model/tables/durations';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 
 let now = new Date('2026-03-02T10:00:00Z');
-let platform: LocalPlatform;
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform({ now: () => now });
 
 const person = { firstName: 'Ioana', lastName: 'Pop' };
 

@@ -1,16 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { DoctorProfileChange } from '../../model/contract/doctor-editor';
 import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records/doctor-profile';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 const doctor = async (profile: Partial<DoctorProfile> = {}) => {
   const doctorProfile: DoctorProfile = {

@@ -1,17 +1,11 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { DoctorProfile, DoctorTestimonial } from '../../model/records/doctor-profile';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 
 const now = new Date('2026-03-02T10:10:00Z');
-let platform: LocalPlatform;
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform({ now: () => now });
 
 const connect = () => TestClient.connect(platform.rootUrl);
 

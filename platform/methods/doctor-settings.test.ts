@@ -1,25 +1,18 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { DoctorDocumentKey } from '../../model/tables/documents';
 import { DAY } from '../../model/tables/durations';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import { doctorSettingsMethods } from './doctor-settings';
 import { documentReviewMethods } from './document-review';
 
 const now = new Date('2026-03-02T10:00:00Z');
 const days = (count: number) => new Date(now.getTime() + count * DAY);
 const pdf = { type: 'application/pdf', src: `data:application/pdf;base64,${btoa('%PDF')}` };
-let platform: LocalPlatform;
-let admin: TestClient;
 let doctor: { _id: string; client: TestClient };
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
-  await platform.start();
-  ({ client: admin } = await signedIn(platform, { roles: ['admin'] }));
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform({ now: () => now });
+const { client: admin } = await signedIn(platform, { roles: ['admin'] });
 beforeEach(async () => {
   const doctorProfile = { firstName: 'Ana', lastName: 'Pop' };
   doctor = await signedIn(platform, { roles: ['doctor'], doctorProfile });

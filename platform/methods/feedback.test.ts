@@ -1,15 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { AnswerFeedback, Question } from '../../model/records/question';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 /** A doctor, a patient whom the doctor has answered, an administrator, and what each of them sees of the feedback. */
 async function conversation() {

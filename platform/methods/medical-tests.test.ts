@@ -1,18 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { MedicalTest } from '../../model/records/medical-test';
 import { SupportedInterpretationTypes } from '../../model/tables/interpretations';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-let admin: TestClient;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-  admin = (await signedIn(platform, { roles: ['admin'] })).client;
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
+const { client: admin } = await signedIn(platform, { roles: ['admin'] });
 
 const [report, images] = SupportedInterpretationTypes.map(({ name }) => name);
 const price = (lei: number) => ({ ro: lei, en: lei / 5 });

@@ -1,17 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { NotificationChannels } from '../../model/contract/notifications';
 import type { ConsentKey } from '../../model/records/user';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 import { userEnv } from '../questions/blank-form';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 test('users read their own notifications, one by one', async () => {
   const notifications = { notifications: [{}, {}, {}], unAcknowledgedNotifications: 2 };

@@ -1,17 +1,10 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
 import type { NewDoctorProfile } from '../../model/contract/doctor-signup';
 import type { User } from '../../model/records/user';
-import { freePort, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { startPlatform, TestClient } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 const connect = () => TestClient.connect(platform.rootUrl);
 const mailedToken = (address: string, path: string) =>

@@ -1,16 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 const doctor = (profile: Partial<DoctorProfile> = {}) =>
   signedIn(platform, { roles: ['doctor'], doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile } });

@@ -1,21 +1,13 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Question } from '../../model/records/question';
 import { HOUR } from '../../model/tables/durations';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 import { recordPayment } from '../questions/payment';
 
-let platform: LocalPlatform;
-let admin: TestClient;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-  admin = (await signedIn(platform, { roles: ['admin'] })).client;
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
+const { client: admin } = await signedIn(platform, { roles: ['admin'] });
 
 const ask = (question: Partial<Question> = {}) =>
   platform.data.questions.insert({

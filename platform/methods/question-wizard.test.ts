@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import type { Question } from '../../model/records/question';
 import type { QuestionForm, SupportedMedicalTest } from '../../model/records/question-form';
@@ -8,23 +8,17 @@ import { DiscountType, ValueType } from '../../model/tables/codes';
 import { HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
-import { freePort, signedIn, TestClient } from '../ddp/test-client';
+import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import { settle } from '../http/card-payment';
-import { createPlatform, LocalPlatform } from '../platform';
 import { blankForm as blank, userEnv } from '../questions/blank-form';
 
-let platform: LocalPlatform;
 let patient: Awaited<ReturnType<typeof signedIn>>;
 let doctorId: string;
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-  for (const { label } of [FlagTypes.PAYMENT, FlagTypes.SCHEDULED_EVENTS]) {
-    platform.data.flags.insert({ label, active: true });
-  }
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
+for (const { label } of [FlagTypes.PAYMENT, FlagTypes.SCHEDULED_EVENTS]) {
+  platform.data.flags.insert({ label, active: true });
+}
 
 beforeEach(async () => {
   const name = { firstName: 'Ana', lastName: 'Pop' };

@@ -1,17 +1,10 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
 import type { SocialCredential } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
-import { freePort, TestClient } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { startPlatform, TestClient } from '../ddp/test-client';
 
-let platform: LocalPlatform;
-
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 const connect = () => TestClient.connect(platform.rootUrl);
 const profile = { firstName: ' Ana ', lastName: 'Ionescu', profilePicture: null, fbTrackingData: {} };

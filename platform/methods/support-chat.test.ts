@@ -1,17 +1,11 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { UserRole } from '../../model/records/user';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 
-let platform: LocalPlatform;
 const profile = { firstName: 'Ana', lastName: 'Popa' };
 const someone = (role: UserRole) => signedIn(platform, { roles: [role], [`${role}Profile`]: profile });
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
-  await platform.start();
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform();
 
 test('a user has one chat at a time, from its opening to its rating', async () => {
   const agent = await someone('admin');

@@ -1,20 +1,13 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { MethodName, Methods } from '../../model/contract/contract';
-import { freePort, signedIn } from '../ddp/test-client';
-import { createPlatform, LocalPlatform } from '../platform';
+import { signedIn, startPlatform } from '../ddp/test-client';
 import { userAdministrationMethods } from './user-administration';
 
 const now = new Date('2026-03-02T10:00:00Z');
 const person = { firstName: 'Ioana', lastName: 'Pop' };
-let platform: LocalPlatform;
-let admin: Awaited<ReturnType<typeof signedIn>>;
 
-beforeAll(async () => {
-  platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', now: () => now });
-  await platform.start();
-  admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
-});
-afterAll(() => platform.stop());
+const platform = await startPlatform({ now: () => now });
+const admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
 
 const call = <Name extends MethodName>(name: Name, ...args: Parameters<Methods[Name]>) =>
   admin.client.call(name, ...args);

@@ -4,12 +4,9 @@ import axe from 'axe-core';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { conversation, pagesOf } from './addresses';
-import { expect, nextFrame, settle, test, userOf } from './fixtures';
+import { expect, nextFrame, screens, settle, test, userOf } from './fixtures';
 
 declare const window: Window & { axe: typeof axe; layoutShift: number };
-
-const PHONE = { width: 390, height: 844 };
-const COMPUTER = { width: 1280, height: 720 };
 
 /** How much of a phone's screen may move, by how far, while a page arrives. */
 const MOST_LAYOUT_SHIFT = 0.02;
@@ -124,7 +121,7 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
     if (role !== 'visitor') await signIn(role);
     const faults: Record<string, string[]> = {};
     for (const address of pagesOf[role]) {
-      await page.setViewportSize(PHONE);
+      await page.setViewportSize(screens.phone);
       await page.goto(`/${address}`);
       await settle(page);
       // Some addresses only hold a place free.
@@ -132,7 +129,7 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
       const layoutShift = await page.evaluate(() => window.layoutShift);
       const found = layoutShift > MOST_LAYOUT_SHIFT ? [`layout shift: ${layoutShift}`] : [];
       found.push(...(await faultsOn(page)), ...(await textsCutWhenLarge(page)));
-      await page.setViewportSize(COMPUTER);
+      await page.setViewportSize(screens.desktop);
       await nextFrame(page);
       found.push(...(await faultsOn(page)), ...(await oddTextSizes(page)), ...(await faultsInDialogs(page)));
       if (found.length) faults[address] = [...new Set(found)];
@@ -211,7 +208,7 @@ const dialogs: ['visitor' | 'patient' | 'doctor' | 'admin', address: string, ...
 ];
 
 test.describe('On a phone', () => {
-  test.use({ viewport: PHONE });
+  test.use({ viewport: screens.phone });
 
   for (const [reader, address, ...steps] of dialogs) {
     const names = steps.filter((step) => typeof step !== 'function');

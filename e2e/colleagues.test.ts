@@ -1,26 +1,20 @@
 import type { Page } from '@playwright/test';
-import type { DoctorProfile } from '../model/records/doctor-profile';
 import { DEFAULT_PAGE_SIZE } from '../model/tables/limits';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import { changeDoctor, changePatient, expect, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
 const internist = doctorId('Medicină internă');
 const profile = ({ data }: LocalPlatform) => data.users.get(internist)!.doctorProfile!;
-const change = (platform: LocalPlatform, part: Partial<DoctorProfile>) =>
-  platform.data.users.update(internist, { doctorProfile: { ...profile(platform), ...part } });
 const settings = async (page: Page, tab: string) => {
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${internist}`);
   await button(page, 'Doctor profile settings').click();
   await button(page, tab).click();
 };
 const patientsNote = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!.notes?.note;
-const notePatient = (platform: LocalPlatform, note: string) => {
-  const { _id, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, notes: { note } } });
-};
+const notePatient = (platform: LocalPlatform, note: string) => changePatient(platform, { notes: { note } });
 const thanked = ({ data }: LocalPlatform) => data.questions.get(demoId('eczemă'))!;
 const newest = ({ data }: LocalPlatform) =>
   data.news.find().toSorted((one, other) => other.createdAt!.getTime() - one.createdAt!.getTime())[0]!;
@@ -114,7 +108,11 @@ const texts: {
       await field(page, 'Link').fill('https://example.org/somn');
     },
     colleagueSaves: (platform) =>
-      change(platform, { medicalArticles: [{ title: 'Tensiunea', url: 'https://example.org/tensiune' }] }),
+      changeDoctor(
+        platform,
+        { medicalArticles: [{ title: 'Tensiunea', url: 'https://example.org/tensiune' }] },
+        internist,
+      ),
     save: 'Salvează',
     stored: (platform) =>
       profile(platform)
@@ -129,7 +127,11 @@ const texts: {
       await page.getByLabel('Forma PJ', { exact: true }).first().fill('SRL');
     },
     colleagueSaves: (platform) =>
-      change(platform, { contract: { ...profile(platform).contract, legalPerson: { bank: 'BT' } } }),
+      changeDoctor(
+        platform,
+        { contract: { ...profile(platform).contract, legalPerson: { bank: 'BT' } } },
+        internist,
+      ),
     save: 'Salvează',
     stored: (platform) => profile(platform).contract!.legalPerson,
     both: { position: 'SRL', bank: 'BT' },

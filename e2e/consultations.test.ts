@@ -3,19 +3,21 @@ import { readClock } from '../model/rules/time-zones';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import {
+  button,
+  changeDoctor,
+  changePatient,
+  describePatient,
+  dialog,
+  expect,
+  press,
+  screens,
+  test,
+  userOf,
+} from './fixtures';
 
 const TITLE = 'Palpitații seara';
-const dialog = (page: Page) => page.locator('dialog[open]');
-const press = (page: Page, name: string) => dialog(page).getByRole('button', { name, exact: true }).click();
 const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
-
-async function describePatient(page: Page): Promise<void> {
-  await dialog(page).getByLabel('Localitate').fill('Cluj-Napoca');
-  await dialog(page).getByLabel('Vârstă').fill('34');
-  await dialog(page).getByLabel('Sex').selectOption({ label: 'Femeie' });
-  await dialog(page).getByLabel('Explică problema pe scurt').fill(TITLE);
-}
 
 /** A patient abroad, who may use camera and microphone, and whose device is two hours late. */
 async function newYorker(browser: Browser, { rootUrl }: LocalPlatform): Promise<Page> {
@@ -39,8 +41,7 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   signIn,
 }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
-  const { _id: patientId, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(patientId, { patientProfile: { ...patientProfile!, myDoctors: [] } });
+  changePatient(platform, { myDoctors: [] });
   platform.data.videoMeetingsSchedules.update(doctorId, { schedule: [] });
 
   await signIn('doctor', doctor);
@@ -74,10 +75,10 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await expect(slots).toHaveText([/03:00/]);
   await slots.click();
   await press(patient, 'Continuă');
-  await describePatient(patient);
+  await describePatient(patient, TITLE);
   await press(patient, 'Continuă');
   await press(patient, 'Plătește');
-  await patient.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await button(patient, 'Aprobă plata').click();
   await patient.waitForURL(/\/conversations\//);
 
   // Everywhere each of them reads the own hour.
@@ -286,7 +287,7 @@ test('two devices of one doctor keep what the other has saved', async ({ context
 });
 
 test.describe('A consultation request', () => {
-  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  test.use({ viewport: screens.phone, hasTouch: true });
 
   async function open(page: Page): Promise<void> {
     await page.goto('/dr/ana.padureanu');
@@ -294,7 +295,7 @@ test.describe('A consultation request', () => {
     await expect(dialog(page)).toHaveAccessibleName('Cerere de consultație');
   }
   async function fill(page: Page): Promise<void> {
-    await describePatient(page);
+    await describePatient(page, TITLE);
     await press(page, 'Adaugă interval de timp');
     const time = dialog(page).getByRole('listitem', { name: 'Intervalul 1' });
     await time.getByLabel('dată').selectOption({ index: 3 });
@@ -329,7 +330,7 @@ test.describe('A consultation request', () => {
     await press(page, 'Continuă');
     await expect(dialog(page).getByText('telefonică', { exact: true })).toBeVisible();
     await press(page, 'Plătește');
-    await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+    await button(page, 'Aprobă plata').click();
     await page.waitForURL(/\/conversations\//);
 
     const [question] = asked(platform);
@@ -343,7 +344,7 @@ test.describe('A consultation request', () => {
   });
 
   test('waits for the patient once the doctor has withdrawn the chosen kind', async ({ page, platform }) => {
-    const { _id, doctorProfile } = userOf(platform, 'doctor');
+    const { doctorProfile } = userOf(platform, 'doctor');
     await open(page);
     await fill(page);
     await press(page, 'Continuă');
@@ -353,7 +354,7 @@ test.describe('A consultation request', () => {
       ...virtualPractice.remoteConsultation,
       videoCall: { enabled: false },
     };
-    platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, virtualPractice } });
+    changeDoctor(platform, { virtualPractice });
 
     await press(page, 'Telefonică');
     await dialog(page).getByLabel('numărul tău de telefon').fill('0722 123 456');

@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test';
 import { demoLogins } from '../platform/demo/demo-data';
-import { expect, refuse, test } from './fixtures';
+import { expect, refuse, screens, test } from './fixtures';
 import { Hand, hands } from './hands';
-
-const SCREENS = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
 async function logIn(page: Page, { press, type }: Hand): Promise<void> {
   const { email, password } = demoLogins.find(({ role }) => role === 'admin')!;
@@ -19,7 +17,7 @@ for (const [screen, hand] of [
   ['desktop', hands.keyboard],
 ] as const) {
   test.describe(`On a ${screen}`, () => {
-    test.use({ viewport: SCREENS[screen] });
+    test.use({ viewport: screens[screen] });
 
     test('an administrator logs in, holds the platform up for maintenance and works on', async ({
       browser,

@@ -4,9 +4,8 @@ import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
-import { expect, loseAnswer, refuse, test, userOf } from './fixtures';
+import { button, changeDoctor, expect, loseAnswer, refuse, screens, test, userOf } from './fixtures';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
 const textBox = (page: Page) => page.getByRole('textbox').first();
 const open = (page: Page, question: string | Question) =>
@@ -17,7 +16,7 @@ const longAnswer =
 
 /** A second person, with a browser of their own. */
 const anotherPage = async (browser: Browser, { rootUrl }: LocalPlatform) =>
-  (await browser.newContext({ baseURL: rootUrl, viewport: { width: 390, height: 844 } })).newPage();
+  (await browser.newContext({ baseURL: rootUrl, viewport: screens.phone })).newPage();
 
 const questionOf = ({ data }: LocalPlatform, name: string) => data.questions.get(demoId(name))!;
 
@@ -85,9 +84,8 @@ test('a doctor asks back, and the patient answers with an image, free of charge'
 
   await expect(heading(patient, 'Dr. Ana Pădureanu a solicitat clarificări')).toBeVisible();
   // It is taken also while the doctor is away, and in sight on a phone wherever one reads.
-  const { _id, doctorProfile } = userOf(platform, 'doctor');
-  platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, status: 'red' } });
-  await patient.setViewportSize({ width: 390, height: 844 });
+  changeDoctor(platform, { status: 'red' });
+  await patient.setViewportSize(screens.phone);
   await patient.evaluate(() => scrollTo(0, 0));
   const clarify = button(patient, 'Trimite clarificări (gratuit)');
   await expect(clarify).toBeInViewport({ ratio: 1 });

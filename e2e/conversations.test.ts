@@ -5,10 +5,9 @@ import { QuestionName } from '../model/tables/question-kinds';
 import type { Question } from '../model/records/question';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, settle, test, userOf } from './fixtures';
+import { button, changeDoctor, expect, settle, test, userOf } from './fixtures';
 import { hands, tabTo } from './hands';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const cards = (page: Page) => page.locator('[conversation-preview]');
 const card = (page: Page, title: string) => cards(page).filter({ hasText: title });
 const searchBox = (page: Page) => page.getByPlaceholder('Caută după nume sau subiect');
@@ -200,20 +199,22 @@ test('what happens to a question shows at once, also over a restart, and the lis
 });
 
 test('a doctor sees each question come and go, and why there is none', async ({ page, platform, signIn }) => {
-  const { _id: doctorId, doctorProfile } = userOf(platform, 'doctor');
+  const { _id: doctorId } = userOf(platform, 'doctor');
   forget(platform, ({ assignedDoctors = [], answers = [] }) =>
     [...assignedDoctors, ...answers].some((doctor) => doctor.doctorId === doctorId),
   );
-  const profile = (more: object) =>
-    platform.data.users.update(doctorId, { doctorProfile: { ...doctorProfile!, ...more } });
   const waiting = page.getByRole('button', { name: 'În așteptare' });
-  profile({ verified: false, status: 'green' });
+  changeDoctor(platform, { verified: false, status: 'green' });
 
   await signIn('doctor');
   await page.goto('/conversations');
   await expect(page.getByRole('heading', { name: 'Profilul tău nu este încă activat!' })).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Se așteaptă întrebări ...' })).toBeVisible();
-  profile({ verified: true, status: 'red', priceSettings: { ...DefaultPriceSettings, baseFee: 40 } });
+  changeDoctor(platform, {
+    verified: true,
+    status: 'red',
+    priceSettings: { ...DefaultPriceSettings, baseFee: 40 },
+  });
   await expect(page.getByRole('heading', { name: 'Profilul tău este offline' })).toBeVisible();
   await expect(page.getByRole('heading', { name: /activat|Se așteaptă/ })).toHaveCount(0);
   await expect(searchBox(page)).toHaveCount(0);

@@ -1,7 +1,7 @@
-import { expect, test } from './fixtures';
+import { expect, screens, test } from './fixtures';
 
 test.describe('On a phone', () => {
-  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  test.use({ viewport: screens.phone, hasTouch: true, isMobile: true });
 
   test('a tap beside a dialog closes it, and touches nothing beneath', async ({ page }) => {
     await page.goto('/login');

@@ -8,12 +8,11 @@ import {
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test } from './fixtures';
+import { changeDoctor, expect, screens, test } from './fixtures';
 import { hands, tabTo } from './hands';
 
-const PHONE = { width: 390, height: 844 };
-const DESKTOP = { width: 1280, height: 720 };
-const viewports = [PHONE, DESKTOP, { width: 2560, height: 1440 }];
+const { phone, desktop } = screens;
+const viewports = [phone, desktop, { width: 2560, height: 1440 }];
 
 const specialty = (page: Page, name: string) => page.getByRole('link', { name, exact: true });
 const doctors = (page: Page) => page.locator('doctor-row');
@@ -27,8 +26,7 @@ const doctorsOf = ({ data }: LocalPlatform, category: string): User[] =>
       doctorProfile?.category === category && doctorProfile.verified && !doctorProfile.hidden,
   );
 
-const hide = ({ data }: LocalPlatform, { _id }: User) =>
-  data.users.update(_id, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, hidden: true } }));
+const hide = (platform: LocalPlatform, { _id }: User) => changeDoctor(platform, { hidden: true }, _id);
 /** Leaves only two of the first ten specialties with doctors. */
 const thinOut = (platform: LocalPlatform) =>
   DoctorCategories.slice(0, 10)
@@ -134,7 +132,7 @@ test.describe('On a large screen', () => {
 });
 
 test.describe('On a phone', () => {
-  test.use({ viewport: PHONE });
+  test.use({ viewport: phone });
   const offset = (page: Page) => page.evaluate(() => Math.round(scrollY));
   const scrollTo = async (page: Page, name: string) => {
     await specialty(page, name).evaluate((link) => link.scrollIntoView({ block: 'center' }));
@@ -290,7 +288,7 @@ test.describe('On a phone', () => {
 });
 
 test.describe('On a desktop', () => {
-  test.use({ viewport: DESKTOP });
+  test.use({ viewport: desktop });
 
   test('the list beside a doctor leads back by itself, and closing the doctor leaves it', async ({
     page,
@@ -322,7 +320,7 @@ test.describe('On a desktop', () => {
   });
 });
 
-for (const viewport of [PHONE, DESKTOP]) {
+for (const viewport of [phone, desktop]) {
   test.describe(`With slow answers at ${viewport.width} x ${viewport.height}`, () => {
     test.use({ viewport });
     const address = `/doctors/${cardiologist}`;
@@ -353,7 +351,7 @@ for (const viewport of [PHONE, DESKTOP]) {
       await expect(profile(page)).toBeVisible();
       gates[1]!();
       await expect(page.getByPlaceholder('Adresă de e-mail')).toBeVisible();
-      if (viewport === DESKTOP) await expect(page).toHaveURL(/specialty=Cardiologie/);
+      if (viewport === desktop) await expect(page).toHaveURL(/specialty=Cardiologie/);
     });
 
     test('a press of "Login" before the first page has opened doesn\'t lose that page', async ({ page }) => {
@@ -365,7 +363,7 @@ for (const viewport of [PHONE, DESKTOP]) {
       await login(page).click();
       await page.getByPlaceholder('Adresă de e-mail').waitFor();
       // The dialog is closed, the page is left by signing in.
-      if (viewport === DESKTOP) await page.keyboard.press('Escape');
+      if (viewport === desktop) await page.keyboard.press('Escape');
       else {
         const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
         await page.getByPlaceholder('Adresă de e-mail').fill(email);
@@ -490,7 +488,7 @@ test('a tablet asks for the first specialties once, and the page begins in the l
   expect(asked.filter((params) => params.startsWith('0 '))).toEqual(['0 10 9']);
 
   // Before the client is here.
-  await page.setViewportSize({ width: 390, height: 844 });
+  await page.setViewportSize(screens.phone);
   await page.route('**/main-*.js', () => new Promise(() => undefined));
   await page.evaluate(() => location.assign('/?lang=en'));
   await expect(page.locator('#opening')).toBeVisible();

@@ -1,16 +1,10 @@
 import { randomBytes } from 'node:crypto';
-import type { DoctorProfile } from '../model/records/doctor-profile';
 import { DiscountType } from '../model/tables/codes';
 import { ContractType } from '../model/tables/contracts';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, loseAnswer, pdfWith, refuse, savedFile, test, userOf } from './fixtures';
+import { changeDoctor, expect, loseAnswer, pdfWith, refuse, savedFile, test, userOf } from './fixtures';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
-
-function changeDoctor(platform: LocalPlatform, changes: Partial<DoctorProfile>): void {
-  const { _id } = userOf(platform, 'doctor');
-  platform.data.users.update(_id, { doctorProfile: { ...profileOf(platform), ...changes } });
-}
 
 test.describe('The invitation of patients', () => {
   test('gives a doctor one code for good, to copy alone or in a message', async ({

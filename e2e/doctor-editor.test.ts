@@ -1,14 +1,8 @@
-import type { DoctorProfile } from '../model/records/doctor-profile';
 import { DoctorCategories } from '../model/tables/specialties';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { changeDoctor, expect, refuse, test, userOf } from './fixtures';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
-
-function changeDoctor(platform: LocalPlatform, changes: Partial<DoctorProfile>): void {
-  const { _id } = userOf(platform, 'doctor');
-  platform.data.users.update(_id, { doctorProfile: { ...profileOf(platform), ...changes } });
-}
 
 test.describe('The testimonials', () => {
   test('become pictures that the doctor shares, and no error page goes out as one', async ({

@@ -3,12 +3,9 @@ import { PlatformError } from '../model/ddp/messages';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import { button, changeDoctor, changePatient, expect, screens, test, userOf } from './fixtures';
 import { tabTo } from './hands';
 
-const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const ask = (page: Page) => button(page, 'Scrie întrebare');
 const notice = (page: Page) => page.getByText('Doctorul este indisponibil momentan');
 const path = (page: Page) => new URL(page.url()).pathname;
@@ -18,8 +15,6 @@ function addDoctor({ data }: LocalPlatform, profile: Partial<DoctorProfile> = {}
   const model = data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Brădescu')!;
   return data.users.insert({ roles: ['doctor'], doctorProfile: { ...model.doctorProfile!, ...profile } })._id;
 }
-const changeProfile = ({ data }: LocalPlatform, id: string, profile: Partial<DoctorProfile>) =>
-  data.users.update(id, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, ...profile } }));
 
 interface Asked {
   name: string;
@@ -139,12 +134,12 @@ for (const [screen, viewport] of Object.entries(screens)) {
       const heading = page.getByRole('heading', { name: 'Activitate' });
       const place = await heading.boundingBox();
 
-      changeProfile(platform, doctor, { status: 'red' });
+      changeDoctor(platform, { status: 'red' }, doctor);
       await expect(notice(page)).toBeInViewport();
       await expect(ask(page)).toBeDisabled();
       expect(await heading.boundingBox()).toEqual(place);
 
-      changeProfile(platform, doctor, { status: 'green' });
+      changeDoctor(platform, { status: 'green' }, doctor);
       await expect(ask(page)).toBeEnabled();
       await expect(notice(page)).toBeHidden();
     });
@@ -256,8 +251,7 @@ test("a patient's own doctor shows in the practice, and the way back leads one s
   signIn,
 }) => {
   const doctor = addDoctor(platform, { category: 'Cardiologie', virtualPractice: { username: 'propriu' } });
-  const { _id, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, myDoctors: [doctor] } });
+  changePatient(platform, { myDoctors: [doctor] });
   await signIn('patient');
   await page.goto('/profile/overview');
   await page.goto(`/doctors/${doctor}`);
@@ -284,8 +278,7 @@ test('the choice among own doctors stays with the one on show where another has 
 }) => {
   const shown = addDoctor(platform, { virtualPractice: { username: 'propriu' } });
   const other = addDoctor(platform, { firstName: 'Fără', lastName: 'Cabinet', virtualPractice: undefined });
-  const { _id, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, myDoctors: [shown, other] } });
+  changePatient(platform, { myDoctors: [shown, other] });
   await signIn('patient');
   await page.goto('/dr/propriu');
   const picker = page.locator('my-doctors');
@@ -342,7 +335,7 @@ test('what can be asked for follows the doctor, and the practice', async ({ page
     [{ hidden: false, status: 'orange' }, 'Acceptă Programări', false, true],
     [{ status: 'red' }, 'Indisponibil Momentan', false, true],
   ] as const) {
-    changeProfile(platform, doctor, profile);
+    changeDoctor(platform, profile, doctor);
     await expect(page.getByRole('heading').getByRole('img', { name: status })).toBeVisible();
     for (const action of [ask(page), videoMeeting]) await expect(action).toBeEnabled({ enabled: isOpen });
     await expect(notice(page)).toBeVisible({ visible: isNoticed });
@@ -355,7 +348,7 @@ test('what can be asked for follows the doctor, and the practice', async ({ page
     [{ enabled: false }, 'Indisponibil Momentan', false, true],
     [{ status: false }, 'Indisponibil Momentan', false, true],
   ] as const) {
-    changeProfile(platform, doctor, { virtualPractice: { ...practice, ...switches } });
+    changeDoctor(platform, { virtualPractice: { ...practice, ...switches } }, doctor);
     await expect(page.getByRole('heading').getByRole('img', { name: status })).toBeVisible();
     for (const action of [ask(page), consultation]) await expect(action).toBeEnabled({ enabled: isOpen });
     await expect(videoMeeting).toBeDisabled();

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, pdfWith, refuse, test } from './fixtures';
+import { changeDoctor, expect, pdfWith, refuse, screens, test } from './fixtures';
 
 const internist = doctorId('Medicină internă');
 const profileOf = ({ data }: LocalPlatform, doctor: string): DoctorProfile =>
@@ -38,7 +38,7 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
   platform,
   signIn,
 }) => {
-  await page.setViewportSize({ width: 390, height: 844 });
+  await page.setViewportSize(screens.phone);
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Documente');
   const card = documentIn(dialog, 'Carte de identitate');
@@ -121,10 +121,7 @@ test('what is being written stays while the rest of the record changes, and is s
   platform,
   signIn,
 }) => {
-  const change = (part: Partial<DoctorProfile>) =>
-    platform.data.users.update(internist, {
-      doctorProfile: { ...profileOf(platform, internist), ...part },
-    });
+  const change = (part: Partial<DoctorProfile>) => changeDoctor(platform, part, internist);
   change({ identityCard: { serie: 'RX', address: 'Str. Teilor 3, Iași' } });
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Contract');
@@ -167,9 +164,8 @@ test('what a colleague saves while the line is down stays, and so does what is t
   await hangUp!();
   await dialog.getByRole('button', { name: 'Salvează' }).last().click();
   await company('Nume PJ').fill('Cabinetul');
-  const profile = profileOf(platform, internist);
-  const contract = { ...profile.contract, legalPerson: { bank: 'BT' } };
-  platform.data.users.update(internist, { doctorProfile: { ...profile, contract } });
+  const contract = { ...profileOf(platform, internist).contract, legalPerson: { bank: 'BT' } };
+  changeDoctor(platform, { contract }, internist);
   isDown = false;
   await expect(page.getByText('S-a actualizat contractul')).toBeVisible();
   expect(profileOf(platform, internist).contract!.legalPerson).toMatchObject({ position: 'SRL', bank: 'BT' });

@@ -3,9 +3,8 @@ import { signedIn } from '../platform/ddp/test-client';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
 import { changeFeedback } from '../platform/questions/feedback';
-import { expect, loseAnswer, refuse, test, userOf } from './fixtures';
+import { button, expect, loseAnswer, refuse, test, userOf } from './fixtures';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const thanksField = (page: Page) => page.getByPlaceholder('Oferă un mesaj de mulțumire doctorului');
 
 /** A question of the patient who signs in, answered by the doctor who signs in. */

@@ -1,9 +1,30 @@
 import { randomBytes } from 'node:crypto';
 import { readFileSync, writeFileSync } from 'node:fs';
-import { test as base, expect, Page } from '@playwright/test';
+import { test as base, expect, Locator, Page } from '@playwright/test';
 import { createPlatform, LocalPlatform } from '../platform/platform';
 import { addDemoData, demoLogins } from '../platform/demo/demo-data';
-import type { User, UserRole } from '../model/records/user';
+import type { DoctorProfile } from '../model/records/doctor-profile';
+import type { PatientProfile, User, UserRole } from '../model/records/user';
+
+export const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
+
+export const button = (within: Page | Locator, name: string | RegExp): Locator =>
+  within.getByRole('button', { name, exact: true });
+
+/** The open one. */
+export const dialog = (page: Page): Locator => page.locator('dialog[open]');
+
+/** Presses a button of the open dialog. */
+export const press = (page: Page, name: string | RegExp): Promise<void> => button(dialog(page), name).click();
+
+/** Says in the open dialog who is ill, and what the question is about. */
+export async function describePatient(page: Page, title: string, age = 44): Promise<void> {
+  const form = dialog(page);
+  await form.getByLabel('Localitate').fill('Cluj-Napoca');
+  await form.getByLabel('Vârstă').fill(`${age}`);
+  await form.getByLabel('Sex').selectOption({ label: 'Femeie' });
+  await form.getByLabel('Explică problema pe scurt').fill(title);
+}
 
 interface Fixtures {
   /** Holds the built client. */
@@ -17,6 +38,23 @@ interface Fixtures {
 export function userOf({ data }: LocalPlatform, role: UserRole): User {
   const { email } = demoLogins.find((login) => login.role === role)!;
   return data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
+}
+
+/** Changes a part of the profile of the doctor whom `signIn` signs in, or of another one. */
+export function changeDoctor(
+  platform: LocalPlatform,
+  change: Partial<DoctorProfile>,
+  doctorId = userOf(platform, 'doctor')._id,
+): void {
+  platform.data.users.update(doctorId, ({ doctorProfile }) => ({
+    doctorProfile: { ...doctorProfile!, ...change },
+  }));
+}
+
+/** Changes a part of the profile of the patient whom `signIn` signs in. */
+export function changePatient(platform: LocalPlatform, change: Partial<PatientProfile>): void {
+  const { _id, patientProfile } = userOf(platform, 'patient');
+  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, ...change } });
 }
 
 /** An administrator's page goes on in the user's place. */

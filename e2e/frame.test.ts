@@ -7,10 +7,8 @@ import { getAnonymousId } from '../model/rules/anonymous-id';
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
 import { addresses, pagesOf } from './addresses';
-import { expect, refuse, test, userOf } from './fixtures';
+import { button, expect, refuse, test, userOf } from './fixtures';
 import { tabTo } from './hands';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** A mark that the page loses when it is loaded anew. */
 const VISIT = 'data-visit';

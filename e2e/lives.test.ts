@@ -8,7 +8,7 @@ import { doctorId } from '../platform/demo/demo-values';
 import type { OutboxMessage } from '../platform/notifications/outbox';
 import type { LocalPlatform } from '../platform/platform';
 import { runDueEvents } from '../platform/scheduled-events/events';
-import { expect, test as base, userOf } from './fixtures';
+import { button, describePatient, dialog, expect, test as base, userOf } from './fixtures';
 
 /**
  * Whole lives of questions, as patient, doctor and administrator see them on their screens: what each reads of the
@@ -18,9 +18,6 @@ const TITLE = 'Palpitații după efort';
 const ANSWER =
   'Bună ziua! Bătăile pe care le simțiți sunt extrasistole. La o inimă sănătoasă sunt nevinovate. Reduceți cafeaua, dormiți mai mult și refaceți EKG-ul peste o lună.';
 const ownTariff = { ...DefaultPriceSettings, basePrice: 90, baseFee: 40.25 };
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const dialog = (page: Page) => page.getByRole('dialog');
 
 interface Doctor extends User {
   page: Page;
@@ -72,12 +69,6 @@ function passAnHour({ backend }: LocalPlatform): void {
   runDueEvents(backend);
 }
 
-async function writeAbout(patient: Page): Promise<void> {
-  await dialog(patient).getByLabel('Localitate').fill('Iași');
-  await dialog(patient).getByLabel('Vârstă').fill('44');
-  await dialog(patient).getByLabel('Sex').selectOption({ label: 'Femeie' });
-  await dialog(patient).getByLabel('Explică problema pe scurt').fill(TITLE);
-}
 /** On the way from the summary to the conversation, whose question is returned. */
 async function pay(patient: Page, lei: number): Promise<string> {
   await button(patient, 'Plătește').click();
@@ -89,7 +80,7 @@ async function pay(patient: Page, lei: number): Promise<string> {
 async function ask(patient: Page, whom: string, lei: number): Promise<string> {
   await patient.goto(`/doctors/${whom}`);
   await button(patient, 'Scrie întrebare').click();
-  await writeAbout(patient);
+  await describePatient(patient, TITLE);
   await dialog(patient).getByLabel('Explică problema în detaliu').fill('De două luni.');
   await button(patient, 'Continuă').click();
   return pay(patient, lei);
@@ -290,7 +281,7 @@ const lives: Record<string, Life> = {
       await button(patient, 'Consultație video').click();
       await patient.locator('video-meeting-calendar .times').getByRole('button').first().click();
       await button(patient, 'Continuă').click();
-      await writeAbout(patient);
+      await describePatient(patient, TITLE);
       await button(patient, 'Continuă').click();
       const question = await pay(patient, 200);
 

@@ -2,10 +2,9 @@ import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { actAs, expect, refuse, test, userOf } from './fixtures';
+import { actAs, button, expect, refuse, test, userOf } from './fixtures';
 import { Hand, hands } from './hands';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const entry = (page: Page, title: string) => page.locator('main-menu nav').getByTitle(title, { exact: true });
 const bell = (page: Page) => entry(page, 'Notificări');
 const banner = (page: Page) => page.locator('consent-banner');

@@ -3,9 +3,8 @@ import type { Question } from '../model/records/question';
 import { demoId } from '../platform/demo/demo-values';
 import { answerQuestion } from '../platform/questions/answers';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import { button, expect, test, userOf } from './fixtures';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const field = (page: Page) => page.getByRole('textbox').first();
 const focused = (page: Page) => page.locator(':focus');
 

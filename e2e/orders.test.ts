@@ -1,7 +1,5 @@
 import type { BrowserContext, Locator, Page } from '@playwright/test';
-import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { Question } from '../model/records/question';
-import type { PatientProfile } from '../model/records/user';
 import { newId } from '../model/rules/new-id';
 import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
@@ -10,32 +8,34 @@ import { DefaultPriceSettings } from '../model/tables/prices';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment } from '../platform/questions/payment';
-import { expect, refuse, test, userOf } from './fixtures';
+import {
+  button,
+  changeDoctor,
+  changePatient,
+  describePatient,
+  dialog,
+  expect,
+  press,
+  refuse,
+  screens,
+  test,
+  userOf,
+} from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
 const TITLE = 'Febră de două zile';
 
-const dialog = (page: Page) => page.locator('dialog[open]');
-const press = (page: Page, name: string | RegExp) =>
-  dialog(page).getByRole('button', { name, exact: true }).click();
-const onCardPage = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const asked = ({ data }: LocalPlatform) =>
   data.questions.find(({ title, answers }) => title === TITLE && !answers?.length);
 
-async function openWizard(page: Page, id = doctor, button = 'Scrie întrebare'): Promise<void> {
+async function openWizard(page: Page, id = doctor, way = 'Scrie întrebare'): Promise<void> {
   await page.goto(`/doctors/${id}`);
-  await page.getByRole('button', { name: button, exact: true }).click();
+  await button(page, way).click();
 }
 
-async function writeAbout(page: Page, age: number): Promise<void> {
-  await dialog(page).getByLabel('Localitate').fill('Iași');
-  await dialog(page).getByLabel('Vârstă').fill(`${age}`);
-  await dialog(page).getByLabel('Sex').selectOption({ label: 'Femeie' });
-  await dialog(page).getByLabel('Explică problema pe scurt').fill(TITLE);
-}
 async function write(page: Page, age = 3): Promise<void> {
-  await writeAbout(page, age);
+  await describePatient(page, TITLE, age);
   await dialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
 }
 
@@ -81,13 +81,13 @@ const kinds = {
     await openWizard(page, doctorId('Psihologie'), 'Consultație video');
     await page.locator('video-meeting-calendar .times').getByRole('button').first().click();
     await press(page, 'Continuă');
-    await writeAbout(page, 3);
+    await describePatient(page, TITLE);
     await press(page, 'Continuă');
   },
   async 'consultation request'(page) {
     await page.goto('/dr/ana.padureanu');
     await page.locator('#videoConsultationButton').click();
-    await writeAbout(page, 3);
+    await describePatient(page, TITLE);
     await press(page, 'Adaugă interval de timp');
     const time = dialog(page).getByRole('listitem', { name: 'Intervalul 1' });
     await time.getByLabel('dată').selectOption({ index: 3 });
@@ -96,13 +96,6 @@ const kinds = {
     await press(page, 'Continuă');
   },
 } satisfies Record<string, (page: Page, platform: LocalPlatform) => Promise<void>>;
-
-const changePatient = (platform: LocalPlatform, change: Partial<PatientProfile>) => {
-  const { _id, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, ...change } });
-};
-const changeDoctor = ({ data }: LocalPlatform, id: string, change: Partial<DoctorProfile>) =>
-  data.users.update(id, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, ...change } }));
 
 const CODE = 'TOAMNA20';
 const addCode = ({ data }: LocalPlatform) =>
@@ -115,7 +108,7 @@ const addCode = ({ data }: LocalPlatform) =>
   })._id;
 async function applyCode(page: Page, code = CODE): Promise<void> {
   await dialog(page).getByLabel('Ai un cod promoțional?').fill(code);
-  await dialog(page).getByRole('button', { name: 'Aplică', exact: true }).click();
+  await press(page, 'Aplică');
 }
 
 const total = (page: Page, lei: number) =>
@@ -134,7 +127,7 @@ test.describe('The same words', () => {
       await write(page, age);
       await press(page, 'Continuă');
       await press(page, 'Plătește');
-      await expect(onCardPage(page, 'Refuză plata')).toBeVisible();
+      await expect(button(page, 'Refuză plata')).toBeVisible();
     }
     expect(agesAsked(platform)).toEqual([3, 9]);
   });
@@ -191,12 +184,12 @@ test.describe('The same words', () => {
       await press(tab, 'Plătește');
     };
     await pay(second);
-    await expect(onCardPage(second, 'Aprobă plata')).toBeVisible();
+    await expect(button(second, 'Aprobă plata')).toBeVisible();
     await pay(page);
     await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi sau nu mai există.')).toBeVisible();
     await attachPicture(page);
     await pay(page);
-    await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
     expect(agesAsked(platform)).toEqual([9, 3]);
   });
 });
@@ -231,11 +224,11 @@ test.describe('The price on the screen is the one on the card page, in the recor
       const price = page.getByText(`${lei} lei pentru „${TITLE}”`);
       await press(page, 'Plătește');
       await expect(price).toBeVisible();
-      await onCardPage(page, 'Refuză plata').click();
+      await button(page, 'Refuză plata').click();
       await expect(page.getByText(`De plătit: ${lei} lei`)).toBeVisible();
       await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
       await expect(price).toBeVisible();
-      await onCardPage(page, 'Aprobă plata').click();
+      await button(page, 'Aprobă plata').click();
       await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
 
       const [question, ...others] = asked(platform);
@@ -300,7 +293,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     'a doctor who begins to answer free of charge': {
       kind: 'follow-up',
       from: 25,
-      change: (platform) => changeDoctor(platform, doctor, { freeAnswer: true }),
+      change: (platform) => changeDoctor(platform, { freeAnswer: true }, doctor),
       reason: 'Doctorul răspunde acum gratuit.',
       to: 0,
     },
@@ -319,7 +312,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     "a doctor's price": {
       kind: 'question',
       from: 60,
-      change: (platform) => changeDoctor(platform, doctor, tariff(80)),
+      change: (platform) => changeDoctor(platform, tariff(80), doctor),
       reason: 'Tariful doctorului s-a schimbat.',
       to: 80,
     },
@@ -330,7 +323,7 @@ test.describe('What changes between the summary and the press is told, and nothi
       change(platform) {
         const { _id, doctorProfile } = userOf(platform, 'doctor');
         const virtualPractice = { ...doctorProfile!.virtualPractice, discountCodes: [] };
-        changeDoctor(platform, _id, { virtualPractice });
+        changeDoctor(platform, { virtualPractice }, _id);
       },
       reason: 'Codul de discount nu mai este valabil.',
       to: 120,
@@ -375,14 +368,14 @@ test.describe('What changes between the summary and the press is told, and nothi
     ] as const) {
       await kinds[kind](page, platform);
       await total(page, 60);
-      changeDoctor(platform, id, change);
+      changeDoctor(platform, change, id);
       await press(page, 'Plătește');
       await expect(
         dialog(page).getByRole('heading', { name: 'Doctorul nu mai este disponibil' }),
       ).toBeVisible();
       await expect(dialog(page).getByRole('button', { name: 'Plătește' })).toHaveCount(0);
       expect(asked(platform)).toEqual([]);
-      changeDoctor(platform, id, { status: 'green', verified: true });
+      changeDoctor(platform, { status: 'green', verified: true }, id);
     }
   });
 
@@ -395,10 +388,10 @@ test.describe('What changes between the summary and the press is told, and nothi
       [{ freeAnswer: true }, { freeAnswer: false }, 60],
       [{}, tariff(80), 80],
     ] as const) {
-      changeDoctor(platform, doctor, before);
+      changeDoctor(platform, before, doctor);
       await kinds.question(page);
       platform.methods['createQuestion'] = (...args) => {
-        changeDoctor(platform, doctor, after);
+        changeDoctor(platform, after, doctor);
         return create(...args);
       };
       await press(page, /^(Plătește|Trimite gratuit)$/);
@@ -422,7 +415,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     await dialog(page).getByLabel('dată').selectOption({ index: 7 });
     await press(page, 'Continuă');
     await press(page, 'Plătește');
-    await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
   test('a test of which the doctor interprets a part, and then nothing any more', async ({
@@ -443,13 +436,13 @@ test.describe('What changes between the summary and the press is told, and nothi
       ...offered,
       medicalTestSubtypeIds: medicalTestSubtypeIds.slice(1),
     }));
-    changeDoctor(platform, doctor, { medicalTests: withoutFirst });
+    changeDoctor(platform, { medicalTests: withoutFirst }, doctor);
     await press(page, 'Plătește');
     const part = dialog(page).getByLabel('Specificul investigației medicale');
     await expect(part).toBeFocused();
     await part.selectOption({ index: 1 });
     await press(page, 'Continuă');
-    changeDoctor(platform, doctor, { medicalTests: [] });
+    changeDoctor(platform, { medicalTests: [] }, doctor);
     await press(page, 'Plătește');
     await expect(dialog(page).getByText('Doctorul nu mai face această interpretare.')).toBeVisible();
     expect(asked(platform)).toEqual([]);
@@ -457,7 +450,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     await press(page, 'Continuă');
     await total(page, 60);
     await press(page, 'Plătește');
-    await expect(onCardPage(page, 'Aprobă plata')).toBeVisible();
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
   test('a video that the doctor no longer takes', async ({ page, platform }) => {
@@ -512,7 +505,7 @@ test('a slot that goes while the card is checked is told, and that the money com
 }) => {
   await kinds['video meeting'](page);
   await press(page, 'Plătește');
-  await onCardPage(page, 'Lasă plata în așteptare').click();
+  await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const [{ _id, chosenDoctor, videoMeetingDetails }] = asked(platform) as [Question];
   const transactions = [{ errorCode: MobilpayErrorCode.APPROVED }];
@@ -527,11 +520,11 @@ test('a follow-up that is not paid leaves the way to another one open, at the pr
   page,
   platform,
 }) => {
-  changeDoctor(platform, doctor, { priceSettings: { ...DefaultPriceSettings, followupPrice: 35 } });
+  changeDoctor(platform, { priceSettings: { ...DefaultPriceSettings, followupPrice: 35 } }, doctor);
   await kinds['follow-up'](page, platform);
   await total(page, 35);
   await press(page, 'Plătește');
-  await onCardPage(page, 'Refuză plata').click();
+  await button(page, 'Refuză plata').click();
   await expect(page.getByText('De plătit: 35 lei')).toBeVisible();
   const parent = platform.data.questions.findOne(
     ({ title, answers }) => title === TITLE && !!answers?.length,
@@ -545,7 +538,7 @@ test('a follow-up that is not paid leaves the way to another one open, at the pr
 });
 
 test.describe('At the moment of paying, on a phone,', () => {
-  test.use({ viewport: { width: 390, height: 844 } });
+  test.use({ viewport: screens.phone });
 
   /** Nothing lies over it, and nobody has to scroll. */
   const isInSight = (element: Element): boolean => {
@@ -618,7 +611,7 @@ test.describe('At the moment of paying, on a phone,', () => {
     await expectInSight(page.getByText('Așteptăm rezultatul plății'));
 
     // Nobody else is paid for it meanwhile.
-    changeDoctor(platform, doctor, { status: 'red' });
+    changeDoctor(platform, { status: 'red' }, doctor);
     await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
     await expect(page.getByRole('button', { name: /doctor$/ })).toHaveCount(0);
     await open(TRANSACTION_DECLINED);

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { demoId, doctorId } from '../platform/demo/demo-values';
-import { userOf, expect, test } from './fixtures';
+import { describePatient, expect, test, userOf } from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
@@ -53,11 +53,8 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
 async function askUpToPrice(page: Page, doctorAsked = doctor, days = 7): Promise<Locator> {
   await page.goto(`/doctors/${doctorAsked}`);
   await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await describePatient(page, 'Amețeli');
   const wizard = page.getByRole('dialog');
-  await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
-  await wizard.getByLabel('Vârstă').fill('44');
-  await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
-  await wizard.getByLabel('Explică problema pe scurt').fill('Amețeli');
   await wizard.getByLabel('Explică problema în detaliu').fill(`De ${days} zile, când mă ridic repede.`);
   await wizard.getByRole('button', { name: 'Continuă', exact: true }).click();
   return wizard;

@@ -1,15 +1,12 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test } from './fixtures';
+import { button, expect, screens, test } from './fixtures';
 import { hands } from './hands';
 
-const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
-
-const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
 const ask = (page: Page) => button(page, 'Scrie întrebare');
 const howItWorks = (page: Page) => button(page, 'Cum funcționează?');
 const explanation = (page: Page) => page.getByRole('dialog', { name: 'Cum funcționează?' });

@@ -2,10 +2,8 @@ import type { Page } from '@playwright/test';
 import { hashPassword } from '../model/rules/credentials';
 import { PlatformError } from '../model/ddp/messages';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
+import { button, expect, screens, test, userOf } from './fixtures';
 import { hands } from './hands';
-
-const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
 /** An account of the test's own, so that others can still sign in with theirs. */
 async function newPatient({ data, services }: LocalPlatform) {
@@ -25,7 +23,6 @@ async function newPatient({ data, services }: LocalPlatform) {
 const mailedLink = ({ services }: LocalPlatform, email: string, path: string) =>
   services.outbox.messages.find(({ to, link }) => to === email && link?.includes(path))!.link!;
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
 
 async function type(page: Page, label: string, text: string, next: string) {

@@ -1,13 +1,8 @@
-import type { PatientProfile } from '../model/records/user';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { changePatient, expect, refuse, test, userOf } from './fixtures';
 import { hands } from './hands';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
-const change = (platform: LocalPlatform, changes: Partial<PatientProfile>) =>
-  platform.data.users.update(userOf(platform, 'patient')._id, {
-    patientProfile: { ...profileOf(platform), ...changes },
-  });
 
 for (const [name, hand] of Object.entries(hands)) {
   test(`a patient edits the profile by ${name}, whatever the platform changes meanwhile`, async ({
@@ -21,7 +16,7 @@ for (const [name, hand] of Object.entries(hands)) {
     const [firstName, phone] = [page.getByLabel('Prenume'), page.getByLabel('Telefon')];
     await expect(firstName).toHaveValue('Maria');
     await hand.type(firstName, 'Mara <b>');
-    change(platform, { phone: '0722 123 456', firstName: 'Marina' });
+    changePatient(platform, { phone: '0722 123 456', firstName: 'Marina' });
     await expect(phone).toHaveValue('0722 123 456');
     await expect(firstName).toHaveValue('Mara <b>');
     await hand.press(page.getByRole('button', { name: 'Salvează' }));

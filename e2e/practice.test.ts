@@ -1,14 +1,11 @@
 import type { VirtualPracticeSettings } from '../model/records/doctor-profile';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { changeDoctor, describePatient, dialog, expect, press, refuse, test, userOf } from './fixtures';
 
 const practiceOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!.virtualPractice!;
 
-function changePractice(platform: LocalPlatform, changes: Partial<VirtualPracticeSettings>): void {
-  const { _id, doctorProfile } = userOf(platform, 'doctor');
-  const virtualPractice = { ...practiceOf(platform), ...changes };
-  platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, virtualPractice } });
-}
+const changePractice = (platform: LocalPlatform, changes: Partial<VirtualPracticeSettings>) =>
+  changeDoctor(platform, { virtualPractice: { ...practiceOf(platform), ...changes } });
 
 const SETTINGS = '/profile/doctor-virtual-practice-settings';
 
@@ -86,18 +83,15 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await signIn('patient', patient);
   await patient.goto('/dr/dr-ana.2');
   await patient.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
-  const wizard = patient.locator('dialog[open]');
-  await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
-  await wizard.getByLabel('Vârstă').fill('44');
-  await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
-  await wizard.getByLabel('Explică problema pe scurt').fill('Palpitații');
+  await describePatient(patient, 'Palpitații');
+  const wizard = dialog(patient);
   await wizard.getByLabel('Explică problema în detaliu').fill('De două luni am palpitații după efort.');
-  await wizard.getByRole('button', { name: 'Continuă', exact: true }).click();
+  await press(patient, 'Continuă');
   await expect(wizard.locator('price-breakdown')).toContainText('Preț total 25 lei');
   await wizard.getByLabel('Ai un cod promoțional?').fill('vara');
-  await wizard.getByRole('button', { name: 'Aplică', exact: true }).click();
+  await press(patient, 'Aplică');
   await expect(wizard.locator('price-breakdown')).toContainText('Preț total 10 lei');
-  await wizard.getByRole('button', { name: 'Plătește', exact: true }).click();
+  await press(patient, 'Plătește');
   await patient.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
   await patient.waitForURL(/\/conversations\//);
   expect(platform.data.questions.findOne(({ title }) => title === 'Palpitații')!.type!.price).toBe(10);
@@ -108,9 +102,7 @@ test('a practice is what its doctor makes it, for every visitor', async ({
 test('what a practice needs is asked for before it is saved', async ({ page, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   const other = platform.data.users.findOne((user) => user._id !== _id && !!user.doctorProfile)!;
-  platform.data.users.update(other._id, {
-    doctorProfile: { ...other.doctorProfile!, virtualPractice: { username: 'taken' } },
-  });
+  changeDoctor(platform, { virtualPractice: { username: 'taken' } }, other._id);
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });

@@ -1,15 +1,7 @@
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
-import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { changeDoctor, expect, refuse, screens, test, userOf } from './fixtures';
 import { hands, tabTo } from './hands';
-
-const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
-
-function changeDoctor(platform: LocalPlatform, changes: Partial<DoctorProfile>): void {
-  const { _id, doctorProfile } = userOf(platform, 'doctor');
-  platform.data.users.update(_id, { doctorProfile: { ...doctorProfile!, ...changes } });
-}
 
 for (const [screen, viewport] of Object.entries(screens)) {
   for (const [name, hand] of Object.entries(hands)) {

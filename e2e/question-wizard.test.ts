@@ -8,7 +8,19 @@ import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment } from '../platform/questions/payment';
 import { freeSlots } from '../platform/questions/slots';
-import { expect, savedFile, test, userOf } from './fixtures';
+import {
+  button,
+  changeDoctor,
+  changePatient,
+  describePatient,
+  dialog as wizard,
+  expect,
+  press,
+  savedFile,
+  screens,
+  test,
+  userOf,
+} from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
@@ -28,22 +40,16 @@ startxref
 %%EOF`,
 );
 
-const wizard = (page: Page) => page.locator('dialog[open]');
-const press = (page: Page, name: string | RegExp) =>
-  wizard(page).getByRole('button', { name, exact: true }).click();
 const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
 
-async function openWizard(page: Page, id = doctor, button = 'Scrie întrebare'): Promise<void> {
+async function openWizard(page: Page, id = doctor, way = 'Scrie întrebare'): Promise<void> {
   await page.goto(`/doctors/${id}`);
-  await page.getByRole('button', { name: button, exact: true }).click();
+  await button(page, way).click();
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toBeVisible();
 }
 
 async function write(page: Page, description = 'Explică problema în detaliu'): Promise<void> {
-  await wizard(page).getByLabel('Localitate').fill('Cluj-Napoca');
-  await wizard(page).getByLabel('Vârstă').fill('44');
-  await wizard(page).getByLabel('Sex').selectOption({ label: 'Femeie' });
-  await wizard(page).getByLabel('Explică problema pe scurt').fill(TITLE);
+  await describePatient(page, TITLE);
   await wizard(page).getByLabel(description).fill(TEXT);
 }
 
@@ -54,23 +60,17 @@ const chooseImage = (page: Page, file: string) =>
 const total = (page: Page, lei: number) =>
   expect(wizard(page).getByText(`Total - ${lei} lei`, { exact: true })).toBeVisible();
 
-/** The patient of the tests, without the saved card. */
-function forgetCard(platform: LocalPlatform): void {
-  const { _id, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, mobilpay: undefined } });
-}
-
 const switchPayments = ({ data }: LocalPlatform, active: boolean) =>
   data.flags.update(data.flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!._id, { active });
 
 test.beforeEach(({ signIn }) => signIn('patient'));
 
 test.describe('On a phone', () => {
-  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  test.use({ viewport: screens.phone, hasTouch: true });
 
   /** Nobody has to look for the way on. */
   async function goOn(page: Page, name: string): Promise<void> {
-    await expect(wizard(page).getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 });
+    await expect(button(wizard(page), name)).toBeInViewport({ ratio: 1 });
     await press(page, name);
   }
 
@@ -78,7 +78,7 @@ test.describe('On a phone', () => {
     page,
     platform,
   }) => {
-    forgetCard(platform);
+    changePatient(platform, { mobilpay: undefined });
     await openWizard(page);
     await goOn(page, 'Continuă');
     await expect(wizard(page).getByLabel('Localitate')).toBeFocused();
@@ -103,7 +103,7 @@ test.describe('On a phone', () => {
     await expect(wizard(page).getByText('Sumar întrebare')).toBeInViewport();
     await expect(wizard(page).locator('price-breakdown')).toContainText('Preț total 90 lei');
     await goOn(page, 'Plătește cu cardul');
-    await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+    await button(page, 'Aprobă plata').click();
     await page.waitForURL(/\/conversations\/\w+\?orderId=/);
 
     expect(asked(platform)).toHaveLength(1);
@@ -150,7 +150,7 @@ test('an address that still names a step opens the page alone, where asking work
   await page.goto('/notifications');
   await page.goto(`/doctors/${doctor}(modal:confirm-payment)`);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
-  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await button(page, 'Scrie întrebare').click();
   await expect(wizard(page)).toHaveAccessibleName('Scrie întrebare');
   await page.goBack();
   await expect(wizard(page)).toBeHidden();
@@ -170,7 +170,7 @@ test('a video meeting begins with a free slot, and its place is paid for', async
       videoMeetingDetails: { date: interval!.startingTime, interval },
     });
   await page.goto(`/doctors/${psychologist}`);
-  const meet = page.getByRole('button', { name: 'Consultație video', exact: true });
+  const meet = button(page, 'Consultație video');
   await expect(meet).toBeEnabled();
   book(atHand);
   // The platform is long in saying which slots are still free.
@@ -205,7 +205,7 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   await press(page, 'Continuă');
   await press(page, 'Continuă');
   await press(page, 'Plătește');
-  await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await button(page, 'Aprobă plata').click();
   await page.waitForURL(/\/conversations\//);
   expect(asked(platform).map(({ videoMeetingDetails }) => videoMeetingDetails?.interval)).toEqual([second]);
 });
@@ -268,7 +268,7 @@ test('an image that is removed while it loads leaves the other one alone', async
   await total(page, 70);
   await press(page, 'Continuă');
   await press(page, 'Plătește');
-  await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await button(page, 'Aprobă plata').click();
   await page.waitForURL(/\/conversations\//);
   const { _id, files } = asked(platform)[0]!;
   expect(files).toHaveLength(1);
@@ -305,7 +305,7 @@ test('a picture that could not go up holds the question back until it is there; 
   await total(page, 70);
   await press(page, 'Continuă');
   await press(page, 'Plătește');
-  await expect(page.getByRole('button', { name: 'Aprobă plata', exact: true })).toBeVisible();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
   expect(asked(platform)[0]!.files).toHaveLength(1);
 });
 
@@ -313,7 +313,7 @@ test('a file on its way up is not lost unasked', async ({ page }) => {
   await page.route('**/upload/**', () => undefined);
   await page.goto('/doctors/overview');
   await page.getByText('Nu cunoști specialitatea?').click();
-  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await button(page, 'Scrie întrebare').click();
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
   await chooseImage(page, skin);
   const progress = images(page).locator('progress');
@@ -351,7 +351,7 @@ test('an animal is as old and heavy as was typed, and blanks are no title', asyn
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
   await press(page, 'Continuă');
   await press(page, 'Plătește');
-  await expect(page.getByRole('button', { name: 'Aprobă plata', exact: true })).toBeVisible();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
   expect(asked(platform)[0]!.patientDetails).toMatchObject({ age: 3, veterinary: { weight: 2.5 } });
 });
 
@@ -359,12 +359,11 @@ test('a doctor who answers for free and asks back gets the clarification in Engl
   page,
   platform,
 }) => {
-  const { questions, users } = platform.data;
+  const { questions } = platform.data;
   const { _id, answers } = questions.findOne(({ title }) => title === 'Pată roșie pe antebraț')!;
   const [answer] = answers!;
   questions.update(_id, { answers: [{ ...answer!, freeClarificationRequired: true }] });
-  const { doctorProfile } = users.get(answer!.doctorId)!;
-  users.update(answer!.doctorId, { doctorProfile: { ...doctorProfile!, freeAnswer: true } });
+  changeDoctor(platform, { freeAnswer: true }, answer!.doctorId);
   await page.addInitScript(() => localStorage.setItem('i18n', 'en'));
   await page.goto(`/conversations/${_id}`);
   await page.getByRole('button', { name: 'Send clarifications (free)' }).click();
@@ -403,7 +402,7 @@ test.describe('An imaging archive', () => {
     await expect(page.getByRole('progressbar')).toHaveCount(0);
     await press(page, 'Continuă');
     await press(page, 'Plătește');
-    await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+    await button(page, 'Aprobă plata').click();
     await page.waitForURL(/\/conversations\//);
     const { _id, medicalImagistics } = asked(platform)[0]!;
     const [file] = medicalImagistics![0]!.archive!;
@@ -436,7 +435,7 @@ test('who comes back from the card page finds the question, and pays for it once
   await write(page);
   await press(page, 'Continuă');
   await press(page, 'Plătește');
-  await expect(page.getByRole('button', { name: 'Aprobă plata', exact: true })).toBeVisible();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
   await page.goBack();
   const [{ _id }] = asked(platform) as [{ _id: string }];
   await expect(page).toHaveURL(`/conversations/${_id}`);
@@ -447,7 +446,7 @@ test('who comes back from the card page finds the question, and pays for it once
   await wizard(page).getByRole('button', { name: TITLE }).click();
   await expect(back).toBeVisible();
   await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
-  await page.getByRole('button', { name: 'Lasă plata în așteptare', exact: true }).click();
+  await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const orderId = new URL(page.url()).searchParams.get('orderId')!;
   // Nor can it be paid for a second time by another way or from another device.
@@ -510,22 +509,21 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   await total(page, 110);
   await press(page, 'Continuă');
   await press(page, 'Plătește');
-  await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+  await button(page, 'Aprobă plata').click();
   await page.waitForURL(/\/conversations\//);
   const [test] = asked(platform)[0]!.medicalTests!;
   expect([test!.medicalTestSubtype?.ro, test!.price, test!.files?.length]).toEqual(['Biochimie', 50, 1]);
 });
 
 test('what was written to a doctor is there in the doctor’s practice too', async ({ page, platform }) => {
-  const { _id: patientId, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(patientId, { patientProfile: { ...patientProfile!, myDoctors: [] } });
+  changePatient(platform, { myDoctors: [] });
   await openWizard(page, userOf(platform, 'doctor')._id);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
   await wizard(page).getByLabel('Extindere limită caractere').check();
   await wizard(page).getByLabel('Extindere limită caractere').uncheck();
   await page.keyboard.press('Escape');
   await page.goto('/dr/ana.padureanu');
-  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await button(page, 'Scrie întrebare').click();
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
   await expect(wizard(page).getByText(`${TEXT.length}/1750`)).toBeVisible();
 });
@@ -534,9 +532,7 @@ test('what a doctor can no longer be asked goes on to the next one', async ({ pa
   await openWizard(page);
   await write(page);
   await press(page, 'Continuă');
-  platform.data.users.update(doctor, ({ doctorProfile }) => ({
-    doctorProfile: { ...doctorProfile!, status: 'red' },
-  }));
+  changeDoctor(platform, { status: 'red' }, doctor);
   await press(page, 'Plătește');
   await expect(wizard(page).getByText('textul te așteaptă la următorul doctor')).toBeVisible();
   await page.keyboard.press('Escape');
@@ -559,9 +555,7 @@ test('a text whose doctor has gone away by the next day waits for the next one',
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
   await page.keyboard.press('Escape');
   await expect(wizard(page)).toHaveCount(0);
-  platform.data.users.update(doctor, ({ doctorProfile }) => ({
-    doctorProfile: { ...doctorProfile!, status: 'red' },
-  }));
+  changeDoctor(platform, { status: 'red' }, doctor);
   await page.goto(`/doctors/${doctor}`);
   await expect(page.getByText('textul te așteaptă la următorul doctor')).toBeVisible();
   await openWizard(page, doctorId('Dermatovenerologie'));
@@ -575,7 +569,7 @@ test('documents for a practice that closes are no pictures for the next doctor, 
   const { _id: practice, doctorProfile: open } = userOf(platform, 'doctor');
   const openPractice = async () => {
     await page.goto('/dr/ana.padureanu');
-    await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+    await button(page, 'Scrie întrebare').click();
   };
   const files = images(page)
     .locator('file-picker')
@@ -583,9 +577,7 @@ test('documents for a practice that closes are no pictures for the next doctor, 
   const leave = async (id: string) => {
     await page.keyboard.press('Escape');
     await expect(wizard(page)).toHaveCount(0);
-    platform.data.users.update(id, ({ doctorProfile }) => ({
-      doctorProfile: { ...doctorProfile!, status: 'red', virtualPractice: undefined },
-    }));
+    changeDoctor(platform, { status: 'red', virtualPractice: undefined }, id);
     await page.goto(`/doctors/${id}`);
     await expect(page.getByText('textul te așteaptă la următorul doctor')).toBeVisible();
   };
@@ -609,9 +601,7 @@ test('documents for a practice that closes are no pictures for the next doctor, 
 });
 
 test('where answers are free, nothing that is added has a price', async ({ page, platform }) => {
-  platform.data.users.update(doctor, ({ doctorProfile }) => ({
-    doctorProfile: { ...doctorProfile!, freeAnswer: true },
-  }));
+  changeDoctor(platform, { freeAnswer: true }, doctor);
   await openWizard(page);
   await total(page, 0);
   await expect(wizard(page).locator('extra-option')).not.toHaveCount(0);
@@ -650,7 +640,7 @@ test('how to log in to the images is asked for again, since drafts don’t keep 
   await instructions.fill('Parola: 1234');
   await press(page, 'Continuă');
   await press(page, 'Plătește');
-  await expect(page.getByRole('button', { name: 'Aprobă plata', exact: true })).toBeVisible();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
   expect(asked(platform)[0]!.medicalImagistics![0]!.uploadLinkInfo).toBe('Parola: 1234');
 });
 
@@ -660,7 +650,7 @@ test('a look at other specialties says nothing of a question that names none', a
   await expect(page).toHaveURL(/specialty=/);
   await page.goBack();
   await page.getByText('Nu cunoști specialitatea?').click();
-  await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+  await button(page, 'Scrie întrebare').click();
   await write(page);
   await press(page, 'Continuă');
   await expect(wizard(page).getByText('Sumar întrebare')).toBeVisible();
@@ -713,7 +703,7 @@ test('imaging that the doctor could not open is sent once more, free of charge',
   await xRay!.getByLabel('Inserează link-ul').fill('https://imagini.example/2');
   // Nothing of it is lost with the page.
   await expect(wizard(page).locator('imaging-source progress')).toHaveCount(0);
-  await page.setViewportSize({ width: 390, height: 844 });
+  await page.setViewportSize(screens.phone);
   await wizard(page).locator('image-picker').scrollIntoViewIfNeeded();
   await expect(wizard(page).locator('image-picker canvas')).toBeVisible({ timeout: 60_000 });
   await page.reload();
@@ -739,8 +729,7 @@ test('imaging that the doctor could not open is sent once more, free of charge',
 });
 
 test('a code or credits lower the price, and what costs nothing is sent free', async ({ page, platform }) => {
-  const { _id, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 100 } });
+  changePatient(platform, { credits: 100 });
   platform.data.codes.insert({
     code: 'TOAMNA20',
     active: true,
@@ -755,7 +744,7 @@ test('a code or credits lower the price, and what costs nothing is sent free', a
 
   const price = wizard(page).locator('price-breakdown');
   const code = wizard(page).getByLabel('Ai un cod promoțional?');
-  const apply = wizard(page).getByRole('button', { name: 'Aplică', exact: true });
+  const apply = button(wizard(page), 'Aplică');
   await code.fill('maria20');
   await apply.click();
   await expect(
@@ -833,10 +822,7 @@ test.describe('A line that breaks at the last press', () => {
         page,
         platform,
       }) => {
-        if (way === 'free') {
-          const { _id, patientProfile } = userOf(platform, 'patient');
-          platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 100 } });
-        }
+        if (way === 'free') changePatient(platform, { credits: 100 });
         await breakLine(page, moment);
         await openWizard(page);
         await write(page);
@@ -855,7 +841,7 @@ test.describe('A line that breaks at the last press', () => {
           return;
         }
         if (way === 'card') {
-          await page.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
+          await button(page, 'Aprobă plata').click();
         }
         await page.waitForURL(/\/conversations\/\w+/);
         expect(asked(platform)).toHaveLength(1);
@@ -889,7 +875,7 @@ test.describe('A line that breaks at the last press', () => {
     let isImageMissed = false;
     const notice = page.getByText('nu mai există').waitFor({ timeout: 0 });
     notice.then(() => (isImageMissed = true)).catch(() => undefined);
-    await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
+    await button(page, 'Scrie întrebare').click();
     await page.waitForURL(`/conversations/${asked(platform)[0]!._id}`);
     await expect(page.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
     expect(isImageMissed).toBe(false);

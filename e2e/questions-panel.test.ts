@@ -2,10 +2,9 @@ import type { Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { button, changeDoctor, changePatient, expect, refuse, test, userOf } from './fixtures';
 
 const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title });
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const showing = ({ _id }: Pick<Question, '_id'>) =>
   `/control-panel/questions?assigned=all&answered=all&type=all&search=${_id}&page=1`;
 
@@ -334,11 +333,9 @@ test('a file that an administrator adds is attached to the question', async ({ p
 
 test('whatever people write is shown, and never run', async ({ page, platform, signIn }) => {
   const hostile = `"><img src=x onerror="window.hasRun=1"><script>window.hasRun=1</script>{{constructor}}`;
-  const { data } = platform;
-  const { _id: doctorId, doctorProfile } = userOf(platform, 'doctor');
-  const { _id: owner, patientProfile } = userOf(platform, 'patient');
-  data.users.update(owner, { patientProfile: { ...patientProfile!, firstName: hostile } });
-  data.users.update(doctorId, { doctorProfile: { ...doctorProfile!, firstName: hostile, about: hostile } });
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  changePatient(platform, { firstName: hostile });
+  changeDoctor(platform, { firstName: hostile, about: hostile });
   const question = ask(platform, {
     title: hostile,
     description: hostile,

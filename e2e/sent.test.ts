@@ -3,10 +3,7 @@ import { hashPassword } from '../model/rules/credentials';
 import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test, userOf } from './fixtures';
-
-const press = (page: Page, name: string | RegExp) =>
-  page.locator('dialog[open]').getByRole('button', { name, exact: true }).click();
+import { button, changePatient, describePatient, dialog, expect, press, test, userOf } from './fixtures';
 
 /** Cuts the page off as soon as it has the answer to the call that says this, until the line is mended. */
 async function cutAfter(page: Page, words: string): Promise<{ mend(): Promise<void> }> {
@@ -43,11 +40,6 @@ async function cutAfter(page: Page, words: string): Promise<{ mend(): Promise<vo
 
 const TITLE = 'Palpitații după efort';
 
-function giveCredits(platform: LocalPlatform): void {
-  const { _id, patientProfile } = userOf(platform, 'patient');
-  platform.data.users.update(_id, { patientProfile: { ...patientProfile!, credits: 500 } });
-}
-
 /** Each begins on its page, and ends with the press that leads to another one. */
 const roads = {
   'a question that credits pay': {
@@ -55,15 +47,11 @@ const roads = {
     method: 'createQuestion',
     leadsTo: /\/conversations\/\w+/,
     async go(page: Page, platform: LocalPlatform) {
-      giveCredits(platform);
+      changePatient(platform, { credits: 500 });
       await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
-      await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
-      const wizard = page.locator('dialog[open]');
-      await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
-      await wizard.getByLabel('Vârstă').fill('44');
-      await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
-      await wizard.getByLabel('Explică problema pe scurt').fill(TITLE);
-      await wizard.getByLabel('Explică problema în detaliu').fill('De două luni.');
+      await button(page, 'Scrie întrebare').click();
+      await describePatient(page, TITLE);
+      await dialog(page).getByLabel('Explică problema în detaliu').fill('De două luni.');
       await press(page, 'Continuă');
       await press(page, 'Aplică creditele');
       await press(page, 'Trimite gratuit');
@@ -81,7 +69,7 @@ const roads = {
           patient === owner && !childId && answers?.[0]?.freeClarificationRequired,
       )!;
       await page.goto(`/conversations/${_id}(modal:open-free-clarification-modal)`);
-      await page.locator('dialog[open]').getByLabel('Clarificări').fill('Un puls de 160.');
+      await dialog(page).getByLabel('Clarificări').fill('Un puls de 160.');
       await press(page, 'Trimite gratuit');
     },
     count: ({ data }: LocalPlatform) =>
@@ -93,8 +81,8 @@ const roads = {
     leadsTo: /\/conversations$/,
     async go(page: Page) {
       await page.goto(`/conversations/${demoId('palpitații')}`);
-      await page.getByRole('button', { name: 'Refuză', exact: true }).click();
-      await page.locator('dialog[open]').getByRole('textbox').fill('Nu este specialitatea mea.');
+      await button(page, 'Refuză').click();
+      await dialog(page).getByRole('textbox').fill('Nu este specialitatea mea.');
       await press(page, /Refuză/);
     },
     count: ({ data }: LocalPlatform) =>
@@ -105,11 +93,11 @@ const roads = {
     method: 'createQuestion',
     leadsTo: /\/conversations$/,
     async go(page: Page, platform: LocalPlatform) {
-      giveCredits(platform);
+      changePatient(platform, { credits: 500 });
       await page.goto(`/conversations/${demoId('eczemă')}`);
       await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
       await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
-      await page.getByRole('button', { name: 'Întreabă încă un doctor', exact: true }).click();
+      await button(page, 'Întreabă încă un doctor').click();
       await press(page, 'Aplică creditele');
       await press(page, 'Trimite gratuit');
     },
@@ -149,9 +137,9 @@ const roads = {
       const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
       await page.goto('/conversations');
       await page.getByPlaceholder('Adresă de e-mail').fill(email);
-      await page.getByRole('button', { name: 'Continuă', exact: true }).click();
+      await button(page, 'Continuă').click();
       await page.getByPlaceholder('Parolă').fill(password);
-      await page.getByRole('button', { name: 'Conectează-te', exact: true }).click();
+      await button(page, 'Conectează-te').click();
     },
     count: ({ data }: LocalPlatform) => (data.connections.findOne(({ userId }) => userId) ? 1 : 0),
   },
@@ -212,7 +200,7 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)
     await expect.poll(async () => leadsTo.test(page.url()) || (await isTold())).toBe(true);
     await line.mend();
     await expect(page).toHaveURL(leadsTo);
-    await expect(page.locator('dialog[open]')).toHaveCount(0);
+    await expect(dialog(page)).toHaveCount(0);
     await expect(page.getByText('Eroare', { exact: true })).toHaveCount(0);
     await expect.poll(() => count(platform)).toBe(1);
   });

@@ -3,16 +3,13 @@ import { PlatformError } from '../model/ddp/messages';
 import type { LocalPlatform } from '../platform/platform';
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
-import { expect, test } from './fixtures';
+import { button, expect, screens, test } from './fixtures';
 import { Hand, hands } from './hands';
-
-const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
 const START = `/doctors/${cardiologist}`;
 const PRACTICE = '/dr/dr-ana.2';
 /** Not the practice of the patient who signs in: that opens under an address of its own. */
 const OTHER_DOCTOR = `/doctors/${doctorId('Cardiologie', 2)}`;
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByPlaceholder(name, { exact: true });
 const path = (page: Page) => new URL(page.url()).pathname;
 

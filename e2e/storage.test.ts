@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
-import { expect, test } from './fixtures';
+import { button, describePatient, expect, test } from './fixtures';
 
 /** Has the platform's usual tariff, and is nobody's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
@@ -24,8 +24,6 @@ const browsers = {
   },
 };
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-
 async function signIn(page: Page, role: UserRole): Promise<void> {
   const { email, password } = demoLogins.find((login) => login.role === role)!;
   await page.getByPlaceholder('Adresă de e-mail').fill(email);
@@ -42,12 +40,8 @@ for (const [who, keepNothing] of Object.entries(browsers)) {
     await page.goto(`/doctors/${doctor}`);
     await button(page, 'Scrie întrebare').click();
     await signIn(page, 'patient');
-    const wizard = page.locator('dialog[open]');
-    await wizard.getByLabel('Localitate').fill('Cluj-Napoca');
-    await wizard.getByLabel('Vârstă').fill('44');
-    await wizard.getByLabel('Sex').selectOption({ label: 'Femeie' });
-    await wizard.getByLabel('Explică problema pe scurt').fill(title);
-    await wizard.getByLabel('Explică problema în detaliu').fill('De două luni am palpitații.');
+    await describePatient(page, title);
+    await page.getByLabel('Explică problema în detaliu').fill('De două luni am palpitații.');
     await button(page, 'Continuă').click();
     await button(page, 'Plătește').click();
     await button(page, 'Aprobă plata').click();

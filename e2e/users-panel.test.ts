@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { changeDoctor, expect, refuse, test, userOf } from './fixtures';
 
 const rowOf = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
 const dermatologist = doctorId('Dermatovenerologie');
@@ -43,7 +43,7 @@ test('a doctor who withdraws again before the first withdrawal is approved gets 
   const monthAgo = new Date(Date.now() - 32 * 24 * 3_600_000);
   const [first] = doctor.doctorProfile!.feeTransfers!;
   const feeTransfers = [{ ...first, date: monthAgo }];
-  platform.data.users.update(dermatologist, { doctorProfile: { ...doctor.doctorProfile!, feeTransfers } });
+  changeDoctor(platform, { feeTransfers }, dermatologist);
   const { _id, type } = platform.data.questions.findOne(({ transactions }) => !transactions?.length)!;
   const answers = [{ doctorId: dermatologist, createdAt: new Date() }];
   platform.data.questions.update(_id, { type: { ...type, doctorFee: 300 }, answers });

@@ -1,46 +1,7 @@
 import type { Question } from '../records/question';
 import { QuestionFilter, questionFilters } from '../tables/limits';
 import { getAnonymousId, referenceOf } from './anonymous-id';
-import { isClosed, isOpen, paymentIsRefunded, paymentIsSuccessful } from './payments';
-
-/** It is on its way, and nobody has answered it. */
-export const awaitsAnswer = (question: Question): boolean =>
-  isOpen(question) && paymentIsSuccessful(question);
-
-/**
- * A doctor has asked back, and nobody has answered since. The patient clarifies free of charge: it belongs to what was paid
- * for.
- */
-export const awaitsClarification = (question: Question | undefined): boolean =>
-  !!question?.answers?.at(-1)?.freeClarificationRequired && !paymentIsRefunded(question);
-
-/**
- * The doctor still has to answer this question. Of those who were sent it, one answers; whoever is sent it later is
- * asked for another answer.
- */
-export function isWaitingFor(question: Question, userId: string): boolean {
-  const { assignedDoctors, answers = [], childId } = question;
-  const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
-  // A patient who pays for two follow-ups at once is owed two answers.
-  const isContinued = !!childId && answers.length > 0;
-  if (!assigned || isContinued || isClosed(question)) return false;
-  return !answers.some(
-    ({ doctorId, createdAt }) => doctorId === userId || Number(createdAt) >= Number(assigned.assignedAt),
-  );
-}
-
-/** The doctor who has accepted the question, and owes the answer. */
-export const holderOf = ({ acceptedBy, answers = [] }: Question): string | undefined =>
-  answers.some(({ doctorId }) => doctorId === acceptedBy) ? undefined : acceptedBy;
-
-/** Who is to answer the question: the doctor who has accepted it, or else all who may. */
-export function awaitedDoctors(question: Question): string[] {
-  const waiting = (question.assignedDoctors ?? [])
-    .map(({ doctorId }) => doctorId)
-    .filter((doctorId) => isWaitingFor(question, doctorId));
-  const accepted = waiting.filter((doctorId) => doctorId === question.acceptedBy);
-  return accepted.length ? accepted : waiting;
-}
+import { isWaitingFor } from './awaited-answers';
 
 /**
  * Whether the question stands in the user's list, which shows each conversation by its latest question. What a doctor has

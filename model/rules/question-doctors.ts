@@ -1,7 +1,7 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
 import { standingProposal } from './calls';
-import { awaitedDoctors, awaitsClarification } from './listed-questions';
+import { awaitedDoctors, awaitsClarification } from './awaited-answers';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
 

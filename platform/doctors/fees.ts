@@ -1,7 +1,7 @@
 import type { FeeTransfer, InvoiceData } from '../../model/records/doctor-profile';
 import type { Question, QuestionAnswer } from '../../model/records/question';
 import { callOf } from '../../model/rules/calls';
-import { isWaitingFor } from '../../model/rules/listed-questions';
+import { isWaitingFor } from '../../model/rules/awaited-answers';
 import { paymentIsRefunded } from '../../model/rules/payments';
 import { getPriceSettingsForDoctor } from '../../model/rules/prices';
 import { continuesConversation } from '../../model/rules/order-lines';

@@ -19,10 +19,15 @@ import { proposedTimes } from '../questions/proposed-times';
 import { restorePayment } from '../questions/payment';
 import { freeSlot } from '../questions/slots';
 
-/** The caller's own question, as long as it waits for an answer or for its payment. */
-function ownOpen(call: Call, questionId: string): Question {
+function ownQuestion(call: Call, questionId: string): Question {
   const question = call.questions.get(questionId);
   if (question?.owner !== requireUser(call)._id) throw notAllowed();
+  return question;
+}
+
+/** The caller's own question, as long as it waits for an answer or for its payment. */
+function ownOpen(call: Call, questionId: string): Question {
+  const question = ownQuestion(call, questionId);
   if (!isOpen(question)) {
     const hasAnswer = question.answers?.length;
     throw new PlatformError(409, hasAnswer ? 'Doctorul a răspuns între timp.' : 'Întrebarea este încheiată.');
@@ -56,7 +61,7 @@ function answeringDoctor(call: Call): string {
 
 export const openConversationMethods = {
   markAnswerSeen(call, questionId, answerIndex) {
-    if (call.questions.get(questionId)?.owner !== requireUser(call)._id) throw notAllowed();
+    ownQuestion(call, questionId);
     changeAnswer(call, questionId, answerIndex, { seen: true });
   },
   markQuestionSeenByDoctor(call, questionId) {
@@ -98,11 +103,8 @@ export const openConversationMethods = {
     call.questions.update(questionId, { videoMeetingDetails, updatedAt: call.now() });
   },
 
-  restorePayment(call, questionId, price, origin) {
-    const question = call.questions.get(questionId);
-    if (!question || question.owner !== requireUser(call)._id) throw notAllowed();
-    return restorePayment(call, question, price, origin);
-  },
+  restorePayment: (call, questionId, price, origin) =>
+    restorePayment(call, ownQuestion(call, questionId), price, origin),
 
   acceptQuestion(call, questionId, takenFrom) {
     acceptQuestion(call, questionId, answeringDoctor(call), takenFrom);
@@ -138,11 +140,8 @@ export const openConversationMethods = {
     if (!question) throw notAllowed();
     proposeTimes(call, question, doctorId, proposedTimes(consultationDates));
   },
-  sendFinalConsultationDate(call, questionId, chosen) {
-    const question = call.questions.get(questionId);
-    if (!question || question.owner !== requireUser(call)._id) throw notAllowed();
-    agreeOnTime(call, question, chosen);
-  },
+  sendFinalConsultationDate: (call, questionId, chosen) =>
+    agreeOnTime(call, ownQuestion(call, questionId), chosen),
   consultationDatesAreOpen(call, questionId, consultationDates) {
     const { _id } = requireUser(call);
     const question = call.questions.get(questionId);

@@ -1,6 +1,6 @@
 import type { NotificationMethods } from '../../model/contract/notifications';
 import { PlatformError } from '../../model/ddp/messages';
-import { isWaitingFor } from '../../model/rules/listed-questions';
+import { isWaitingFor } from '../../model/rules/awaited-answers';
 import { allConsentKeys } from '../../model/tables/notification-options';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Handlers, isAdmin, notAllowed, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';

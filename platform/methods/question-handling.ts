@@ -4,7 +4,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { callOf } from '../../model/rules/calls';
-import { awaitedDoctors, awaitsAnswer } from '../../model/rules/listed-questions';
+import { awaitedDoctors, awaitsAnswer } from '../../model/rules/awaited-answers';
 import { paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doctors';
@@ -23,7 +23,8 @@ import { doctorWithTasks } from '../doctors/outlines';
 import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { recordPayment, refundPayment } from '../questions/payment';
-import { callIsDeserted, deleteQuestion, endQuestion, lacksTimes, moveMeeting } from '../questions/calls';
+import { callIsDeserted, lacksTimes, moveMeeting } from '../questions/calls';
+import { deleteQuestion, endQuestion } from '../questions/endings';
 import { openClarification, paidQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 

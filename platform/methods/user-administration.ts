@@ -10,7 +10,7 @@ import { date, flag, oneOf, optional, personName, refused } from '../ddp/shapes'
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { previewOf } from '../doctors/preview';
 import { releaseDoctor } from '../questions/assignment';
-import { endQuestionsOf } from '../questions/calls';
+import { endQuestionsOf } from '../questions/endings';
 import { leaveAllGroups } from './dynamic-questions';
 
 const unknownUser = () => new PlatformError(404, 'Utilizatorul nu există');

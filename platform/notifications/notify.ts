@@ -5,7 +5,7 @@ import { callOf, isTimed } from '../../model/rules/calls';
 import { expiryInPrint } from '../../model/rules/conversation-expiry';
 import { doctorName } from '../../model/rules/doctor-title';
 import { documentName } from '../../model/rules/documents';
-import { awaitedDoctors } from '../../model/rules/listed-questions';
+import { awaitedDoctors } from '../../model/rules/awaited-answers';
 import { phoneOf } from '../../model/rules/phone-of';
 import { doctorOf, takesQuestions } from '../../model/rules/question-doctors';
 import { callInPrint } from '../../model/rules/video-meeting-slots';

@@ -1,7 +1,7 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer } from '../../model/records/question';
 import { doctorName } from '../../model/rules/doctor-title';
-import { holderOf, isWaitingFor } from '../../model/rules/listed-questions';
+import { holderOf, isWaitingFor } from '../../model/rules/awaited-answers';
 import { isClosed } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import type { Backend } from '../backend';

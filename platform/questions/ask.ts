@@ -1,6 +1,6 @@
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { awaitsClarification } from '../../model/rules/listed-questions';
+import { awaitsClarification } from '../../model/rules/awaited-answers';
 import { interpretationFee } from '../../model/rules/interpretations';
 import { newId } from '../../model/rules/new-id';
 import { reckon } from '../../model/rules/order';
@@ -48,14 +48,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const sent = questionForm(request.form);
   const parent = followedQuestion(backend, owner, request);
   const original = copiedQuestion(backend, owner, request.doctorId, sent);
-  // Of a doctor who answers free of charge by now, patients ask it as any follow-up.
-  const isFreeClarification =
-    sent.isFreeClarification ||
-    (!sent.isVideoMeeting &&
-      !!backend.users.get(request.doctorId)?.doctorProfile?.freeAnswer &&
-      awaitsClarification(parent));
-  // The question may have gone to a colleague while the patient was writing.
-  const doctorId = isFreeClarification && parent ? doctorsToAsk(parent)[0]! : request.doctorId;
+  const { doctorId, isFreeClarification } = receiverOf(backend, request.doctorId, parent, sent);
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   const form = {
     ...sent,
@@ -66,12 +59,15 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const requested = requestedBy(backend, owner, { ...request, doctorId }, form);
   const practice = practiceOf(doctor, parent, form.isVirtualPractice);
   const account = { patient: owner.patientProfile, now: requested.createdAt };
-  if (form.description.length > longestText(form, !!practice, account)) throw refused();
-  if (!form.isVideoMeeting && !form.description.trim()) throw refused();
-  if (form.isFreeClarification && !awaitsClarification(parent)) throw refused();
-  // A meeting has a price of its own.
-  if (form.isVideoMeeting && (form.isFreeClarification || form.duplicateQuestionId)) throw refused();
-  if (doctorId === dynamicDoctor._id && !DoctorCategories.includes(form.preference ?? '')) throw refused();
+  const isContradictory =
+    form.description.length > longestText(form, !!practice, account) ||
+    (!form.isVideoMeeting && !form.description.trim()) ||
+    (form.isFreeClarification && !awaitsClarification(parent)) ||
+    // A meeting has a price of its own.
+    (form.isVideoMeeting && (form.isFreeClarification || original)) ||
+    (doctorId === dynamicDoctor._id && !DoctorCategories.includes(form.preference ?? '')) ||
+    (original && !doctor);
+  if (isContradictory) throw refused();
 
   const priced: PricedForm & { description: string } = {
     ...form,
@@ -86,20 +82,11 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     parent,
     conversationsExpire: isOn(backend, FlagTypes.SCHEDULED_EVENTS),
   };
-  if (original && !doctor) throw refused();
   const lines = original ? secondOpinionLines(original, asked) : questionLines(priced, asked);
   const payer = { userId: owner._id, doctorId, isFollowUp: !!parent, practiceDoctor: practice && doctor };
   const bill = priceFor(backend, lines, payer, form);
   const { price, ...reduction } = bill;
-  requireDoctor(
-    { doctorId, doctor },
-    {
-      isVirtualPractice: !!practice,
-      isVideoMeeting: form.isVideoMeeting,
-      isFree: !price,
-      isFreeClarification: form.isFreeClarification,
-    },
-  );
+  requireDoctor({ doctorId, doctor }, { ...priced, isFree: !price });
   if (price) requirePayments(backend);
   const videoMeetingDetails = form.isVideoMeeting
     ? freeSlot(backend, doctorId, form.videoMeetingDetails)
@@ -139,6 +126,16 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   });
   keepPhone(backend, owner, form.phoneNumber);
   return question;
+}
+
+/** Whom the question goes to, and whether it is the clarification that a doctor has asked for. */
+function receiverOf({ users }: Backend, chosen: string, parent: Question | undefined, sent: CheckedForm) {
+  // Of a doctor who answers free of charge by now, patients ask it as any follow-up.
+  const isAnyFree = !sent.isVideoMeeting && !!users.get(chosen)?.doctorProfile?.freeAnswer;
+  const isFreeClarification = sent.isFreeClarification || (isAnyFree && awaitsClarification(parent));
+  // It may have gone to a colleague while the patient was writing.
+  const doctorId = isFreeClarification && parent ? doctorsToAsk(parent)[0]! : chosen;
+  return { doctorId, isFreeClarification };
 }
 
 /**

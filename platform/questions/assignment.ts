@@ -1,6 +1,6 @@
 import type { Question } from '../../model/records/question';
 import { callAhead, callOf } from '../../model/rules/calls';
-import { awaitsAnswer, isWaitingFor } from '../../model/rules/listed-questions';
+import { awaitsAnswer, isWaitingFor } from '../../model/rules/awaited-answers';
 import { takesQuestions } from '../../model/rules/question-doctors';
 import { doctorIsFree } from '../../model/rules/video-meeting-slots';
 import { settings } from '../../model/tables/limits';

@@ -10,16 +10,8 @@ import { feesOwed } from '../doctors/fees';
 import { createPlatform } from '../platform';
 import { acceptQuestion, answerQuestion } from './answers';
 import { assignDoctors, releaseDoctor } from './assignment';
-import {
-  agreeOnTime,
-  endQuestion,
-  endQuestionsOf,
-  lacksTimes,
-  moveMeeting,
-  openTimes,
-  proposeTimes,
-  remindOfCall,
-} from './calls';
+import { agreeOnTime, lacksTimes, moveMeeting, openTimes, proposeTimes, remindOfCall } from './calls';
+import { endQuestion, endQuestionsOf } from './endings';
 import { refundPayment } from './payment';
 import { freeSlot, freeSlots } from './slots';
 

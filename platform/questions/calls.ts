@@ -9,9 +9,9 @@ import {
   isTimed,
   standingProposal,
 } from '../../model/rules/calls';
-import { isClosed, isOpen } from '../../model/rules/payments';
+import { isClosed } from '../../model/rules/payments';
 import { consultationMoment, distinctTimes } from '../../model/rules/consultation-dates';
-import { awaitedDoctors } from '../../model/rules/listed-questions';
+import { awaitedDoctors } from '../../model/rules/awaited-answers';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { checkIfTwoIntervalsOverlap, doctorIsFree } from '../../model/rules/video-meeting-slots';
 import { DAY } from '../../model/tables/durations';
@@ -19,22 +19,20 @@ import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
 import { refused } from '../ddp/shapes';
 import { isActiveDoctor } from '../doctors/doctor-profile';
-import { tell, tellAwaited } from '../notifications/notify';
+import { tell } from '../notifications/notify';
 import { scheduleCallReminders } from '../scheduled-events/schedule';
 import { answerQuestion } from './answers';
-import { removeTestimonials } from './feedback';
 import { withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
-import { openClarification, removeQuestion } from './thread';
 
 const stageOf = ({ now }: Backend, question: Question) => callOf(question, now())?.stage;
 
 /** The call lies ahead, or patient and doctor have yet to agree on its time. */
-const callIsOpen = (backend: Backend, question: Question): boolean =>
+export const callIsOpen = (backend: Backend, question: Question): boolean =>
   ['proposed', 'agreed'].includes(stageOf(backend, question) ?? '');
 
 /** The agreed call doesn't take place, or didn't: it brings nobody a fee. */
-function callFailed({ questions, now }: Backend, question: Question): Question {
+export function callFailed({ questions, now }: Backend, question: Question): Question {
   const { doctorIds, endingTime } = callOf(question, now())!;
   const failed = { doctorId: doctorIds[0]!, endingTime: endingTime!, failedAt: now() };
   return questions.update(question._id, ({ failedCalls = [] }) => ({
@@ -226,44 +224,6 @@ export function moveMeeting(
   if (!callAhead(moved, backend.now())) return;
   tell(backend, moved, 'callMoved');
   callWasAgreed(backend, moved);
-}
-
-/** The question is at its end: all sides of a call that lies ahead are told, or else the doctors who were to answer. */
-export function questionIsOver(backend: Backend, question: Question): void {
-  const clarification = openClarification(backend, question);
-  if (clarification) endQuestion(backend, clarification);
-  const call = callAhead(question, backend.now());
-  if (call) {
-    tell(backend, question, 'callOff', { to: 'patient' });
-    call.doctorIds.forEach((doctorId) => tell(backend, question, 'callOff', { doctorId, to: 'doctor' }));
-    callFailed(backend, question);
-    return;
-  }
-  tellAwaited(backend, question, 'answerNotNeeded');
-  // Whoever has proposed times keeps them free.
-  const { doctorId } = standingProposal(question) ?? {};
-  if (callIsOpen(backend, question)) tell(backend, question, 'answerNotNeeded', { doctorId });
-}
-
-/** Nobody is to answer the question any more. */
-export function endQuestion(backend: Backend, question: Question): void {
-  questionIsOver(backend, question);
-  backend.questions.update(question._id, { noAnswerNeeded: true });
-}
-
-/** The question goes, and with it what its patient has said of the answers. */
-export function deleteQuestion(backend: Backend, question: Question): void {
-  questionIsOver(backend, question);
-  removeTestimonials(backend, question);
-  removeQuestion(backend, question);
-}
-
-/** The patient's account is about to go: nobody will read an answer any more, or come to a call. */
-export function endQuestionsOf(backend: Backend, patientId: string): void {
-  backend.questions
-    .find(({ owner }) => owner === patientId)
-    .filter((question) => isOpen(question) || callIsOpen(backend, question))
-    .forEach((question) => endQuestion(backend, question));
 }
 
 /** A doctor no longer has the question that came with a video meeting. If its hour has passed, it didn't take place. */

@@ -20,7 +20,7 @@ import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
 import { tell } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
-import { callWasAgreed, endQuestion, questionIsOver, videoRoom } from './calls';
+import { callWasAgreed, videoRoom } from './calls';
 import {
   addCredits,
   asCharged,
@@ -29,6 +29,7 @@ import {
   useDiscounts,
   withoutDiscounts,
 } from './discounts';
+import { endQuestion, questionIsOver } from './endings';
 import { issueInvoice } from './invoices';
 import { requireDoctor } from './request';
 import { alreadyBooked, bookedSlotIsFree } from './slots';

@@ -1,5 +1,5 @@
 import type { Question } from '../../model/records/question';
-import { awaitsAnswer, isWaitingFor } from '../../model/rules/listed-questions';
+import { awaitsAnswer, isWaitingFor } from '../../model/rules/awaited-answers';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import type { Backend } from '../backend';
 import type { Call, Reader } from '../ddp/handlers';

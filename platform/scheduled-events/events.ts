@@ -5,7 +5,7 @@ import { callOf } from '../../model/rules/calls';
 import { conversationHasExpired } from '../../model/rules/conversation-expiry';
 import { documentHasExpired } from '../../model/rules/documents';
 import { inOrder, nextDueFirst } from '../../model/rules/list-order';
-import { awaitsClarification } from '../../model/rules/listed-questions';
+import { awaitsClarification } from '../../model/rules/awaited-answers';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '../../model/tables/documents';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';

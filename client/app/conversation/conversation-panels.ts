@@ -1,7 +1,7 @@
 import type { Question } from '@model/records/question';
 import type { UserRole } from '@model/records/user';
 import { standingProposal } from '@model/rules/calls';
-import { awaitedDoctors, holderOf, isWaitingFor } from '@model/rules/listed-questions';
+import { awaitedDoctors, holderOf, isWaitingFor } from '@model/rules/awaited-answers';
 import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 import { doctorsToAsk } from '@model/rules/question-doctors';
 

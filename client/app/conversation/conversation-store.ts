@@ -9,7 +9,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
-import { awaitsClarification, holderOf } from '@model/rules/listed-questions';
+import { awaitsClarification, holderOf } from '@model/rules/awaited-answers';
 import { canBeAsked, doctorsOf, doctorsToAsk, goesOnInPractice } from '@model/rules/question-doctors';
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';

@@ -6,7 +6,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { displayName } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { userAction } from '@app/services/user-action';
-import { awaitsAnswer } from '@model/rules/listed-questions';
+import { awaitsAnswer } from '@model/rules/awaited-answers';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 

@@ -15,7 +15,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { followPaymentSwitch } from '@app/payment/payment-road';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { Outcome } from '@app/services/outcome';
-import { awaitsClarification } from '@model/rules/listed-questions';
+import { awaitsClarification } from '@model/rules/awaited-answers';
 import { WizardEvents } from './wizard-events';
 import { WizardTarget } from './wizard-target';
 import { FILES_LOST, WrittenQuestion } from './written-question';

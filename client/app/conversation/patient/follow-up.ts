@@ -7,7 +7,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
-import { awaitsClarification } from '@model/rules/listed-questions';
+import { awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorName } from '@model/rules/doctor-title';
 import { reckon } from '@model/rules/order';
 import { Asked, continuesConversation, questionLines, tariffOf } from '@model/rules/order-lines';

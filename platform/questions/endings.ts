@@ -1,0 +1,46 @@
+import type { Question } from '../../model/records/question';
+import { callAhead, standingProposal } from '../../model/rules/calls';
+import { isOpen } from '../../model/rules/payments';
+import type { Backend } from '../backend';
+import { tell, tellAwaited } from '../notifications/notify';
+import { callFailed, callIsOpen } from './calls';
+import { removeTestimonials } from './feedback';
+import { openClarification, removeQuestion } from './thread';
+
+/** The question is at its end: all sides of a call that lies ahead are told, or else the doctors who were to answer. */
+export function questionIsOver(backend: Backend, question: Question): void {
+  const clarification = openClarification(backend, question);
+  if (clarification) endQuestion(backend, clarification);
+  const call = callAhead(question, backend.now());
+  if (call) {
+    tell(backend, question, 'callOff', { to: 'patient' });
+    call.doctorIds.forEach((doctorId) => tell(backend, question, 'callOff', { doctorId, to: 'doctor' }));
+    callFailed(backend, question);
+    return;
+  }
+  tellAwaited(backend, question, 'answerNotNeeded');
+  // Whoever has proposed times keeps them free.
+  const { doctorId } = standingProposal(question) ?? {};
+  if (callIsOpen(backend, question)) tell(backend, question, 'answerNotNeeded', { doctorId });
+}
+
+/** Nobody is to answer the question any more. */
+export function endQuestion(backend: Backend, question: Question): void {
+  questionIsOver(backend, question);
+  backend.questions.update(question._id, { noAnswerNeeded: true });
+}
+
+/** The question goes, and with it what its patient has said of the answers. */
+export function deleteQuestion(backend: Backend, question: Question): void {
+  questionIsOver(backend, question);
+  removeTestimonials(backend, question);
+  removeQuestion(backend, question);
+}
+
+/** The patient's account is about to go: nobody will read an answer any more, or come to a call. */
+export function endQuestionsOf(backend: Backend, patientId: string): void {
+  backend.questions
+    .find(({ owner }) => owner === patientId)
+    .filter((question) => isOpen(question) || callIsOpen(backend, question))
+    .forEach((question) => endQuestion(backend, question));
+}

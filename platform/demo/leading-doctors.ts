@@ -1,8 +1,39 @@
-import type { DoctorProfile } from '../../model/records/doctor-profile';
+import type {
+  DoctorActivity,
+  DoctorEducation,
+  DoctorProfile,
+  DoctorWorkExperience,
+} from '../../model/records/doctor-profile';
 import { ContractType } from '../../model/tables/contracts';
 import { HOUR } from '../../model/tables/durations';
 import { cardiologist, Times } from './demo-values';
 import { interpretationsOf } from './medical-tests';
+
+const years = (from: number, to?: number) => ({ startDate: `${from}`, endDate: to ? `${to}` : 'Prezent' });
+const degree = (university: string, from: number, to: number, name = 'Licență'): DoctorEducation => ({
+  university,
+  degree: name,
+  ...years(from, to),
+});
+const job = (workplace: string, position: string, from: number, to?: number): DoctorWorkExperience => ({
+  workplace,
+  position,
+  ...years(from, to),
+});
+
+interface Work extends Required<Pick<DoctorActivity, 'helped' | 'thumbsUps' | 'thumbsDowns'>> {
+  thumbsRatio: number;
+  /** Until an answer, on average. */
+  hours: number;
+}
+const known = ({ thumbsRatio, hours, ...activity }: Work): Pick<DoctorProfile, 'activity' | 'badges'> => ({
+  activity,
+  badges: {
+    greatFeedback: { enabled: thumbsRatio >= 0.9, thumbsRatio },
+    fastResponses: { meanResponseTime: hours * HOUR },
+    manyPatients: { noPatients: activity.helped },
+  },
+});
 
 const portrait = (number: string) => `/profile-picture/doctors/portrait-${number}.svg`;
 
@@ -29,22 +60,12 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
       { workplace: 'Policlinica Grădina Veche', address: 'Bd. Castanilor nr. 40, București' },
     ],
     workExperience: [
-      { workplace: 'Clinica Izvorul', position: 'Medic primar', startDate: '2014', endDate: 'Prezent' },
-      { workplace: 'Spitalul Municipal', position: 'Medic specialist', startDate: '2002', endDate: '2014' },
+      job('Clinica Izvorul', 'Medic primar', 2014),
+      job('Spitalul Municipal', 'Medic specialist', 2002, 2014),
     ],
     education: [
-      {
-        university: 'Facultatea de Medicină, București',
-        degree: 'Licență',
-        startDate: '1991',
-        endDate: '1997',
-      },
-      {
-        university: 'Facultatea de Medicină, București',
-        degree: 'Doctorat',
-        startDate: '2003',
-        endDate: '2007',
-      },
+      degree('Facultatea de Medicină, București', 1991, 1997),
+      degree('Facultatea de Medicină, București', 2003, 2007, 'Doctorat'),
     ],
     papers: [
       { title: 'Anemia la vârstnic: de la simptom la cauză', authors: 'I. Brădescu și colaboratorii' },
@@ -54,12 +75,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     medicalArticles: [
       { title: 'Cum te pregătești pentru analizele de sânge', url: 'https://example.org/analize-de-sange' },
     ],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 0.98 },
-      fastResponses: { meanResponseTime: 1.6 * HOUR },
-      manyPatients: { noPatients: 1240 },
-    },
-    activity: { helped: 1240, thumbsUps: 612, thumbsDowns: 11, endorsements: 24, thanks: 318 },
+    ...known({ helped: 1240, thumbsUps: 612, thumbsDowns: 11, thumbsRatio: 0.98, hours: 1.6 }),
     medicalTests: interpretationsOf(['Analize de sânge', 'Analize de urină', 'Ecografie', 'Radiografie']),
   },
   {
@@ -88,29 +104,10 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     currentWorkPlace: [
       { workplace: 'Centrul Dermatologic Lumina', address: 'Str. Livezii nr. 3, Cluj-Napoca' },
     ],
-    workExperience: [
-      {
-        workplace: 'Centrul Dermatologic Lumina',
-        position: 'Medic specialist',
-        startDate: '2019',
-        endDate: 'Prezent',
-      },
-    ],
-    education: [
-      {
-        university: 'Facultatea de Medicină, Cluj-Napoca',
-        degree: 'Licență',
-        startDate: '2007',
-        endDate: '2013',
-      },
-    ],
+    workExperience: [job('Centrul Dermatologic Lumina', 'Medic specialist', 2019)],
+    education: [degree('Facultatea de Medicină, Cluj-Napoca', 2007, 2013)],
     certifications: [{ title: 'Competență în dermatoscopie', issuer: 'Ministerul Sănătății' }],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 0.96 },
-      fastResponses: { meanResponseTime: 2.7 * HOUR },
-      manyPatients: { noPatients: 534 },
-    },
-    activity: { helped: 534, thumbsUps: 240, thumbsDowns: 9, endorsements: 8, thanks: 121 },
+    ...known({ helped: 534, thumbsUps: 240, thumbsDowns: 9, thumbsRatio: 0.96, hours: 2.7 }),
     medicalTests: interpretationsOf(['Examen anatomopatologic']),
     // Waits for an administrator, who withholds the tax.
     feeTransfers: [
@@ -152,26 +149,12 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     summary: { specialty: 'Obstetrică-Ginecologie', title: 'Medic primar', experience: 21 },
     status: 'green',
     currentWorkPlace: [{ workplace: 'Maternitatea Sfânta Ana', address: 'Str. Primăverii nr. 18, Iași' }],
-    workExperience: [
-      {
-        workplace: 'Maternitatea Sfânta Ana',
-        position: 'Medic primar',
-        startDate: '2011',
-        endDate: 'Prezent',
-      },
-    ],
-    education: [
-      { university: 'Facultatea de Medicină, Iași', degree: 'Licență', startDate: '1997', endDate: '2003' },
-    ],
+    workExperience: [job('Maternitatea Sfânta Ana', 'Medic primar', 2011)],
+    education: [degree('Facultatea de Medicină, Iași', 1997, 2003)],
     conferences: [
       { name: 'Congresul de medicină materno-fetală', organizer: 'Societatea de profil', location: 'Iași' },
     ],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 0.99 },
-      fastResponses: { meanResponseTime: 4.2 * HOUR },
-      manyPatients: { noPatients: 876 },
-    },
-    activity: { helped: 876, thumbsUps: 455, thumbsDowns: 4, endorsements: 17, thanks: 260 },
+    ...known({ helped: 876, thumbsUps: 455, thumbsDowns: 4, thumbsRatio: 0.99, hours: 4.2 }),
     medicalTests: interpretationsOf(['Analize de sânge', 'Ecografie']),
     // The account changed after the last payment.
     feeTransfers: [
@@ -220,20 +203,8 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     summary: { specialty: 'Urologie', title: 'Medic primar', experience: 24 },
     status: 'red',
     currentWorkPlace: [{ workplace: 'Spitalul Dealul Verde', address: 'Calea Viilor nr. 7, Timișoara' }],
-    education: [
-      {
-        university: 'Facultatea de Medicină, Timișoara',
-        degree: 'Licență',
-        startDate: '1994',
-        endDate: '2000',
-      },
-    ],
-    badges: {
-      greatFeedback: { enabled: false, thumbsRatio: 0.88 },
-      fastResponses: { meanResponseTime: 9 * HOUR },
-      manyPatients: { noPatients: 148 },
-    },
-    activity: { helped: 148, thumbsUps: 61, thumbsDowns: 8, endorsements: 2, thanks: 40 },
+    education: [degree('Facultatea de Medicină, Timișoara', 1994, 2000)],
+    ...known({ helped: 148, thumbsUps: 61, thumbsDowns: 8, thumbsRatio: 0.88, hours: 9 }),
     medicalTests: interpretationsOf(['Analize de urină', 'Ecografie']),
   },
   {
@@ -250,20 +221,8 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     status: 'green',
     freeAnswer: true,
     currentWorkPlace: [{ workplace: 'Clinica Puiul de Urs', address: 'Str. Carpaților nr. 22, Brașov' }],
-    education: [
-      {
-        university: 'Facultatea de Medicină, Târgu Mureș',
-        degree: 'Licență',
-        startDate: '1999',
-        endDate: '2005',
-      },
-    ],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 0.97 },
-      fastResponses: { meanResponseTime: 5.5 * HOUR },
-      manyPatients: { noPatients: 2210 },
-    },
-    activity: { helped: 2210, thumbsUps: 980, thumbsDowns: 27, endorsements: 31, thanks: 702 },
+    education: [degree('Facultatea de Medicină, Târgu Mureș', 1999, 2005)],
+    ...known({ helped: 2210, thumbsUps: 980, thumbsDowns: 27, thumbsRatio: 0.97, hours: 5.5 }),
   },
   {
     firstName: 'Sorina',
@@ -286,20 +245,8 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
       discountCodes: [],
     },
     currentWorkPlace: [{ workplace: 'Maternitatea Farul', address: 'Bd. Mării nr. 5, Constanța' }],
-    education: [
-      {
-        university: 'Facultatea de Medicină, Constanța',
-        degree: 'Licență',
-        startDate: '2008',
-        endDate: '2014',
-      },
-    ],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 1 },
-      fastResponses: { meanResponseTime: 3.1 * HOUR },
-      manyPatients: { noPatients: 92 },
-    },
-    activity: { helped: 92, thumbsUps: 47, thumbsDowns: 0, endorsements: 3, thanks: 30 },
+    education: [degree('Facultatea de Medicină, Constanța', 2008, 2014)],
+    ...known({ helped: 92, thumbsUps: 47, thumbsDowns: 0, thumbsRatio: 1, hours: 3.1 }),
   },
   {
     firstName: 'Vlad',
@@ -315,24 +262,10 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     summary: { specialty: 'Gastroenterologie', title: 'Medic primar', experience: 17 },
     status: 'green',
     currentWorkPlace: [{ workplace: 'Centrul Medical Cibin', address: 'Str. Morii nr. 31, Sibiu' }],
-    workExperience: [
-      { workplace: 'Centrul Medical Cibin', position: 'Medic primar', startDate: '2016', endDate: 'Prezent' },
-    ],
-    education: [
-      {
-        university: 'Facultatea de Medicină, Cluj-Napoca',
-        degree: 'Licență',
-        startDate: '2001',
-        endDate: '2007',
-      },
-    ],
+    workExperience: [job('Centrul Medical Cibin', 'Medic primar', 2016)],
+    education: [degree('Facultatea de Medicină, Cluj-Napoca', 2001, 2007)],
     papers: [{ title: 'Refluxul gastroesofagian fără tratament inutil', authors: 'V. Morărescu' }],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 0.95 },
-      fastResponses: { meanResponseTime: 1.9 * HOUR },
-      manyPatients: { noPatients: 687 },
-    },
-    activity: { helped: 687, thumbsUps: 301, thumbsDowns: 14, endorsements: 12, thanks: 188 },
+    ...known({ helped: 687, thumbsUps: 301, thumbsDowns: 14, thumbsRatio: 0.95, hours: 1.9 }),
     medicalTests: interpretationsOf(['Endoscopie digestivă', 'Analize de sânge']),
   },
   {
@@ -380,28 +313,13 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
       },
     ],
     workExperience: [
-      {
-        workplace: 'Centrul de Cardiologie Aurora',
-        position: 'Medic primar',
-        startDate: '2015',
-        endDate: 'Prezent',
-      },
-      { workplace: 'Spitalul Municipal', position: 'Medic specialist', startDate: '2010', endDate: '2015' },
-      { workplace: 'Spitalul Municipal', position: 'Medic rezident', startDate: '2005', endDate: '2010' },
+      job('Centrul de Cardiologie Aurora', 'Medic primar', 2015),
+      job('Spitalul Municipal', 'Medic specialist', 2010, 2015),
+      job('Spitalul Municipal', 'Medic rezident', 2005, 2010),
     ],
     education: [
-      {
-        university: 'Facultatea de Medicină, București',
-        degree: 'Licență',
-        startDate: '1999',
-        endDate: '2005',
-      },
-      {
-        university: 'Facultatea de Medicină, București',
-        degree: 'Doctorat',
-        startDate: '2011',
-        endDate: '2015',
-      },
+      degree('Facultatea de Medicină, București', 1999, 2005),
+      degree('Facultatea de Medicină, București', 2011, 2015, 'Doctorat'),
     ],
     papers: [
       { title: 'Extrasistolele la inima sănătoasă', authors: 'A. Pădureanu, I. Brădescu' },
@@ -419,12 +337,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
       { title: 'Cum îți măsori corect tensiunea', url: 'https://example.org/tensiunea' },
       { title: 'Palpitațiile: când să te îngrijorezi', url: 'https://example.org/palpitatii' },
     ],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 0.97 },
-      fastResponses: { meanResponseTime: 1.4 * HOUR },
-      manyPatients: { noPatients: 1032 },
-    },
-    activity: { helped: 1032, thumbsUps: 498, thumbsDowns: 15, endorsements: 22, thanks: 341 },
+    ...known({ helped: 1032, thumbsUps: 498, thumbsDowns: 15, thumbsRatio: 0.97, hours: 1.4 }),
     medicalTests: interpretationsOf(
       ['Electrocardiogramă (EKG)', 'Ecografie', 'Analize de sânge'],
       cardiologist,
@@ -437,12 +350,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
         verified: true,
         committed: true,
         committedDate: daysAgo(90),
-        invoiceData: {
-          fileId: 'document.pdf',
-          fileType: 'application/pdf',
-          numberOfQuestions: 29,
-          startingDate: daysAgo(150),
-        },
+        invoiceData: { ...invoice, numberOfQuestions: 29, startingDate: daysAgo(150) },
       },
       {
         date: daysAgo(40),
@@ -451,26 +359,15 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
         verified: true,
         committed: true,
         committedDate: daysAgo(36),
-        invoiceData: {
-          fileId: 'document.pdf',
-          fileType: 'application/pdf',
-          numberOfQuestions: 19,
-          startingDate: daysAgo(95),
-        },
+        invoiceData: { ...invoice, numberOfQuestions: 19, startingDate: daysAgo(95) },
       },
     ],
     documents: {
-      identityCard: {
-        type: 'application/pdf',
-        fileId: 'document.pdf',
-        verified: true,
-        expiryDate: inDays(900),
-      },
-      permit: { type: 'application/pdf', fileId: 'document.pdf', verified: true, expiryDate: inDays(15) },
-      certificate: { type: 'application/pdf', fileId: 'document.pdf', verified: true },
+      identityCard: { ...paper, verified: true, expiryDate: inDays(900) },
+      permit: { ...paper, verified: true, expiryDate: inDays(15) },
+      certificate: { ...paper, verified: true },
       contractV3: {
-        type: 'application/pdf',
-        fileId: 'document.pdf',
+        ...paper,
         verified: true,
         required: true,
         contractType: ContractType.PFA,
@@ -498,20 +395,8 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     status: 'green',
     videoMeeting: true,
     currentWorkPlace: [{ workplace: 'Cabinetul de psihologie Punte', address: 'Str. Salciei nr. 2, Oradea' }],
-    education: [
-      {
-        university: 'Facultatea de Psihologie, Cluj-Napoca',
-        degree: 'Master',
-        startDate: '2008',
-        endDate: '2010',
-      },
-    ],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 0.98 },
-      fastResponses: { meanResponseTime: 6.5 * HOUR },
-      manyPatients: { noPatients: 403 },
-    },
-    activity: { helped: 403, thumbsUps: 214, thumbsDowns: 5, endorsements: 9, thanks: 150 },
+    education: [degree('Facultatea de Psihologie, Cluj-Napoca', 2008, 2010, 'Master')],
+    ...known({ helped: 403, thumbsUps: 214, thumbsDowns: 5, thumbsRatio: 0.98, hours: 6.5 }),
   },
   {
     firstName: 'Matei',
@@ -528,19 +413,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     currentWorkPlace: [
       { workplace: 'Cabinetul veterinar Patru Lăbuțe', address: 'Str. Stejarului nr. 16, Craiova' },
     ],
-    education: [
-      {
-        university: 'Facultatea de Medicină Veterinară, București',
-        degree: 'Licență',
-        startDate: '2005',
-        endDate: '2011',
-      },
-    ],
-    badges: {
-      greatFeedback: { enabled: true, thumbsRatio: 0.94 },
-      fastResponses: { meanResponseTime: 2.2 * HOUR },
-      manyPatients: { noPatients: 321 },
-    },
-    activity: { helped: 321, thumbsUps: 140, thumbsDowns: 9, endorsements: 6, thanks: 98 },
+    education: [degree('Facultatea de Medicină Veterinară, București', 2005, 2011)],
+    ...known({ helped: 321, thumbsUps: 140, thumbsDowns: 9, thumbsRatio: 0.94, hours: 2.2 }),
   },
 ];

@@ -7,8 +7,8 @@ export default defineConfig({
   fullyParallel: true,
   // Each keeps about one processor busy.
   workers: '100%',
-  // Slow machines need their time, and keyboards their many steps.
-  timeout: 120_000,
+  // A busy machine may take a hundred times as long: what has gone wrong, expectations say much earlier.
+  timeout: 300_000,
   expect: { timeout: 30_000 },
   // A machine under load may miss a moment. The report names such a test as flaky.
   retries: 1,

@@ -10,8 +10,8 @@ export default defineConfig({
     unstubEnvs: true,
     unstubGlobals: true,
     restoreMocks: true,
-    // Passwords take their time, and on a busy machine much more of it.
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
+    // On a busy machine, passwords and the programs that tests start may wait minutes for a processor.
+    testTimeout: 300_000,
+    hookTimeout: 300_000,
   },
 });

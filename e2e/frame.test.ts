@@ -7,7 +7,7 @@ import { getAnonymousId } from '../model/rules/anonymous-id';
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
 import { addresses, pagesOf } from './addresses';
-import { button, expect, refuse, test, userOf } from './fixtures';
+import { button, expect, refuse, settle, test, userOf } from './fixtures';
 import { tabTo } from './hands';
 
 /** A mark that the page loses when it is loaded anew. */
@@ -338,7 +338,7 @@ test.describe('In English', () => {
         // Some pages are still on their way, and one is loaded anew.
         await expect(async () => {
           expect([...(await romanianOn(page, own)), ...(await unnamedOn(page))], address).toEqual([]);
-        }).toPass({ timeout: 15_000 });
+        }).toPass();
       }
     });
   }
@@ -351,7 +351,7 @@ test('a doctor who once chose English works in Romanian on every page', async ({
   await specialty.click();
   await expect(page).toHaveURL(/specialty=Pediatrie/);
   await expect(page.getByRole('heading', { name: 'Pediatrie' })).toBeVisible();
-  await page.waitForTimeout(300);
+  await settle(page);
   await expect(page.locator('html')).toHaveAttribute('lang', 'ro');
 });
 

@@ -251,6 +251,6 @@ test('a doctor whom a colleague adds to a variant while the line is down stays i
 
   const emil = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Ghindaru')!;
   await expect
-    .poll(() => testNamed(platform, 'Ecografie').variants![0]!.doctorsList, { timeout: 20_000 })
+    .poll(() => testNamed(platform, 'Ecografie').variants![0]!.doctorsList)
     .toEqual([...doctorsList, emil._id]);
 });

@@ -11,10 +11,11 @@ const banner = (page: Page) => page.locator('consent-banner');
 
 /** The whole menu, by the names of its entries. */
 const expectMenu = (page: Page, ...titles: string[]) =>
-  expect(async () => {
-    const entries = page.locator('main-menu nav > *');
-    expect(await entries.evaluateAll((all) => all.map((one) => one.getAttribute('title')))).toEqual(titles);
-  }).toPass({ timeout: 5000 });
+  expect
+    .poll(() =>
+      page.locator('main-menu nav > *').evaluateAll((all) => all.map((one) => one.getAttribute('title'))),
+    )
+    .toEqual(titles);
 
 const visitorMenu = ['i18n', 'Doctori', 'Login'];
 const menus: Record<UserRole, string[]> = {

@@ -63,9 +63,7 @@ for (const [name, address] of [
       const before = await textOf(inRomanian);
       change();
       await expect.poll(() => textOf(inRomanian)).not.toBe(before);
-      await expect(async () => expect(await textOf(page)).toBe(await textOf(inRomanian))).toPass({
-        timeout: 15_000,
-      });
+      await expect(async () => expect(await textOf(page)).toBe(await textOf(inRomanian))).toPass();
     }
   });
 }

@@ -10,7 +10,6 @@ for (const role of ['patient', 'doctor'] as const) {
     platform,
     signIn,
   }) => {
-    test.setTimeout(240_000);
     const user = userOf(platform, role);
     const { _id } = user;
     const theirs = data.questions.find(({ owner, chosenDoctor }) => [owner, chosenDoctor].includes(_id));

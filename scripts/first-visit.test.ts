@@ -44,7 +44,10 @@ test('the build fails where the client cannot go on from what the page has asked
     } catch (error) {
       console.error('ERROR', error);
     }`;
-  const { picture } = await visit(client, { early: [{ msg: 'sub', name: 'user', params: [] }] });
-  expect(picture).toContain('>0<');
-  await expect(visit(client, { early: [{ msg: 'ping' }] })).rejects.toThrow('not iterable');
+  await Promise.all([
+    expect(visit(client, { early: [{ msg: 'sub', name: 'user', params: [] }] })).resolves.toMatchObject({
+      picture: expect.stringContaining('>0<'),
+    }),
+    expect(visit(client, { early: [{ msg: 'ping' }] })).rejects.toThrow('not iterable'),
+  ]);
 });

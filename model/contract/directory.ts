@@ -11,33 +11,13 @@ interface Doctor<Fields extends keyof DoctorProfile> {
 /** As a specialty's row of pictures shows them. */
 export type PreviewedDoctor = Doctor<'profilePicture' | 'status'>;
 
+type Described = 'prefix' | 'firstName' | 'lastName' | 'category' | 'summary' | 'location' | 'profilePicture';
+
 /** As a search finds them. */
-export type SearchedDoctor = Doctor<
-  | 'prefix'
-  | 'firstName'
-  | 'lastName'
-  | 'category'
-  | 'summary'
-  | 'location'
-  | 'profilePicture'
-  | 'hidden'
-  | 'verified'
->;
+export type SearchedDoctor = Doctor<Described | 'hidden' | 'verified'>;
 
 /** As an open specialty lists them, with the name of the first workplace alone. */
-export type ListedDoctor = Doctor<
-  | 'prefix'
-  | 'firstName'
-  | 'lastName'
-  | 'category'
-  | 'summary'
-  | 'location'
-  | 'profilePicture'
-  | 'status'
-  | 'freeAnswer'
-  | 'currentWorkPlace'
-  | 'badges'
->;
+export type ListedDoctor = Doctor<Described | 'status' | 'freeAnswer' | 'currentWorkPlace' | 'badges'>;
 
 /** By specialty: how many doctors it has, and the first of them. */
 export type DoctorsListCategoryInfo = Partial<

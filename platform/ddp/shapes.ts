@@ -1,5 +1,6 @@
 import { PlatformError } from '../../model/ddp/messages';
 import { isSum } from '../../model/rules/prices';
+import { WebsiteRegex } from '../../model/tables/limits';
 
 /** Takes over a value that came from outside, or refuses it. Of a record it takes the fields that it knows. */
 export type Shape<T> = (value: unknown) => T;
@@ -67,6 +68,15 @@ export const personName = (most?: number): Shape<string> => {
 /** A text of this form. */
 export const matching = (form: RegExp): Shape<string> =>
   when((value) => typeof value === 'string' && form.test(value));
+
+export const isLink = (address: string): boolean => new RegExp(`^(?:${WebsiteRegex})$`).test(address);
+
+/** An address that pages link to. */
+export const link: Shape<string> = (value) => {
+  const address = text()(value);
+  if (!isLink(address)) throw refused();
+  return address;
+};
 
 /** The HTML of a whole page. */
 export const html = text(LONGEST_PAGE);

@@ -27,6 +27,7 @@ import { keptPicture } from '../accounts/profile-pictures';
 import { Call, Handlers, notAllowed, requireRole } from '../ddp/handlers';
 import {
   flag,
+  isLink,
   list,
   number,
   optional,
@@ -38,7 +39,6 @@ import {
   text,
 } from '../ddp/shapes';
 import { practiceOwner } from '../doctors/doctor-profile';
-import { isLink } from './doctor-signup';
 
 const words = optional(text());
 /** Years are stored as numbers or as texts. */

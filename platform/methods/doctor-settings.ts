@@ -6,17 +6,9 @@ import { isIban } from '../../model/rules/iban';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { Call, forAdministrators, Handlers } from '../ddp/handlers';
-import { filledText, flag, list, number, oneOf, optional, record, refused, text } from '../ddp/shapes';
+import { filledText, flag, link, list, number, oneOf, optional, record, text } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { tellUser } from '../notifications/notify';
-import { isLink } from './doctor-signup';
-
-/** Pages link to it. */
-function link(value: unknown): string {
-  const address = text()(value);
-  if (!isLink(address)) throw refused();
-  return address;
-}
 
 const words = optional(text());
 const address = optional(

@@ -1,12 +1,11 @@
 import type { DoctorSignupMethods } from '../../model/contract/doctor-signup';
 import { PlatformError } from '../../model/ddp/messages';
 import { isPhone } from '../../model/rules/tidy-phone';
-import { WebsiteRegex } from '../../model/tables/limits';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { keptPicture } from '../accounts/profile-pictures';
 import type { Handlers } from '../ddp/handlers';
-import { oneLine, unlinked } from '../ddp/shapes';
+import { isLink, oneLine, unlinked } from '../ddp/shapes';
 import { createPasswordUser } from './sign-up';
 
 const LONGEST_TEXT = 150;
@@ -21,8 +20,6 @@ function texts<Key extends string>(record: unknown, ...keys: Key[]): Partial<Rec
   const taken = keys.filter(isText).map((key) => [key, oneLine(given[key] as string)]);
   return Object.fromEntries(taken) as Partial<Record<Key, string>>;
 }
-
-export const isLink = (text: string) => new RegExp(`^(?:${WebsiteRegex})$`).test(text);
 
 export const doctorSignupMethods = {
   async createDoctorUser(call, email, password, profile, marketingAgreement) {

@@ -3,10 +3,9 @@ import { PlatformError } from '../../model/ddp/messages';
 import { inOrder, newestFirst } from '../../model/rules/list-order';
 import { pageOf } from '../data/select';
 import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
-import { filledText, html, list, text } from '../ddp/shapes';
+import { filledText, html, isLink, list, text } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { notifyUser } from '../notifications/notify';
-import { isLink } from './doctor-signup';
 import { notificationChannels } from './notifications';
 
 /** Administrators see what is hidden from doctors too. */

@@ -7,9 +7,9 @@ export default defineConfig({
   fullyParallel: true,
   // Each keeps about one processor busy.
   workers: '100%',
-  // A busy machine may take a hundred times as long: what has gone wrong, expectations say much earlier.
+  // A busy machine may take forty times as long: what goes wrong is told by expectations, much earlier.
   timeout: 300_000,
-  expect: { timeout: 30_000 },
+  expect: { timeout: 60_000 },
   // A machine under load may miss a moment. The report names such a test as flaky.
   retries: 1,
   reporter: process.env.CI ? 'dot' : 'list',

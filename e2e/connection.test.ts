@@ -452,9 +452,6 @@ function release(folder: string): void {
 }
 
 test.describe('In a tab older than a release', () => {
-  // The client starts twice.
-  const expectSoon = expect.configure({ timeout: 30_000 });
-
   test.use({
     clientFolder: async ({}, use, info) => {
       const own = info.outputPath('client');
@@ -470,7 +467,7 @@ test.describe('In a tab older than a release', () => {
     await expect(language).toBeVisible();
     release(clientFolder);
     await language.selectOption('en');
-    await expectSoon(page.getByLabel('Change language')).toBeVisible();
+    await expect(page.getByLabel('Change language')).toBeVisible();
   });
 
   test("a doctor's page comes by itself", async ({ clientFolder, page }) => {
@@ -479,7 +476,7 @@ test.describe('In a tab older than a release', () => {
     await expect(doctor).toBeVisible();
     release(clientFolder);
     await doctor.press('Enter');
-    await expectSoon(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
+    await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
   });
 
   test('a dialog comes by itself', async ({ clientFolder, page }) => {
@@ -489,7 +486,7 @@ test.describe('In a tab older than a release', () => {
     await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
     release(clientFolder);
     await page.getByRole('button', { name: 'Login' }).click();
-    await expectSoon(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
+    await expect(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
   });
 
   for (const [role, end, address, row] of [
@@ -514,14 +511,14 @@ test.describe('In a tab older than a release', () => {
       release(clientFolder);
       if (end === 'a logout') {
         await logout.click();
-        await expectSoon(page.getByPlaceholder('Caută doctori')).toBeVisible();
+        await expect(page.getByPlaceholder('Caută doctori')).toBeVisible();
       } else {
         platform.services.credentials.revoke(userOf(platform, role)._id, 'login');
         await platform.stop();
         await platform.start();
-        await expectSoon(page.getByPlaceholder('Adresă de e-mail')).toBeVisible();
+        await expect(page.getByPlaceholder('Adresă de e-mail')).toBeVisible();
       }
-      await expectSoon(other.getByPlaceholder('Adresă de e-mail')).toBeVisible();
+      await expect(other.getByPlaceholder('Adresă de e-mail')).toBeVisible();
     });
   }
 });

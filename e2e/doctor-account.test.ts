@@ -222,7 +222,7 @@ test.describe('The documents', () => {
 
     const sent = savedFile('aviz.pdf', LARGEST);
     await chooser.setInputFiles(sent.path);
-    await expect(permit).toContainText('În curs de verificare!', { timeout: 60_000 });
+    await expect(permit).toContainText('În curs de verificare!');
     const address = `/doctors/${_id}/documents/pdf/document-${stored().fileId}.pdf`;
     expect(sent.bytes.equals(await (await page.request.get(address)).body())).toBe(true);
 
@@ -253,7 +253,7 @@ test.describe('The documents', () => {
     await expect(permit.getByRole('img', { name: 'Documentul a fost verificat.' })).toHaveCount(0);
     await permit.getByRole('button', { name: 'Vezi document' }).click();
     const dialog = page.getByRole('dialog');
-    await expect(dialog.locator('canvas').first()).toBeVisible({ timeout: 60_000 });
+    await expect(dialog.locator('canvas').first()).toBeVisible();
     await expect(dialog.getByRole('link', { name: 'Descarcă' })).toHaveAttribute(
       'href',
       /^data:application\/pdf/,

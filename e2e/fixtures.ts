@@ -123,8 +123,7 @@ export const nextFrame = (page: Page): Promise<void> =>
 export async function settle(page: Page): Promise<void> {
   await page.waitForLoadState('networkidle');
   const standIns = '.active.loader, awaited-doctor, .panel-placeholder';
-  // A busy machine takes its time to draw documents.
-  await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0, { timeout: 60_000 });
+  await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0);
   await nextFrame(page);
 }
 

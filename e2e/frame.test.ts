@@ -392,7 +392,7 @@ test('a first screen that fails twice says so, stays where it is and can be trie
   );
   await page.goto('/doctors/overview?specialty=Cardiologie');
   const again = page.getByRole('button', { name: 'Încearcă din nou' });
-  await expect(again).toBeVisible({ timeout: 30_000 });
+  await expect(again).toBeVisible();
   await expect(page).toHaveURL('/doctors/overview?specialty=Cardiologie');
   await page.unrouteAll();
   await again.click();

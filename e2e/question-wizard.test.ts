@@ -414,7 +414,7 @@ test.describe('An imaging archive', () => {
     await failSecondPart(page, 4);
     await chooseArchive(page, 8_000_000);
     // The parts before the failing one take their time.
-    await expect(page.getByText('Eroare la încărcarea fișierului!')).toBeVisible({ timeout: 60_000 });
+    await expect(page.getByText('Eroare la încărcarea fișierului!')).toBeVisible();
     const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');
     await type.selectOption({ index: 1 });
     await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
@@ -501,7 +501,7 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   // Some phones know no types.
   const report = { name: 'analize', mimeType: 'application/octet-stream' };
   await reports.setInputFiles({ ...report, buffer: readFileSync('platform/demo/files/analize.pdf') });
-  await expect(page.locator('report-picker canvas')).toBeVisible({ timeout: 60_000 });
+  await expect(page.locator('report-picker canvas')).toBeVisible();
   await total(page, 110);
 
   await page.keyboard.press('Escape');
@@ -705,7 +705,7 @@ test('imaging that the doctor could not open is sent once more, free of charge',
   await expect(wizard(page).locator('imaging-source progress')).toHaveCount(0);
   await page.setViewportSize(screens.phone);
   await wizard(page).locator('image-picker').scrollIntoViewIfNeeded();
-  await expect(wizard(page).locator('image-picker canvas')).toBeVisible({ timeout: 60_000 });
+  await expect(wizard(page).locator('image-picker canvas')).toBeVisible();
   await page.reload();
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();
   await expect(scan!.getByText('rmn.zip')).toBeVisible();

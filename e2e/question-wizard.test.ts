@@ -496,7 +496,15 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   await press(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să încarci cel puțin un fișier!')).toBeFocused();
   const reports = page.locator('report-picker input');
+  // What reads documents is long on its way: the chosen one isn't asked for again.
+  let bringReader = () => {};
+  const canRead = new Promise<void>((resolve) => (bringReader = resolve));
+  await page.route('**/worker-*.js', (route) => canRead.then(() => route.continue()));
   await reports.setInputFiles({ name: 'analize.pdf', mimeType: 'application/pdf', buffer: lockedPdf });
+  await press(page, 'Continuă');
+  await expect(page.getByText('Așteaptă fișierele')).toBeVisible();
+  await expect(wizard(page).getByText('Trebuie să încarci cel puțin un fișier!')).toBeHidden();
+  bringReader();
   await expect(page.getByText('Documentul este protejat cu parolă!')).toBeVisible();
   // Some phones know no types.
   const report = { name: 'analize', mimeType: 'application/octet-stream' };

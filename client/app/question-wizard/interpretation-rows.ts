@@ -40,7 +40,7 @@ export class MedicalTestRow {
   readonly value = computed((): MedicalTestEntry => ({ ...this.fields(), files: [...this.reports.files()] }));
   readonly isComplete = computed(() => {
     const { medicalTestType, medicalTestSubtype } = this.fields();
-    return !!medicalTestType && !!medicalTestSubtype && this.reports.items().length > 0;
+    return !!medicalTestType && !!medicalTestSubtype && !this.reports.isEmpty();
   });
   readonly isReady = this.reports.areReady;
 
@@ -94,10 +94,10 @@ export class MedicalImagisticRow {
     files: [...this.reports.files()],
   }));
   /** The imaging itself is there, or on its way: now it can be told what it shows. */
-  readonly hasImaging = computed(() => !!this.fields().uploadLink || this.archives.items().length > 0);
+  readonly hasImaging = computed(() => !!this.fields().uploadLink || !this.archives.isEmpty());
   /** In the chosen way. */
   readonly hasSource = computed(() =>
-    this.isLink() ? !!this.fields().uploadLink : this.archives.items().length > 0,
+    this.isLink() ? !!this.fields().uploadLink : !this.archives.isEmpty(),
   );
   readonly isComplete = computed(() => {
     const { medicalImagisticType, medicalImagisticSubtype } = this.fields();

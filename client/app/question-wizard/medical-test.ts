@@ -36,7 +36,7 @@ import { ReportPicker } from './report-picker';
       <div class="reports">
         <p>{{ 'Încarcă fișierele raportului medical în format PNG / JPG / PDF' | i18n }}</p>
         <report-picker kind="medical report" [at]="at()" [uploads]="row().reports" />
-        @if (isChecked() && !row().reports.items().length) {
+        @if (isChecked() && row().reports.isEmpty()) {
           <p class="field-error">{{ 'Trebuie să încarci cel puțin un fișier!' | i18n }}</p>
         }
       </div>

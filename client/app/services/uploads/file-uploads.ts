@@ -25,6 +25,8 @@ export interface FileUploads {
   readonly items: Signal<readonly Upload[]>;
   /** What is in the storage, as records refer to it. */
   readonly files: Signal<readonly QuestionFile[]>;
+  /** No file has been chosen. */
+  readonly isEmpty: Signal<boolean>;
   /** A chosen file is being looked at: it may not be one that can be taken. */
   readonly isChecking: Signal<boolean>;
   /** Nothing is on its way, and nothing has failed. */
@@ -128,6 +130,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
         .filter(({ state }) => state === 'stored')
         .map(({ uuid, type }) => ({ uuid, type })),
     ),
+    isEmpty: computed(() => !checks() && !items().length),
     isChecking: computed(() => checks() > 0),
     areReady: computed(() => !checks() && items().every(({ state }) => state === 'stored')),
     async add(chosen, accepted) {

@@ -14,7 +14,6 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
 import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { HelpersService } from '@app/services/helpers.service';
 import { doctorName } from '@model/rules/doctor-title';
 import { doctorsToAsk } from '@model/rules/question-doctors';
@@ -66,7 +65,6 @@ const REVIEW_DELAY = 1500;
     FollowUp,
     InTurnDirective,
     Loader,
-    NotLoaded,
     OtherConsultationDates,
     PaymentError,
     PaymentNotice,

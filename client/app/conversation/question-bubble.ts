@@ -18,11 +18,11 @@ import { AttachedMedicalTestsComponent } from '@app/kit/attachments/attached-med
 import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
+import { MeetingDayPipe } from '@app/pipes/meeting-time.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import type { Question } from '@model/records/question';
 import { getAnonymousId, referenceOf } from '@model/rules/anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
-import { formatDate } from '@model/rules/video-meeting-slots';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
@@ -39,6 +39,7 @@ import { MessageFoot } from './message-foot';
     AttachedVideoComponent,
     ChatBubble,
     ClockTimePipe,
+    MeetingDayPipe,
     ConsultationTimePipe,
     DisplayInvoiceComponent,
     MessageFoot,
@@ -69,9 +70,5 @@ export class QuestionBubble {
 
   protected showInvoices(): void {
     this.invoices()!.open(this.question()._id);
-  }
-
-  protected dayOf(date: Date): string {
-    return formatDate(date, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB');
   }
 }

@@ -2,6 +2,14 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { clockTime, formatDate } from '@model/rules/video-meeting-slots';
 import { LanguagePipe } from './language-pipe';
 
+/** The day of a video meeting, by the reader's own clock. */
+@Pipe({ name: 'meetingDay', pure: false })
+export class MeetingDayPipe extends LanguagePipe<Date> implements PipeTransform {
+  protected describe(start: Date): string {
+    return formatDate(start, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB');
+  }
+}
+
 /** The day and the hour at which a video meeting starts, by the reader's own clock. */
 @Pipe({ name: 'meetingTime', pure: false })
 export class MeetingTimePipe extends LanguagePipe<Date | null | undefined> implements PipeTransform {

@@ -57,31 +57,25 @@ export class PracticeSettingsStore {
     const { basePrice, followupPrice, remoteConsultation } = this.form.controls;
     const { phoneCall, videoCall } = remoteConsultation.controls;
     const { remoteConsultation: offered } = this.value();
-    const isOffered = (option: { enabled: boolean }) => this.hasRemoteConsultation() && option.enabled;
-    return [
+    const services = [
       { name: 'Prima întrebare', placeholder: 'Preț de bază', price: basePrice },
       { name: 'Întrebare suplimentară', placeholder: 'Preț întrebare suplimentară', price: followupPrice },
-      ...(isOffered(offered.phoneCall)
-        ? [
-            {
-              name: 'Consultație telefonică',
-              placeholder: 'Preț consultație prin telefon',
-              price: phoneCall.controls.price,
-              isNew: true,
-            },
-          ]
-        : []),
-      ...(isOffered(offered.videoCall)
-        ? [
-            {
-              name: 'Consultație video',
-              placeholder: 'Preț consultație video',
-              price: videoCall.controls.price,
-              isNew: true,
-            },
-          ]
-        : []),
+      {
+        name: 'Consultație telefonică',
+        placeholder: 'Preț consultație prin telefon',
+        price: phoneCall.controls.price,
+        isNew: true,
+        isOffered: this.hasRemoteConsultation() && offered.phoneCall.enabled,
+      },
+      {
+        name: 'Consultație video',
+        placeholder: 'Preț consultație video',
+        price: videoCall.controls.price,
+        isNew: true,
+        isOffered: this.hasRemoteConsultation() && offered.videoCall.enabled,
+      },
     ];
+    return services.filter(({ isOffered = true }) => isOffered);
   });
 
   readonly updateDoctorProfile = userAction(

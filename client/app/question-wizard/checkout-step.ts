@@ -5,9 +5,9 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
+import { MeetingDayPipe } from '@app/pipes/meeting-time.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
-import { formatDate } from '@model/rules/video-meeting-slots';
 import { FewDetails } from './few-details';
 import { WizardFlow } from './wizard-flow';
 import { WizardTarget } from './wizard-target';
@@ -35,6 +35,7 @@ import { WrittenQuestion } from './written-question';
   imports: [
     DatePipe,
     FewDetails,
+    MeetingDayPipe,
     TranslatePipe,
     OrderSummary,
     PaymentBlock,
@@ -56,8 +57,4 @@ export class CheckoutStep {
     const { human } = calculateResponseTimeEstimate(badges?.fastResponses?.meanResponseTime);
     return `${this.translate.instant(human)} ${this.translate.instant('(estimat)')}`;
   });
-
-  protected day(date: Date): string {
-    return formatDate(date, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB');
-  }
 }

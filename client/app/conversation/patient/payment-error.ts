@@ -3,7 +3,6 @@ import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { AmountDue } from '@app/payment/amount-due';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
 import { PaymentRoad } from '@app/payment/payment-road';
@@ -89,13 +88,7 @@ import { SecondOpinion } from './second-opinion';
         </div>
       }
       @if (store.shows('anotherDoctor')) {
-        @defer {
-          <second-opinion />
-        } @placeholder {
-          <div class="panel-placeholder"></div>
-        } @error {
-          <not-loaded />
-        }
+        <second-opinion />
       }
     }
   `,
@@ -111,16 +104,12 @@ import { SecondOpinion } from './second-opinion';
     :host > :not(.foot-bar) {
       margin: 1rem 0 0;
     }
-    .panel-placeholder {
-      height: 250px;
-    }
   `,
   imports: [
     AmountDue,
     BusyDirective,
     DisplayPaymenErrorPipe,
     MailLink,
-    NotLoaded,
     SecondOpinion,
     SendingFailed,
     TranslatePipe,

@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
+import { MeetingDayPipe } from '@app/pipes/meeting-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { refusalNotice, userAction } from '@app/services/user-action';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
-import { formatDate } from '@model/rules/video-meeting-slots';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
 
@@ -29,7 +28,7 @@ import { VideoMeeting } from '../video-meeting';
         <i class="calendar icon" aria-hidden="true"></i>
         <span id="slot">
           @if (slot(); as slot) {
-            {{ dayOf(slot.startingTime) }} {{ slot.startingTime | clockTime }} -
+            {{ slot.startingTime | meetingDay }} {{ slot.startingTime | clockTime }} -
             {{ slot.endingTime | clockTime }}
           }
         </span>
@@ -79,13 +78,19 @@ import { VideoMeeting } from '../video-meeting';
       cursor: default;
     }
   `,
-  imports: [BusyDirective, ClockTimePipe, TranslatePipe, VideoMeetingCalendarComponent, ...KV_MODAL],
+  imports: [
+    BusyDirective,
+    ClockTimePipe,
+    MeetingDayPipe,
+    TranslatePipe,
+    VideoMeetingCalendarComponent,
+    ...KV_MODAL,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SlotField {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly translate = inject(TranslateService);
   private readonly tellRefusal = refusalNotice('Intervalul orar nu a putut fi schimbat.');
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
@@ -123,10 +128,6 @@ export class SlotField {
       this.calendar()?.setIntervalAlreadyBooked();
     },
   );
-
-  protected dayOf(date: Date): string {
-    return formatDate(date, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB');
-  }
 
   private track(event: string, { date, interval }: VideoMeetingDetails): void {
     const { questionId } = this.store;

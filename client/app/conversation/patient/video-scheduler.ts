@@ -14,8 +14,7 @@ import { openTimes } from '../open-times';
       @for (time of times(); track $index) {
         <button
           type="button"
-          class="ui primary button"
-          [class.basic]="time !== selectedDate()"
+          class="ui button"
           [attr.aria-pressed]="time === selectedDate()"
           [disabled]="!isOpen(time)"
           (click)="selectDate(time)"

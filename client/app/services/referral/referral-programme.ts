@@ -56,10 +56,9 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
     const profile = current && profileOf(current);
     return profile && { ...current, profile };
   });
-  const own = (): [string] | null => (member() ? [member()!._id] : null);
   const isOn = answerOf('fetchFlagState', () => [flag]);
-  const referralCode = answerOf(generateCode, own);
-  const referrals = answerOf(getUses, own);
+  const referralCode = answerOf(generateCode, () => [member()?._id]);
+  const referrals = answerOf(getUses, () => [member()?._id]);
 
   navigateWhen(
     () => isOn.value() === false || (!!user() && !member()),

@@ -66,7 +66,7 @@ const untyped = (...rules: ValidatorFn[]) => new FormControl<string | null>(null
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorSignupComponent {
+export default class DoctorSignupComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);

@@ -34,7 +34,7 @@ const NEXT_PAGE = '/profile/overview';
   imports: [BusyDirective, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class EmailVerificationComponent implements OnInit {
+export default class EmailVerificationComponent implements OnInit {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);

@@ -25,7 +25,7 @@ import { PasswordRecoveryComponent } from './password-recovery';
   imports: [TranslatePipe, Loader, PasswordFormComponent, PasswordRecoveryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PasswordResetComponent {
+export default class PasswordResetComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);

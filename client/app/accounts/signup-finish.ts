@@ -18,7 +18,7 @@ import { WayBack } from './way-back';
   imports: [SignupPanelComponent, PasswordRecoveryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SignupFinishComponent {
+export default class SignupFinishComponent {
   constructor() {
     inject(WayBack).leaveOnceSignedIn();
     inject(ExistingUserService).restorePending();

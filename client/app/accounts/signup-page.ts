@@ -20,7 +20,7 @@ import { WayBack } from './way-back';
   imports: [LoginPanelComponent, PasswordRecoveryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SignupPageComponent {
+export default class SignupPageComponent {
   private readonly wayBack = inject(WayBack);
 
   constructor() {

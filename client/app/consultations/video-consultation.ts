@@ -20,7 +20,7 @@ import { ConsultationTarget } from './consultation-target';
   imports: [ConsultationDialog, NeedToLoginComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VideoConsultationComponent {
+export default class VideoConsultationComponent {
   protected readonly target = inject(ConsultationTarget);
   private readonly needToLogin = viewChild(NeedToLoginComponent);
   protected readonly isAskedFor = inject(ActivatedRoute).snapshot.params['state'] === 'open-modal';

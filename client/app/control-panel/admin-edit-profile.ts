@@ -20,7 +20,7 @@ import type { PictureReference } from '@model/records/picture';
   imports: [BackBar, BusyDirective, FormField, PictureEditorComponent, ReactiveFormsModule, RouterLink],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AdminEditProfileComponent {
+export default class AdminEditProfileComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly outcome = inject(Outcome);
   private readonly user = inject(Accounts).user;

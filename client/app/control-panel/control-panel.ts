@@ -49,7 +49,7 @@ interface Section {
   imports: [RouterLink, RouterOutlet, MenuEntryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ControlPanelComponent {
+export default class ControlPanelComponent {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly path = currentPath();
   private readonly accounts = inject(Accounts);

@@ -24,7 +24,7 @@ import { MetricTile } from './metric-tile';
   imports: [MetricTile],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DashboardPanelComponent {
+export default class DashboardPanelComponent {
   protected readonly tiles: readonly { name: string; answer: Answer<number>; unit?: string }[] = [
     { name: 'Pacienți', answer: answerOf('getPatientCount') },
     { name: 'Doctori', answer: answerOf('getDoctorCount') },

@@ -16,7 +16,7 @@ import { StoredSwitch } from './stored-switch';
   imports: [FoldedList, StoredSwitch],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FeaturesComponent {
+export default class FeaturesComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly subscription = subscribeTo('featureFlags');
 

@@ -48,7 +48,7 @@ import { OpenQuestion } from './open-question';
   imports: [Loader, OpenQuestion, WithdrawnQuestion],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ConversationComponent {
+export default class ConversationComponent {
   private readonly accounts = inject(Accounts);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);

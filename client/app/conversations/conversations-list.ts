@@ -59,7 +59,7 @@ const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERE
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ConversationsListComponent {
+export default class ConversationsListComponent {
   private readonly accounts = inject(Accounts);
   private readonly doctors = inject(DoctorPreviews);
   private readonly place = inject(DataService);

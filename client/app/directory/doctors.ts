@@ -54,7 +54,7 @@ const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].
   providers: [DirectoryView, DirectoryStore, SearchedDoctors],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorsComponent {
+export default class DoctorsComponent {
   protected readonly breakpoints = inject(BreakpointService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);

@@ -65,7 +65,7 @@ import { FeeWithdrawal } from './fee-withdrawal';
   imports: [DecimalPipe, RouterLink, BackBar, Loader, FeeTransfers, FeeWithdrawal],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorFeesComponent {
+export default class DoctorFeesComponent {
   private readonly now = movingTime();
 
   protected readonly profile = ownDoctorProfile();

@@ -50,7 +50,7 @@ import { publicSettings, publicSiteUrl } from '@model/deployment';
   imports: [BackBar],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorIntroComponent {
+export default class DoctorIntroComponent {
   private readonly sanitizer = inject(DomSanitizer);
 
   protected readonly isPlaying = signal(false);

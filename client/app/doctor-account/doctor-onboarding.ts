@@ -27,7 +27,7 @@ const keys = Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[];
   imports: [MailLink, BackBar, SystemBrowserDirective, OwnDocument],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorOnboardingComponent {
+export default class DoctorOnboardingComponent {
   private readonly userId = inject(Accounts).userId;
   protected readonly profile = ownDoctorProfile();
   protected readonly allDocumentsVerified = computed(

@@ -58,7 +58,7 @@ import { DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
   imports: [RouterLink, TranslatePipe, ReferralPage],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorReferralComponent {
+export default class DoctorReferralComponent {
   private readonly profile = computed(() => this.accounts.user()?.doctorProfile);
   private readonly accounts = inject(Accounts);
 

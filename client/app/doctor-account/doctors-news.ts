@@ -44,7 +44,7 @@ import { NewsItem } from './news-item';
   imports: [BackBar, EmptyPlace, Loader, NewsItem, PaginationBarComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorsNewsComponent {
+export default class DoctorsNewsComponent {
   private readonly user = inject(Accounts).user;
 
   private readonly page = pageInAddress();

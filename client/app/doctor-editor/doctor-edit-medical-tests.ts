@@ -28,7 +28,7 @@ import { OfferedTestForm } from './offered-test-form';
   imports: [MailLink, BackBar, Loader, OfferedTestCard, OfferedTestForm],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorEditMedicalTestsComponent {
+export default class DoctorEditMedicalTestsComponent {
   private readonly accounts = inject(Accounts);
 
   private readonly profile = ownDoctorProfile();

@@ -40,7 +40,7 @@ import { ABOUT_DRAFT, ProfileFields } from './profile-fields';
   host: { '(window:beforeunload)': 'askBeforeUnload($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorEditProfileComponent {
+export default class DoctorEditProfileComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);

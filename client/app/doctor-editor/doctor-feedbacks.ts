@@ -33,7 +33,7 @@ import { OwnTestimonial } from './own-testimonial';
   imports: [BackBar, EmptyPlace, InTurnDirective, OwnTestimonial, WhenDrawnDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorFeedbacksComponent {
+export default class DoctorFeedbacksComponent {
   private readonly profile = ownDoctorProfile();
   protected readonly testimonials = computed(() =>
     [...(this.profile()?.feedbacks ?? [])].sort((a, b) => Number(b.createdAt) - Number(a.createdAt)),

@@ -54,7 +54,7 @@ import { DoctorProfileComponent } from './doctor-profile';
   imports: [AwaitedDoctor, EmptyPlace, LoadFailure, RouterLink, TranslatePipe, DoctorProfileComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VirtualPracticeComponent {
+export default class VirtualPracticeComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);

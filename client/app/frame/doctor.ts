@@ -6,4 +6,4 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
   template: '<div class="ui container"><h1>doctor view ...</h1></div>',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorComponent {}
+export default class DoctorComponent {}

@@ -19,4 +19,4 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   imports: [RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NotFoundComponent {}
+export default class NotFoundComponent {}

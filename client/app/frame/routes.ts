@@ -1,5 +1,5 @@
 import { inject, Type } from '@angular/core';
-import { Route, Router, Routes } from '@angular/router';
+import { DefaultExport, Route, Router, Routes } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { EmptyComponent } from './empty';
 import { adminGuard } from './guards/admin.guard';
@@ -22,7 +22,7 @@ const withTexts = (routes: Routes): Routes =>
         const texts = inject(TranslateService).loadAll();
         const screen = await loadComponent();
         await texts;
-        return screen as Type<unknown>;
+        return screen as Type<unknown> | DefaultExport<Type<unknown>>;
       };
     }
     return { ...route, ...changes };
@@ -42,32 +42,28 @@ export const ROUTES: Routes = withTexts([
     path: ':state',
     outlet: 'modal',
     canDeactivate: [pendingChangesGuard],
-    loadComponent: () =>
-      import('@app/question-wizard/ask-question').then((file) => file.AskQuestionComponent),
+    loadComponent: () => import('@app/question-wizard/ask-question'),
   },
   {
     path: ':state',
     outlet: 'videoConsultation',
-    loadComponent: () =>
-      import('@app/consultations/video-consultation').then((file) => file.VideoConsultationComponent),
+    loadComponent: () => import('@app/consultations/video-consultation'),
   },
   {
     path: 'conversations',
     canActivate: [authGuard],
-    loadComponent: () =>
-      import('@app/conversations/conversations-list').then((file) => file.ConversationsListComponent),
+    loadComponent: () => import('@app/conversations/conversations-list'),
   },
   {
     path: 'conversations/:questionId',
     canActivate: [latestQuestionGuard, authGuard],
-    loadComponent: () => import('@app/conversation/conversation').then((file) => file.ConversationComponent),
+    loadComponent: () => import('@app/conversation/conversation'),
   },
   {
     path: 'video-meeting/:roomName',
     title: 'Consultație video | Kelvora',
     canDeactivate: [pendingChangesGuard],
-    loadComponent: () =>
-      import('@app/video-meetings/video-meeting-call').then((file) => file.VideoMeetingCallComponent),
+    loadComponent: () => import('@app/video-meetings/video-meeting-call'),
   },
   { path: 'questions-and-answers', pathMatch: 'full', redirectTo: 'conversations' },
   ...['questions-and-answers/:questionId', 'questions-and-answers/:questionId/:title'].map((path) => ({
@@ -78,45 +74,37 @@ export const ROUTES: Routes = withTexts([
   {
     path: 'doctors/:doctorId',
     canActivate: [tokenLoginGuard, deactivatedDoctorGuard],
-    loadComponent: () => import('@app/directory/doctors').then((file) => file.DoctorsComponent),
+    loadComponent: () => import('@app/directory/doctors'),
   },
-  {
-    path: 'doctors/:doctorId/:doctorName',
-    loadComponent: () => import('@app/directory/doctors').then((file) => file.DoctorsComponent),
-  },
+  { path: 'doctors/:doctorId/:doctorName', loadComponent: () => import('@app/directory/doctors') },
   ...['login', 'login/:selectedDoctor', 'login/:selectedDoctor/:virtualPracticeUsername'].map((path) => ({
     path,
-    loadComponent: () => import('@app/accounts/signup-page').then((file) => file.SignupPageComponent),
+    loadComponent: () => import('@app/accounts/signup-page'),
   })),
   ...['signup', 'signup/:selectedDoctor', 'signup/:selectedDoctor/:virtualPracticeUsername'].map((path) => ({
     path,
-    loadComponent: () => import('@app/accounts/signup-finish').then((file) => file.SignupFinishComponent),
+    loadComponent: () => import('@app/accounts/signup-finish'),
   })),
-  {
-    path: 'doctor-signup',
-    loadComponent: () => import('@app/accounts/doctor-signup').then((file) => file.DoctorSignupComponent),
-  },
+  { path: 'doctor-signup', loadComponent: () => import('@app/accounts/doctor-signup') },
   {
     path: 'verify-mail/:token',
     title: 'Verificare email | Kelvora',
-    loadComponent: () =>
-      import('@app/accounts/email-verification').then((file) => file.EmailVerificationComponent),
+    loadComponent: () => import('@app/accounts/email-verification'),
   },
   {
     path: 'reset-password/:token',
     title: 'Resetare parolă | Kelvora',
-    loadComponent: () => import('@app/accounts/password-reset').then((file) => file.PasswordResetComponent),
+    loadComponent: () => import('@app/accounts/password-reset'),
   },
-  { path: 'doctor', loadComponent: () => import('./doctor').then((file) => file.DoctorComponent) },
+  { path: 'doctor', loadComponent: () => import('./doctor') },
   {
     path: 'dr/:virtualPracticeUsername',
-    loadComponent: () =>
-      import('@app/doctor-profile/virtual-practice').then((file) => file.VirtualPracticeComponent),
+    loadComponent: () => import('@app/doctor-profile/virtual-practice'),
   },
   {
     path: 'profile',
     canActivate: [authGuard],
-    loadComponent: () => import('@app/profile/user-profile').then((file) => file.UserProfileComponent),
+    loadComponent: () => import('@app/profile/user-profile'),
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'overview' },
       { path: 'overview', component: EmptyComponent },
@@ -134,223 +122,150 @@ export const ROUTES: Routes = withTexts([
       {
         path: 'change-password',
         title: 'Schimbare parolă | Kelvora',
-        loadComponent: () =>
-          import('@app/profile/password-change').then((file) => file.PasswordChangeComponent),
+        loadComponent: () => import('@app/profile/password-change'),
       },
       {
         path: 'video-meetings-schedule',
         title: 'Consultații video | Kelvora',
         canDeactivate: [pendingChangesGuard],
-        loadComponent: () =>
-          import('@app/video-meetings/schedule/doctor-video-meetings-schedule').then(
-            (file) => file.DoctorVideoMeetingsScheduleComponent,
-          ),
+        loadComponent: () => import('@app/video-meetings/schedule/doctor-video-meetings-schedule'),
       },
       {
         path: 'marketing-communication',
         title: 'Preferințe notificări | Kelvora',
-        loadComponent: () =>
-          import('@app/profile/marketing-communication').then((file) => file.MarketingCommunicationComponent),
+        loadComponent: () => import('@app/profile/marketing-communication'),
       },
       {
         path: 'edit-doctor',
         title: 'Editare profil | Kelvora',
         canDeactivate: [pendingChangesGuard],
-        loadComponent: () =>
-          import('@app/doctor-editor/doctor-edit-profile').then((file) => file.DoctorEditProfileComponent),
+        loadComponent: () => import('@app/doctor-editor/doctor-edit-profile'),
       },
       {
         path: 'edit-medical-tests',
         title: 'Interpretare analize | Kelvora',
-        loadComponent: () =>
-          import('@app/doctor-editor/doctor-edit-medical-tests').then(
-            (file) => file.DoctorEditMedicalTestsComponent,
-          ),
+        loadComponent: () => import('@app/doctor-editor/doctor-edit-medical-tests'),
       },
       {
         path: 'doctor-intro',
         title: 'Info | Kelvora',
-        loadComponent: () =>
-          import('@app/doctor-account/doctor-intro').then((file) => file.DoctorIntroComponent),
+        loadComponent: () => import('@app/doctor-account/doctor-intro'),
       },
       {
         path: 'news',
         title: 'Noutăți | Kelvora',
-        loadComponent: () =>
-          import('@app/doctor-account/doctors-news').then((file) => file.DoctorsNewsComponent),
+        loadComponent: () => import('@app/doctor-account/doctors-news'),
       },
       {
         path: 'documents',
         title: 'Documente | Kelvora',
-        loadComponent: () =>
-          import('@app/doctor-account/doctor-onboarding').then((file) => file.DoctorOnboardingComponent),
+        loadComponent: () => import('@app/doctor-account/doctor-onboarding'),
       },
       {
         path: 'doctor-fees',
         title: 'Onorarii | Kelvora',
-        loadComponent: () =>
-          import('@app/doctor-account/doctor-fees').then((file) => file.DoctorFeesComponent),
+        loadComponent: () => import('@app/doctor-account/doctor-fees'),
       },
       {
         path: 'edit-patient',
         title: 'Editare profil | Kelvora',
-        loadComponent: () =>
-          import('@app/patient-account/patient-edit-profile').then(
-            (file) => file.PatientEditProfileComponent,
-          ),
+        loadComponent: () => import('@app/patient-account/patient-edit-profile'),
       },
       {
         path: 'edit-admin',
         title: 'Editare profil | Kelvora',
-        loadComponent: () =>
-          import('@app/control-panel/admin-edit-profile').then((file) => file.AdminEditProfileComponent),
+        loadComponent: () => import('@app/control-panel/admin-edit-profile'),
       },
       {
         path: 'wallet',
         title: 'Portofel | Kelvora',
-        loadComponent: () => import('@app/patient-account/wallet').then((file) => file.WalletComponent),
+        loadComponent: () => import('@app/patient-account/wallet'),
       },
       {
         path: 'ambassador-referral',
         title: 'Invită oameni | Kelvora',
-        loadComponent: () =>
-          import('@app/patient-account/ambassador-referral').then((file) => file.AmbassadorReferralComponent),
+        loadComponent: () => import('@app/patient-account/ambassador-referral'),
       },
       {
         path: 'doctor-feedbacks',
         title: 'Testimoniale | Kelvora',
-        loadComponent: () =>
-          import('@app/doctor-editor/doctor-feedbacks').then((file) => file.DoctorFeedbacksComponent),
+        loadComponent: () => import('@app/doctor-editor/doctor-feedbacks'),
       },
       {
         path: 'doctor-virtual-practice-share',
         title: 'Invită în cabinetul virtual | Kelvora',
-        loadComponent: () =>
-          import('@app/practice/doctor-virtual-practice-share').then(
-            (file) => file.DoctorVirtualPracticeShareComponent,
-          ),
+        loadComponent: () => import('@app/practice/doctor-virtual-practice-share'),
       },
       {
         path: 'doctor-virtual-practice-settings',
         title: 'Setări cabinet virtual | Kelvora',
         canDeactivate: [pendingChangesGuard],
-        loadComponent: () =>
-          import('@app/practice/doctor-virtual-practice-settings').then(
-            (file) => file.DoctorVirtualPracticeSettingsComponent,
-          ),
+        loadComponent: () => import('@app/practice/doctor-virtual-practice-settings'),
       },
       {
         path: 'doctor-referral',
         title: 'Invită pacienți | Kelvora',
-        loadComponent: () =>
-          import('@app/doctor-account/doctor-referral').then((file) => file.DoctorReferralComponent),
+        loadComponent: () => import('@app/doctor-account/doctor-referral'),
       },
     ],
   },
   {
     path: 'doctor-edit-profile',
     title: 'Editare profil | Kelvora',
-    loadComponent: () =>
-      import('@app/doctor-editor/doctor-edit-profile').then((file) => file.DoctorEditProfileComponent),
+    loadComponent: () => import('@app/doctor-editor/doctor-edit-profile'),
   },
   {
     path: 'help',
     title: 'Ajutor | Kelvora',
     canActivate: [authGuard],
-    loadComponent: () => import('@app/help/faq').then((file) => file.FAQComponent),
+    loadComponent: () => import('@app/help/faq'),
   },
   {
     path: 'help/chat',
     title: 'Asistență clienți | Kelvora',
     canActivate: [authGuard],
-    loadComponent: () => import('@app/help/live-chat').then((file) => file.LiveChatComponent),
+    loadComponent: () => import('@app/help/live-chat'),
   },
   {
     path: 'notifications',
     title: 'Notificări | Kelvora',
     canActivate: [authGuard],
-    loadComponent: () =>
-      import('@app/notifications/notifications').then((file) => file.NotificationsComponent),
+    loadComponent: () => import('@app/notifications/notifications'),
   },
   {
     path: 'control-panel',
     title: 'Panou de control | Kelvora',
     canActivate: [authGuard, adminGuard],
-    loadComponent: () =>
-      import('@app/control-panel/control-panel').then((file) => file.ControlPanelComponent),
+    loadComponent: () => import('@app/control-panel/control-panel'),
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'tasks' },
-      {
-        path: 'tasks',
-        loadComponent: () => import('@app/control-panel/tasks/tasks').then((file) => file.TasksComponent),
-      },
-      {
-        path: 'questions',
-        loadComponent: () =>
-          import('@app/control-panel/questions/questions-panel').then((file) => file.QuestionsPanelComponent),
-      },
-      {
-        path: 'dashboard',
-        loadComponent: () =>
-          import('@app/control-panel/dashboard-panel').then((file) => file.DashboardPanelComponent),
-      },
-      {
-        path: 'users',
-        loadComponent: () =>
-          import('@app/control-panel/users/users-panel').then((file) => file.UsersPanelComponent),
-      },
-      {
-        path: 'invoices',
-        loadComponent: () =>
-          import('@app/control-panel/invoices/invoices').then((file) => file.InvoicesComponent),
-      },
-      {
-        path: 'news',
-        loadComponent: () => import('@app/control-panel/news/news').then((file) => file.NewsComponent),
-      },
+      { path: 'tasks', loadComponent: () => import('@app/control-panel/tasks/tasks') },
+      { path: 'questions', loadComponent: () => import('@app/control-panel/questions/questions-panel') },
+      { path: 'dashboard', loadComponent: () => import('@app/control-panel/dashboard-panel') },
+      { path: 'users', loadComponent: () => import('@app/control-panel/users/users-panel') },
+      { path: 'invoices', loadComponent: () => import('@app/control-panel/invoices/invoices') },
+      { path: 'news', loadComponent: () => import('@app/control-panel/news/news') },
       {
         path: 'dynamic-questions',
-        loadComponent: () =>
-          import('@app/control-panel/dynamic-questions/dynamic-questions-admin').then(
-            (file) => file.DynamicQuestionsAdminComponent,
-          ),
+        loadComponent: () => import('@app/control-panel/dynamic-questions/dynamic-questions-admin'),
       },
       {
         path: 'video-meetings',
-        loadComponent: () =>
-          import('@app/control-panel/video-meetings/video-meetings-admin').then(
-            (file) => file.VideoMeetingsAdminComponent,
-          ),
+        loadComponent: () => import('@app/control-panel/video-meetings/video-meetings-admin'),
       },
-      {
-        path: 'scheduled-events',
-        loadComponent: () =>
-          import('@app/control-panel/events/scheduled-events').then((file) => file.ScheduledEventsComponent),
-      },
+      { path: 'scheduled-events', loadComponent: () => import('@app/control-panel/events/scheduled-events') },
       {
         path: 'discount-codes',
-        loadComponent: () =>
-          import('@app/control-panel/codes/discount-codes-panel').then(
-            (file) => file.DiscountCodesPanelComponent,
-          ),
+        loadComponent: () => import('@app/control-panel/codes/discount-codes-panel'),
       },
       {
         path: 'support-chat/:chatId',
-        loadComponent: () =>
-          import('@app/control-panel/support-chat/live-chat-admin-panel').then(
-            (file) => file.LiveChatAdminPanelComponent,
-          ),
+        loadComponent: () => import('@app/control-panel/support-chat/live-chat-admin-panel'),
       },
-      {
-        path: 'features',
-        loadComponent: () => import('@app/control-panel/features').then((file) => file.FeaturesComponent),
-      },
+      { path: 'features', loadComponent: () => import('@app/control-panel/features') },
       {
         path: 'medical-tests',
-        loadComponent: () =>
-          import('@app/control-panel/medical-tests/medical-tests-admin').then(
-            (file) => file.MedicalTestsAdminComponent,
-          ),
+        loadComponent: () => import('@app/control-panel/medical-tests/medical-tests-admin'),
       },
     ],
   },
@@ -361,9 +276,5 @@ export const ROUTES: Routes = withTexts([
     redirectTo: ({ queryParams }) =>
       Object.assign(inject(Router).parseUrl('/doctors/overview'), { queryParams }),
   },
-  {
-    path: '**',
-    title: 'Pagină invalidă | Kelvora',
-    loadComponent: () => import('./not-found').then((file) => file.NotFoundComponent),
-  },
+  { path: '**', title: 'Pagină invalidă | Kelvora', loadComponent: () => import('./not-found') },
 ]);

@@ -36,7 +36,7 @@ import { ownChat, supportChatIsOn } from './own-chat';
   imports: [BackBar, BusyDirective, KvAccordionComponent, KvAccordionItemComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FAQComponent {
+export default class FAQComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly outcome = inject(Outcome);

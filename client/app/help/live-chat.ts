@@ -27,7 +27,7 @@ const NOT_ENDED = 'Conversația nu a putut fi încheiată.';
   imports: [BackBar, BusyDirective, ChatPanel, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LiveChatComponent {
+export default class LiveChatComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);

@@ -22,6 +22,6 @@ import { NotificationListComponent } from './notification-list';
   imports: [EmptyPlace, TranslatePipe, Loader, NotificationListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NotificationsComponent {
+export default class NotificationsComponent {
   protected readonly user = inject(Accounts).user;
 }

@@ -63,7 +63,7 @@ import { AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
   imports: [TranslatePipe, ReferralPage],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AmbassadorReferralComponent {
+export default class AmbassadorReferralComponent {
   private readonly translate = inject(TranslateService);
 
   protected readonly discount = AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE;

@@ -38,7 +38,7 @@ import type { PictureReference } from '@model/records/picture';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PatientEditProfileComponent {
+export default class PatientEditProfileComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);

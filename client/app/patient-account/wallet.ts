@@ -21,7 +21,7 @@ const brands: Partial<Record<string, string>> = { 4: 'cc visa', 5: 'cc mastercar
   imports: [IconButton, BusyDirective, TranslatePipe, BackBar, EmptyPlace],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class WalletComponent {
+export default class WalletComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly user = inject(Accounts).user;
 

@@ -39,7 +39,7 @@ import { PracticeTariffs } from './practice-tariffs';
   host: { '(window:beforeunload)': 'askBeforeUnload($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorVirtualPracticeSettingsComponent {
+export default class DoctorVirtualPracticeSettingsComponent {
   private readonly copyToClipboard = clipboard();
   protected readonly store = inject(PracticeSettingsStore);
 

@@ -36,7 +36,7 @@ const { required } = Validators;
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorVirtualPracticeShareComponent {
+export default class DoctorVirtualPracticeShareComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly copy = clipboard();

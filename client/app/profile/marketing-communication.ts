@@ -30,7 +30,7 @@ import { PhoneNumber } from './phone-number';
   imports: [TranslatePipe, BackBar, FormField, KvSwitchDirective, PhoneNumber],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MarketingCommunicationComponent {
+export default class MarketingCommunicationComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);

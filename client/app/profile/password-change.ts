@@ -25,7 +25,7 @@ import { hashPassword } from '@model/rules/credentials';
   imports: [TranslatePipe, PasswordFormComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PasswordChangeComponent {
+export default class PasswordChangeComponent {
   private readonly connection = inject(PlatformConnection);
   protected readonly user = inject(Accounts).user;
 

@@ -43,7 +43,7 @@ import { ProfileEntry } from './profile-entry';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class UserProfileComponent {
+export default class UserProfileComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly helpers = inject(HelpersService);

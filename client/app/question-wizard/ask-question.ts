@@ -39,7 +39,7 @@ import { WizardTarget } from './wizard-target';
   imports: [NeedToLoginComponent, TranslatePipe, Loader, QuestionWizard, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AskQuestionComponent {
+export default class AskQuestionComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly confirm = confirmation();
   private readonly translate = inject(TranslateService);

@@ -80,7 +80,7 @@ import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
   imports: [LoadFailure, TranslatePipe, VideoMeetingPermissionsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VideoMeetingCallComponent {
+export default class VideoMeetingCallComponent {
   private readonly confirm = confirmation();
   private readonly permissions = inject(VideoCallPermissionsService);
   private readonly location = inject(Location);

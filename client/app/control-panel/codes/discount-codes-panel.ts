@@ -32,7 +32,7 @@ import { DiscountCodesGenerateComponent } from './discount-codes-generate';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DiscountCodesPanelComponent {
+export default class DiscountCodesPanelComponent {
   private readonly now = movingTime();
 
   protected readonly list = panelList({

@@ -62,7 +62,7 @@ import { SpecialtySettings } from './specialty-settings';
   imports: [InTurnDirective, SpecialtySettings],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DynamicQuestionsAdminComponent {
+export default class DynamicQuestionsAdminComponent {
   protected readonly specialties = DoctorCategories;
   protected readonly doctors = onlineDoctors();
   protected readonly bySpecialty = computed(() => bySpecialty(this.doctors() ?? []));

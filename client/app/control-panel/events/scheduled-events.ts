@@ -110,7 +110,7 @@ const type = ScheduledEventType;
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ScheduledEventsComponent {
+export default class ScheduledEventsComponent {
   protected readonly list = panelList({
     filters: {
       type: {

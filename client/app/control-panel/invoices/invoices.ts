@@ -42,7 +42,7 @@ import { RowLabelComponent } from '../shared/row-label';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class InvoicesComponent {
+export default class InvoicesComponent {
   private readonly userId = inject(Accounts).userId;
 
   private readonly router = inject(Router);

@@ -22,7 +22,7 @@ import { TestRow } from './test-row';
   providers: [CatalogueStore],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MedicalTestsAdminComponent {
+export default class MedicalTestsAdminComponent {
   protected readonly store = inject(CatalogueStore);
 
   protected readonly labels = ['Tip analiză în română', 'Medical test in English'] as const;

@@ -70,7 +70,7 @@ const textsOf = ({ title = '', meta = '', content = '' }: Partial<DoctorsNewsIte
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NewsComponent {
+export default class NewsComponent {
   private readonly connection = inject(PlatformConnection);
   protected readonly addNewsModal = viewChild.required('newsDialog', { read: KvModalComponent });
 

@@ -68,7 +68,7 @@ import { ThumbViewComponent } from './thumb-view';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class QuestionsPanelComponent {
+export default class QuestionsPanelComponent {
   protected readonly list = panelList({
     filters: {
       assigned: {

@@ -67,7 +67,7 @@ import { SupportConsole } from './support-console';
   providers: [SupportConsole],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LiveChatAdminPanelComponent {
+export default class LiveChatAdminPanelComponent {
   protected readonly console = inject(SupportConsole);
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
 

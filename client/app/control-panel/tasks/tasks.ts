@@ -32,7 +32,7 @@ import { taskViews } from './task-rows';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TasksComponent {
+export default class TasksComponent {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });

@@ -94,7 +94,7 @@ import { UserRow } from './user-row';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class UsersPanelComponent {
+export default class UsersPanelComponent {
   protected readonly list = panelList({
     filters: {
       role: {

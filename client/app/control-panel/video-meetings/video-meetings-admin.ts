@@ -56,7 +56,7 @@ import { StoredSwitch } from '../stored-switch';
   imports: [DoctorLine, FoldedList, InTurnDirective, StoredSwitch, WhenDrawnDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VideoMeetingsAdminComponent {
+export default class VideoMeetingsAdminComponent {
   private readonly connection = inject(PlatformConnection);
 
   protected readonly specialties = DoctorCategories;

@@ -39,7 +39,7 @@ const formatDate = ({ date }: ScheduleDay) =>
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DoctorVideoMeetingsScheduleComponent {
+export default class DoctorVideoMeetingsScheduleComponent {
   private readonly confirm = confirmation();
   protected readonly schedule = inject(WeeklySchedule);
   protected readonly supportPhone = SUPPORT_PHONE;

@@ -9,12 +9,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
   template: `
     <h2>
       {{ name() }}
-      <button
-        type="button"
-        iconButton="redo"
-        [kvTooltip]="'Actualizează: ' + name()"
-        (click)="answer().ask()"
-      ></button>
+      <button iconButton="redo" [kvTooltip]="'Actualizează: ' + name()" (click)="answer().ask()"></button>
     </h2>
     <p aria-live="polite">{{ text() }}</p>
   `,

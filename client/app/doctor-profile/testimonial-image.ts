@@ -47,7 +47,6 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
           </a>
         }
         <button
-          type="button"
           iconButton="trash"
           aria-label="Șterge imaginea"
           [busy]="deleteFeedbackImage"

@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
 
 /**
- * A button or a link that shows nothing but an icon. Its name stands in `title` or `aria-label`.
+ * A button or a link that shows nothing but an icon. Its name stands in `title` or `aria-label`. It sends a form only if
+ * its `type` says so.
  *
- *     <button type="button" iconButton="eye" title="Vezi factura" (click)="open()"></button>
+ *     <button iconButton="eye" title="Vezi factura" (click)="open()"></button>
  */
 @Component({
   selector: 'button[iconButton], a[iconButton]',
@@ -14,4 +15,9 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 export class IconButton {
   /** The icon's name. */
   readonly iconButton = input.required<string>();
+
+  constructor() {
+    const { nativeElement: element } = inject<ElementRef<HTMLElement>>(ElementRef);
+    if (element.matches('button:not([type])')) element.setAttribute('type', 'button');
+  }
 }

@@ -33,6 +33,7 @@ export interface TextChange {
         <input formControlName="text" autocomplete="off" [type]="type()" />
       </form-field>
       <button
+        type="submit"
         iconButton="check"
         [kvTooltip]="'Salvează' | i18n"
         [busy]="submit"

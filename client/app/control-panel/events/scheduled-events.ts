@@ -61,21 +61,18 @@ const type = ScheduledEventType;
         <td>
           <div class="actions">
             <button
-              type="button"
               iconButton="file alternate outline"
               kvTooltip="Vezi detalii"
               (click)="eventDetails.open(event._id)"
             ></button>
             @if (list.values()?.executed === 'false') {
               <button
-                type="button"
                 iconButton="bolt"
                 kvTooltip="Executa eveniment"
                 (click)="eventExecute.open(event._id)"
               ></button>
             }
             <button
-              type="button"
               class="basic negative"
               iconButton="close"
               kvTooltip="Sterge eveniment"

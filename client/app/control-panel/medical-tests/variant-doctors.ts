@@ -20,7 +20,6 @@ import { CatalogueStore } from './catalogue-store';
           <doctor-line [doctor]="doctor" />
           @if (store.isEditModeEnabled()) {
             <button
-              type="button"
               iconButton="remove"
               title="Șterge doctor"
               [attr.aria-label]="'Șterge doctor ' + (doctor | displayName)"

@@ -45,13 +45,11 @@ import { DoctorTerms } from './doctor-terms';
       }
       <div class="actions">
         <button
-          type="button"
           iconButton="bell outline"
           [title]="'Trimite notificare către ' + name()"
           (click)="notifyDoctorAboutQuestion()"
         ></button>
         <button
-          type="button"
           class="basic negative"
           iconButton="remove"
           [title]="'Dezasignează pe ' + name()"

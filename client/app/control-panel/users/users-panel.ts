@@ -29,7 +29,6 @@ import { UserRow } from './user-row';
     <panel-table searchHint="Caută utilizator ..." [columns]="['Nume', 'Detalii', 'Acțiuni']">
       @if (contactRole(); as role) {
         <button
-          type="button"
           iconButton="exchange"
           kvTooltip="Sincronizare contacte"
           (click)="bulkContactSync.open(role)"

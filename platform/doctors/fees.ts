@@ -81,8 +81,7 @@ interface Fee {
 
 /** What the question has brought the doctor. */
 function feesOf(backend: Backend, question: Question, doctorId: string): Fee[] {
-  const { type, transactions = [], isFreeClarification, failedCalls = [] } = question;
-  if (isFreeClarification) return [];
+  const { type, transactions = [], failedCalls = [] } = question;
   const amount = type?.doctorFee ?? 0;
   const missed = failedCalls
     .filter((call) => call.doctorId === doctorId && call.failedAt > call.endingTime)
@@ -110,7 +109,8 @@ export function feesOwed(backend: Backend, doctorId: string) {
   const since = lastWithdrawal(feeTransfers);
   const isPast = (date: Date | undefined) => !!date && date <= since;
   const fees = backend.questions
-    .find()
+    // A clarification belongs to what was paid for, unless an administrator has given it a fee of its own.
+    .find(({ isFreeClarification, type }) => !isFreeClarification || !!type?.doctorFee)
     .flatMap((question) => feesOf(backend, question, doctorId))
     .filter(({ cancelledAt }) => !isPast(cancelledAt));
   const sumOf = (some: Fee[]) => roundNumber(some.reduce((sum, { amount }) => sum + amount, 0));

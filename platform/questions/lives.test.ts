@@ -580,6 +580,22 @@ test('a fee that its doctor has withdrawn stays as it was paid', async () => {
   });
 });
 
+test('a fee that an administrator gives a clarification is paid too, unless its doctor has withdrawn since', async () => {
+  const [patient, doctor] = [await newPatient(), await newDoctor()];
+  const question = await ask(patient, doctor._id);
+  await answer(doctor, question, true);
+  const clarification = await ask(patient, doctor._id, { isFreeClarification: true }, question);
+  await answer(doctor, clarification);
+  expect(await owedTo(doctor)).toBe(22);
+  await admin.client.call('updateQuestionDoctorFee', clarification, 10);
+  expect([await promisedTo(doctor, clarification), await owedTo(doctor)]).toEqual([10, 32]);
+  const feeTransfers = [{ amount: 32, date: platform.backend.now(), committed: false }];
+  const { doctorProfile } = doctor.record();
+  platform.data.users.update(doctor._id, { doctorProfile: { ...doctorProfile!, feeTransfers } });
+  const late = admin.client.call('updateQuestionDoctorFee', clarification, 15);
+  await expect(late).rejects.toMatchObject({ error: 400 });
+});
+
 test('of two doctors who accept a question at once one has it, and the other one reads who', async () => {
   const [patient, doctor, colleague] = [
     await newPatient(),

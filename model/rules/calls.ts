@@ -3,7 +3,7 @@ import type { ConsultationDate, TimeSlotInterval } from '../records/video-meetin
 import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
 import { consultationMoment } from './consultation-dates';
-import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
+import { isClosed, isRefundable, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
 /** How far the call of a question has come, be it a consultation that was asked for or a video meeting. */
 export type CallStage =
@@ -111,3 +111,11 @@ export const isCallProven = ({ answers = [] }: Question, { startingTime }: Timed
   answers.some(
     ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > startingTime,
   );
+
+/** The patient has paid, and has had neither an answer nor a call, nor the money back. What was clarified may be answered. */
+export function isPaidInVain(question: Question, now: Date): boolean {
+  if (!isRefundable(question)) return false;
+  const call = callOf(question, now);
+  if (call) return call.stage !== 'held';
+  return !question.childId && !question.answers?.some((answer) => !answer.freeClarificationRequired);
+}

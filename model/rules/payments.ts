@@ -44,10 +44,6 @@ export const awaitsPayment = (question: Question): boolean =>
 export const isRefundable = (question: Question): boolean =>
   paymentIsSuccessful(question) && !!(question.type?.price || question.credits);
 
-/** The patient has paid for an answer, and has neither an answer nor the money back. */
-export const isPaidInVain = (question: Question | undefined): boolean =>
-  !!question && isRefundable(question) && !question.answers?.length;
-
 /** Nothing is known of a payment by card, not even whether there was one. */
 export const paymentIsPending = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;

@@ -8,8 +8,8 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { userAction, whenRefused } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
-import { callOf } from '@model/rules/calls';
-import { answerFee, isPaidInVain, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { isPaidInVain } from '@model/rules/calls';
+import { answerFee, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
 
 interface Step {
@@ -161,10 +161,9 @@ export class QuestionConfirmation extends QuestionDialog {
 
   readonly of = input.required<keyof typeof steps>();
 
-  /** The patient has neither an answer nor a meeting for the money. */
   protected readonly isPaidInVain = computed(() => {
     const question = this.question();
-    return isPaidInVain(question) && callOf(question!, currentTime())?.stage !== 'held';
+    return !!question && isPaidInVain(question, currentTime());
   });
   protected readonly owner = computed(() => Users.get(this.question()?.owner));
   protected readonly fee = computed(() => {

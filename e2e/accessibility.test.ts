@@ -156,7 +156,12 @@ const loseHour = (_: Page, { data }: LocalPlatform) => {
     demoId('consultație video'),
   )!;
   data.questions.update(_id, { transactions: [] });
-  data.questions.insert({ chosenDoctor, videoMeetingDetails, transactions });
+  data.questions.insert({
+    chosenDoctor,
+    assignedDoctors: [{ doctorId: chosenDoctor! }],
+    videoMeetingDetails,
+    transactions,
+  });
 };
 
 /** Dialogs that are drawn or filled when they are opened: where they are, and the way through them. */

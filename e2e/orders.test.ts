@@ -509,7 +509,12 @@ test('a slot that goes while the card is checked is told, and that the money com
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const [{ _id, chosenDoctor, videoMeetingDetails }] = asked(platform) as [Question];
   const transactions = [{ errorCode: MobilpayErrorCode.APPROVED }];
-  platform.data.questions.insert({ chosenDoctor, videoMeetingDetails, transactions });
+  platform.data.questions.insert({
+    chosenDoctor,
+    assignedDoctors: [{ doctorId: chosenDoctor! }],
+    videoMeetingDetails,
+    transactions,
+  });
   recordPayment(platform.backend, _id);
   await expect(page.getByText('Intervalul orar a fost ocupat înainte să se încheie plata.')).toBeVisible();
   await expect(page.getByText('Dacă banii au fost luați de pe card, se întorc.')).toBeVisible();

@@ -166,6 +166,7 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   const book = (interval = first) =>
     platform.data.questions.insert({
       chosenDoctor: psychologist,
+      assignedDoctors: [{ doctorId: psychologist }],
       transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
       videoMeetingDetails: { date: interval!.startingTime, interval },
     });

@@ -227,8 +227,8 @@ export interface RemoteConsultation extends ConsultationProposal {
 }
 
 export interface FailedCall {
-  /** Who was to hold it. */
-  doctorId: string;
+  /** Who was to hold it, if anybody. */
+  doctorId?: string;
   /** Of its hour. */
   endingTime: Date;
   /** When that was known. */

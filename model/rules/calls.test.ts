@@ -11,6 +11,7 @@ const slot = { startingTime: at('10:00'), endingTime: at('10:30') };
 const meeting: Question = {
   _id: 'q1',
   chosenDoctor: 'd1',
+  assignedDoctors: [{ doctorId: 'd1' }],
   videoMeetingDetails: { date: at('00:00'), interval: slot },
   transactions: [{ errorCode: APPROVED }],
 };
@@ -53,13 +54,13 @@ test('a consultation is agreed on anew by whoever has proposed times last', () =
   expect(callAfter(agreement, anew)).toMatchObject({ stage: 'agreed', doctorIds: ['d2'] });
 });
 
-test('a meeting is held by the chosen doctor, by who has it instead, or by who writes after it', () => {
+test('a meeting is held by the chosen doctor who still has it, by who has it instead, or by who writes after it', () => {
   const holders = (change: Partial<Question>) => callOf({ ...meeting, ...change }, after)!.doctorIds;
   const assigned = (...doctorIds: string[]) => ({
     assignedDoctors: doctorIds.map((doctorId) => ({ doctorId })),
   });
   expect([[], ['d1'], ['d2', 'd1'], ['d2']].map((ids) => holders(assigned(...ids)))).toEqual([
-    ['d1'],
+    [],
     ['d1'],
     ['d1', 'd2'],
     ['d2'],
@@ -68,4 +69,5 @@ test('a meeting is held by the chosen doctor, by who has it instead, or by who w
   expect(holders({ ...assigned('d1'), ...writtenAt(before) })).toEqual(['d1', 'd2']);
   expect(holders({ ...assigned('d1'), ...writtenAt(after) })).toEqual(['d2', 'd1']);
   expect(holders({ ...assigned('d2'), ...writtenAt(before), formerDoctors: ['d1'] })).toEqual(['d2']);
+  expect(callOf({ ...meeting, ...assigned() }, after)!.stage).toBe('missed');
 });

@@ -63,7 +63,10 @@ function consultationOf(question: Question): Appointment {
   };
 }
 
-/** Whoever writes once the meeting has begun has held it; until then it is the chosen doctor's, unless somebody else has it. */
+/**
+ * Whoever writes once the meeting has begun has held it; until then it is the chosen doctor's, unless somebody else has it.
+ * Once its doctor was taken off it, it is nobody's.
+ */
 function meetingOf(question: Question): Appointment {
   const { chosenDoctor = '', assignedDoctors = [], formerDoctors = [], videoMeetingDetails } = question;
   const interval = videoMeetingDetails?.interval ?? undefined;
@@ -72,26 +75,32 @@ function meetingOf(question: Question): Appointment {
   const asked = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
   const holder =
     answers.find(({ createdAt }) => interval && createdAt && createdAt > interval.startingTime)?.doctorId ??
-    (asked.includes(chosenDoctor) || !asked.length ? chosenDoctor : asked[0]!);
-  return { interval, doctorIds: [...new Set([holder, ...asked])] };
+    (asked.includes(chosenDoctor) ? chosenDoctor : asked[0]);
+  return { interval, doctorIds: holder ? [...new Set([holder, ...asked])] : [] };
 }
+
+/** It is known that the call at that time didn't take place, or won't. */
+export const hasFailed = (
+  { failedCalls = [] }: Question,
+  { endingTime }: Partial<TimeSlotInterval>,
+): boolean => failedCalls.some((failed) => failed.endingTime.getTime() === endingTime?.getTime());
 
 /**
  * The call that belongs to a paid question, whichever way it is agreed on. All that depends on how far it has come goes by
  * this: what people can do, read and are told, when a doctor is free, and who is paid.
  */
 export function callOf(question: Question, now: Date): Call | undefined {
-  const { _id: questionId, remoteConsultation, videoMeetingDetails, failedCalls = [] } = question;
+  const { _id: questionId, remoteConsultation, videoMeetingDetails } = question;
   const isRefunded = paymentIsRefunded(question);
   if (!remoteConsultation && !videoMeetingDetails) return undefined;
   if (!paymentIsSuccessful(question) && !isRefunded) return undefined;
   const { interval, doctorIds } = remoteConsultation ? consultationOf(question) : meetingOf(question);
-  const end = interval?.endingTime.getTime();
-  const hasFailed = failedCalls.some(({ endingTime }) => endingTime.getTime() === end);
+  const isOver = !!interval && now > interval.endingTime;
+  const isMissed = hasFailed(question, { ...interval }) || (isOver && !doctorIds.length);
   const stage = (): CallStage => {
-    if (end && now.getTime() > end && !hasFailed) return isRefunded ? 'refunded' : 'held';
+    if (isOver && !isMissed) return isRefunded ? 'refunded' : 'held';
     if (isClosed(question)) return 'off';
-    if (hasFailed) return 'missed';
+    if (isMissed) return 'missed';
     if (interval) return 'agreed';
     return doctorIds.length && remoteConsultation ? 'proposed' : 'requested';
   };

@@ -171,7 +171,7 @@ test('a meeting moves to a slot that nobody has paid for', async () => {
     schedule: [{ date, available: true, intervals: [window] }],
   });
   const meeting = { isVideoMeeting: true, chosenDoctor: ana._id };
-  ask(patient, [], {
+  ask(patient, [ana], {
     ...meeting,
     videoMeetingDetails: slot(9),
     transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],

@@ -89,6 +89,7 @@ test('a slot is free until it has begun or somebody has paid for it', async () =
   const book = (start: string, end: string, errorCode: number) =>
     platform.data.questions.insert({
       chosenDoctor: id,
+      assignedDoctors: [{ doctorId: id }],
       transactions: [{ errorCode }],
       videoMeetingDetails: { date: today, interval: { startingTime: at(start), endingTime: at(end) } },
     });

@@ -89,6 +89,7 @@ test('a video meeting moves to a free slot of the doctor who will hold it', asyn
     endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),
   }));
   const date = new Date(Date.UTC(2099, 4, 4));
+  platform.data.users.insert({ _id: 'video-doctor', doctorProfile: { firstName: 'Ana', lastName: 'Pop' } });
   platform.data.videoMeetingsSchedules.insert({
     _id: 'video-doctor',
     schedule: [{ date, available: true, intervals: slots }],

@@ -9,7 +9,7 @@ import type { Backend } from '../backend';
 import { feesOwed } from '../doctors/fees';
 import { createPlatform } from '../platform';
 import { acceptQuestion, answerQuestion } from './answers';
-import { assignDoctors, releaseDoctor } from './assignment';
+import { assignDoctors, releaseDoctor, unassignDoctor } from './assignment';
 import { agreeOnTime, lacksTimes, moveMeeting, openTimes, proposeTimes, remindOfCall } from './calls';
 import { endQuestion, endQuestionsOf } from './endings';
 import { refundPayment } from './payment';
@@ -93,6 +93,24 @@ test('a doctor promises an hour once, whichever way', () => {
   ]) {
     expect(attempt).toThrow('Interval already booked');
   }
+});
+
+test('a meeting whose doctor was taken off it is nobody’s, also after its hour, until a colleague gets it', () => {
+  const id = meeting('ana', 10);
+  unassignDoctor(backend, id, 'ana');
+  expect(freeSlot(backend, 'ana', slot(10))).toEqual(slot(10));
+  now = at(11);
+  expect([callOf(stored(id), now)?.stage, lacksTimes(backend, stored(id)), owed()]).toEqual([
+    'missed',
+    true,
+    [0, 0],
+  ]);
+  assignDoctors(backend, id, ['dan']);
+  expect(told('patient')[0]).toContain('nu a avut loc');
+  expect([callOf(stored(id), now)?.stage, owed()]).toEqual(['missed', [0, 0]]);
+  moveMeeting(backend, stored(id), 'dan', slot(11.5));
+  now = at(12.1);
+  expect(owed()).toEqual([0, 56]);
 });
 
 test('a doctor who has written about a meeting before it went to a colleague is free again', () => {
@@ -267,6 +285,7 @@ test('a meeting that was held is paid for although its question is ended after i
   const [held, off] = [meeting('ana', 10), meeting('dan', 11)];
   now = at(10.6);
   for (const id of [held, off]) endQuestion(backend, stored(id));
+  expect(() => moveMeeting(backend, stored(held), 'ana', slot(11.5))).toThrow('nu mai are loc');
   now = at(12);
   expect(owed()).toEqual([56, 0]);
   expect([held, off].map((id) => callOf(stored(id), now)?.stage)).toEqual(['held', 'off']);

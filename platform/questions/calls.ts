@@ -5,6 +5,7 @@ import {
   callAhead,
   callOf,
   consultationInterval,
+  hasFailed,
   isCallProven,
   isTimed,
   standingProposal,
@@ -34,7 +35,7 @@ export const callIsOpen = (backend: Backend, question: Question): boolean =>
 /** The agreed call doesn't take place, or didn't: it brings nobody a fee. */
 export function callFailed({ questions, now }: Backend, question: Question): Question {
   const { doctorIds, endingTime } = callOf(question, now())!;
-  const failed = { doctorId: doctorIds[0]!, endingTime: endingTime!, failedAt: now() };
+  const failed = { doctorId: doctorIds[0], endingTime: endingTime!, failedAt: now() };
   return questions.update(question._id, ({ failedCalls = [] }) => ({
     failedCalls: [...failedCalls, failed],
   }))!;
@@ -209,13 +210,14 @@ export function moveMeeting(
   details: VideoMeetingDetails,
 ): void {
   if (!question.isVideoMeeting) throw notAllowed();
+  if (isClosed(question)) throw new PlatformError(409, 'Consultația nu mai are loc.');
   const slot = freeSlot(backend, doctorId, details);
   const call = callOf(question, backend.now());
   const hasHolder = call?.stage === 'agreed' || call?.stage === 'held';
   const former = hasHolder ? call.doctorIds.filter((other) => other !== doctorId) : [];
   const { assignedDoctors = [] } = releaseFrom(backend, question, former);
   if (call?.stage === 'held') callFailed(backend, question);
-  const isNew = !!former.length && !assignedDoctors.some((assigned) => assigned.doctorId === doctorId);
+  const isNew = !!call && !call.doctorIds.includes(doctorId);
   const moved = backend.questions.update(question._id, {
     assignedDoctors: isNew ? [...assignedDoctors, { doctorId, assignedAt: backend.now() }] : assignedDoctors,
     chosenDoctor: doctorId,
@@ -266,7 +268,8 @@ export function callIsDeserted(backend: Backend, question: Question): boolean {
 export function handOverCall(backend: Backend, question: Question, newDoctorIds: readonly string[]): void {
   const call = callOf(question, backend.now());
   const former = call?.doctorIds.filter((doctorId) => !newDoctorIds.includes(doctorId)) ?? [];
-  if (call?.stage === 'held' && isTimed(call) && !isCallProven(question, call)) {
+  const isOver = isTimed(call) && call.endingTime < backend.now();
+  if (isOver && !hasFailed(question, call) && !isCallProven(question, call)) {
     tell(backend, question, 'callMissed', { doctorId: call.doctorIds[0] });
     releaseFrom(backend, question, former);
     callFailed(backend, question);

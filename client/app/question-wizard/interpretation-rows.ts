@@ -19,11 +19,15 @@ import type {
   SupportedMedicalTest,
 } from '@model/records/question-form';
 import { temporaryFolder } from './question-attachments';
-import type { ImagingDraft } from './question-draft';
 
 const { required, maxLength } = Validators;
 
 export const MOST_LINK_INFO_CHARS = 250;
+
+/** Without the instructions for logging in: they may hold a clinic's password. */
+export interface ImagingDraft extends MedicalImagisticEntry {
+  lacksLinkInfo: boolean;
+}
 
 /** A test whose report the doctor is to interpret, while the patient puts it together. */
 export class MedicalTestRow {

@@ -15,6 +15,7 @@ import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { CheckoutStep } from './checkout-step';
+import { KeptQuestion } from './kept-question';
 import { QuestionAttachments } from './question-attachments';
 import { QuestionChecklistComponent } from './question-checklist';
 import { QuestionInterpretations } from './question-interpretations';
@@ -29,7 +30,14 @@ import { WrittenQuestion } from './written-question';
   selector: 'question-wizard',
   templateUrl: './question-wizard.html',
   styleUrl: './question-wizard.css',
-  providers: [QuestionAttachments, QuestionInterpretations, WrittenQuestion, WizardEvents, WizardFlow],
+  providers: [
+    QuestionAttachments,
+    QuestionInterpretations,
+    WrittenQuestion,
+    KeptQuestion,
+    WizardEvents,
+    WizardFlow,
+  ],
   imports: [
     BusyDirective,
     TranslatePipe,

@@ -16,6 +16,7 @@ import { followPaymentSwitch } from '@app/payment/payment-road';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { Outcome } from '@app/services/outcome';
 import { awaitsClarification } from '@model/rules/awaited-answers';
+import { KeptQuestion } from './kept-question';
 import { WizardEvents } from './wizard-events';
 import { WizardTarget } from './wizard-target';
 import { FILES_LOST, WrittenQuestion } from './written-question';
@@ -31,6 +32,7 @@ export class WizardFlow {
   private readonly dialog = inject(KvModalComponent);
   private readonly injector = inject(Injector);
   private readonly events = inject(WizardEvents);
+  private readonly kept = inject(KeptQuestion);
   private readonly outlets = inject(FlowOutlets);
   private readonly outcome = inject(Outcome);
   private readonly target = inject(WizardTarget);
@@ -81,7 +83,7 @@ export class WizardFlow {
       if (this.order.isClosed()) untracked(() => this.show('payment-disabled'));
       else if (this.order.lacksDoctor()) {
         untracked(() => {
-          this.written.leaveToOthers();
+          this.kept.leaveToOthers();
           this.show('doctor-not-available');
         });
       }

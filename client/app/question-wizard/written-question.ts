@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, linkedSignal, Signal, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { OpenOrder } from '@app/payment/open-order';
 import { Drafts } from '@app/services/drafts';
@@ -9,7 +9,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
 import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
-import { followDraft, openDraft, passOn, QuestionDraft } from './question-draft';
+import { openDraft, QuestionDraft } from './question-draft';
 import { givenOptions, questionFields } from './question-fields';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
@@ -17,11 +17,10 @@ import { WizardTarget } from './wizard-target';
 /** Why an order stops whose files are gone: the patient has to attach them once more, or do without. */
 export const FILES_LOST = 'Files lost';
 
-/** Everything that the patient has put together so far, what it costs, and its draft. */
+/** Everything that the patient has put together so far, and what it costs. */
 @Injectable()
 export class WrittenQuestion {
   private readonly attachments = inject(QuestionAttachments);
-  private readonly drafts = inject(Drafts);
   private readonly interpretations = inject(QuestionInterpretations);
   private readonly target = inject(WizardTarget);
   private readonly tellMissingFiles = missingFilesNotice();
@@ -65,7 +64,7 @@ export class WrittenQuestion {
     };
   });
 
-  readonly draftKey = openDraft(this.drafts, this.target);
+  readonly draftKey = openDraft(inject(Drafts), this.target);
   readonly order = new OpenOrder({
     asked: this.target.asked,
     lines: () => questionLines(this.question(), this.target.asked()),
@@ -83,13 +82,11 @@ export class WrittenQuestion {
     () => this.attachments.areReady() && this.interpretations.taken().every((row) => row.isReady()),
   );
 
-  private readonly draft: Signal<QuestionDraft>;
   private readonly given = computed(() => givenOptions(this.target, this.fields().description), {
     equal: isEqual,
   });
 
   constructor() {
-    this.draft = followDraft(this);
     // What only a free feature has ticked goes with it.
     followRecord(this.form, this.given);
   }
@@ -105,11 +102,6 @@ export class WrittenQuestion {
       !(this.attachments.isVideoTooLarge() && this.attachments.takesVideo()) &&
       rows.every((row) => this.interpretations.isComplete(row))
     );
-  }
-
-  /** The doctor can't be asked any more, but others can. */
-  leaveToOthers(): void {
-    passOn(this.drafts, this.target, this.draftKey, this.draft());
   }
 
   /** A follow-up has the patient and the title of the question before. */

@@ -56,10 +56,8 @@ export class NewBuild {
 
   /** A logout renews the line. */
   private lineIsSettled(): Promise<unknown> {
-    return firstValueFrom(
-      toObservable(this.status, { injector: this.injector }).pipe(
-        filter((status) => status !== 'connecting'),
-      ),
-    );
+    // What asks may follow signals of its own.
+    const status = untracked(() => toObservable(this.status, { injector: this.injector }));
+    return firstValueFrom(status.pipe(filter((now) => now !== 'connecting')));
   }
 }

@@ -178,7 +178,7 @@ test('nothing that is open empties while a colleague works and new questions com
   await button(page, 'Adaugă notă').click();
   await field('Notă').fill('Sună');
   questions.update(question._id, { note: { content: 'Revine luni.' } });
-  await expect(dialog).toContainText('un coleg a notat: „Revine luni.”');
+  await expect(dialog).toContainText('s-a salvat aici altceva: „Revine luni.”');
   questions.remove(question._id);
   await expect(dialog).toContainText('Întrebarea a fost ștearsă între timp.');
   await expect(field('Notă')).toHaveValue('Sună');

@@ -6,7 +6,6 @@ import { FormField } from '@app/kit/form/form-field';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
-import { colleaguesNote } from '../shared/colleagues-note';
 import { QuestionDialog } from './question-dialog';
 
 /** What administrators note on a question, for each other. */
@@ -39,16 +38,12 @@ export class QuestionNoteComponent extends QuestionDialog {
   /** Null: there is no note, and nothing was written. */
   protected readonly form = new FormGroup({ content: new FormControl<string | null>(null) });
 
-  private readonly storedNote = () => this.question()?.note?.content;
-  private readonly colleagues = colleaguesNote(this.form.controls.content, this.storedNote);
-
   constructor() {
     super();
-    followRecord(this.form, () => ({ content: this.storedNote() ?? null }));
-  }
-
-  protected override news(): string {
-    return super.news() || this.colleagues();
+    followRecord(this.form, () => {
+      const question = this.question();
+      return question && { content: question.note?.content ?? null };
+    });
   }
 
   override open(questionId: string): void {

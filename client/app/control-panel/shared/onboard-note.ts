@@ -8,7 +8,7 @@ import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
-import { colleaguesNote, noteOf } from './colleagues-note';
+import { noteOf } from './note-of';
 import { UserDialog } from './user-dialog';
 
 /** Lets an administrator write down what the others should know about a patient or a doctor. */
@@ -45,11 +45,6 @@ export class OnboardNoteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
 
   protected readonly form = new FormGroup({ note: textControl() });
-  private readonly storedNote = () => {
-    const user = this.user();
-    return user && (noteOf(user)?.note ?? '');
-  };
-  private readonly colleagues = colleaguesNote(this.form.controls.note, this.storedNote);
 
   private readonly role = computed(() => (this.user()?.doctorProfile ? 'doctor' : 'patient'));
   private readonly isPatient = computed(() => this.role() === 'patient');
@@ -62,11 +57,10 @@ export class OnboardNoteComponent extends UserDialog {
 
   constructor() {
     super();
-    followRecord(this.form, () => ({ note: this.storedNote() ?? '' }));
-  }
-
-  protected override news(): string {
-    return super.news() || this.colleagues();
+    followRecord(this.form, () => {
+      const user = this.user();
+      return user && { note: noteOf(user)?.note ?? '' };
+    });
   }
 
   override open(userId: string): void {

@@ -26,7 +26,7 @@ import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { Chat, ChatMessage } from '@model/records/chat';
 import { ChatFeedbacks } from '@model/tables/chat';
-import { noteOf } from '../shared/colleagues-note';
+import { noteOf } from '../shared/note-of';
 import { NotifyDialog } from '../shared/notify-dialog';
 import { OnboardNoteComponent } from '../shared/onboard-note';
 import { SupportConsole } from './support-console';

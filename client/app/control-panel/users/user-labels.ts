@@ -1,4 +1,4 @@
-import { noteOf } from '../shared/colleagues-note';
+import { noteOf } from '../shared/note-of';
 import { formatDate, formatNumber } from '@angular/common';
 import type { TranslateService } from '@app/i18n/translate.service';
 import type { DoctorProfile } from '@model/records/doctor-profile';

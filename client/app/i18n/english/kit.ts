@@ -45,5 +45,7 @@ export const kit = {
   'Textul nu a putut fi copiat.': 'The text could not be copied.',
   'Trebuie să fie un număr': 'It must be a number',
   'Cel mult două zecimale': 'Two decimals at most',
+  'Între timp s-a salvat aici altceva:': 'Meanwhile something else was saved here:',
+  'Ce salvezi tu îi ia locul.': 'What you save takes its place.',
   Reîncearcă: 'Try again',
 };

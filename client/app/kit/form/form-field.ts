@@ -14,10 +14,12 @@ import {
 } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, NgControl, Validators } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { EMPTY, switchMap } from 'rxjs';
 import { tidyPhone } from '@model/rules/tidy-phone';
 import { usualErrors } from './form-rules';
+import { savedMeanwhile } from './form-value';
 import { stillWhilePressed } from './still-while-pressed';
 
 /** Not every browser lets a text area grow with its text by itself. */
@@ -56,12 +58,18 @@ let lastId = 0;
       @if (hint()) {
         <small class="muted">{{ hint() }}</small>
       }
+      @if (savedMeanwhile(); as text) {
+        <small class="others">
+          {{ 'Între timp s-a salvat aici altceva:' | i18n }} „{{ text }}”
+          {{ 'Ce salvezi tu îi ia locul.' | i18n }}
+        </small>
+      }
       @for (text of errorTexts(); track text) {
         <div class="field-error">{{ text }}</div>
       }
     </div>
   `,
-  imports: [NgTemplateOutlet],
+  imports: [NgTemplateOutlet, TranslatePipe],
   styles: `
     :host {
       display: block;
@@ -69,6 +77,11 @@ let lastId = 0;
     small {
       display: block;
       margin-top: 0.35rem;
+    }
+    .others {
+      color: var(--warning);
+      white-space: pre-line;
+      overflow-wrap: anywhere;
     }
     div:has(> .counter) {
       display: flow-root;
@@ -129,6 +142,10 @@ export class FormField implements AfterContentChecked {
   protected readonly isWrong = stillWhilePressed(() => {
     const control = this.control();
     return !!control?.invalid && (control.touched || this.errorsAtOnce());
+  });
+  protected readonly savedMeanwhile = computed(() => {
+    const control = this.control();
+    return control ? savedMeanwhile(control) : '';
   });
   protected readonly errorTexts = computed(() => {
     const control = this.control();

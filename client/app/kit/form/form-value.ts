@@ -1,4 +1,4 @@
-import { computed, effect, Signal, signal, untracked } from '@angular/core';
+import { computed, effect, Signal, signal, untracked, WritableSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormArray, FormGroup, PristineChangeEvent } from '@angular/forms';
 import { isEqual } from '@model/ddp/ejson';
@@ -14,9 +14,30 @@ export const valueOf = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
     { requireSync: true },
   );
 
+/** What is stored of a field: as the user found it, and by now. */
+interface Stored {
+  found?: unknown;
+  latest?: unknown;
+}
+const storedValues = new WeakMap<AbstractControl, WritableSignal<Stored>>();
+
+function storedOf(control: AbstractControl): WritableSignal<Stored> {
+  const stored = storedValues.get(control) ?? signal<Stored>({});
+  storedValues.set(control, stored);
+  return stored;
+}
+
+/** What somebody else has saved in a field that the user is changing: saving puts the user's own in its place. */
+export function savedMeanwhile(control: AbstractControl): string {
+  const { found, latest } = storedOf(control)();
+  const isOthers = control.dirty && ![found, control.value].some((own) => (own ?? '') === (latest ?? ''));
+  return isOthers && ['string', 'number'].includes(typeof latest) ? String(latest) : '';
+}
+
 /**
- * Fills a form from a stored record, now and whenever the record changes, but for what the user has changed. Call
- * `markSaved` once that is saved: from then on the record speaks again.
+ * Fills a form from a stored record, now and whenever the record changes, but for what the user has changed: there the
+ * field tells what somebody else has saved meanwhile. Call `markSaved` once the changes are saved: from then on the
+ * record speaks again.
  */
 export function followRecord<T extends object>(form: FormGroup, values: () => T | undefined): void {
   followStored(form, values, (stored) => fill(form, stored as Record<string, unknown>));
@@ -62,14 +83,20 @@ export function partsOf<T extends AbstractControl>(
 export function markSaved(control: AbstractControl, saved: unknown): void {
   if (control instanceof FormGroup) {
     for (const [name, part] of Object.entries(control.controls)) markSaved(part, Object(saved)[name]);
-  } else if (isEqual(control.value, saved)) control.markAsPristine();
+  } else {
+    storedOf(control).update((stored) => ({ ...stored, found: saved }));
+    if (isEqual(control.value, saved)) control.markAsPristine();
+  }
 }
 
 function fill(group: FormGroup, stored: Record<string, unknown>): void {
   for (const [name, control] of Object.entries(group.controls)) {
     if (!(name in stored)) continue;
-    if (control instanceof FormGroup) fill(control, Object(stored[name]));
+    const latest = stored[name];
+    if (control instanceof FormGroup) fill(control, Object(latest));
     // A list's rows are its owner's to make.
-    else if (control.pristine && !(control instanceof FormArray)) control.setValue(stored[name]);
+    if (control instanceof FormGroup || control instanceof FormArray) continue;
+    if (control.pristine) control.setValue(latest);
+    storedOf(control).update(({ found = latest }) => ({ found: control.pristine ? latest : found, latest }));
   }
 }

@@ -57,15 +57,18 @@ const previewsOf = (call: Call, categories: string[], doctorsToPreview: number):
     }),
   );
 
-function move(call: Call, category: string, from: number, to: number): void {
-  requireRole(call, 'admin');
-  const doctorIds = doctorsOf(call, category).map(({ _id }) => _id);
-  const [moved, other] = [doctorIds[from], doctorIds[to]];
-  if (!moved || !other) return;
-  doctorIds[from] = other;
-  doctorIds[to] = moved;
-  call.doctorsOrders.insert({ _id: category, doctorIds });
-}
+const moveBy =
+  (step: number) =>
+  (call: Call, category: string, index: number, doctorId?: string): void => {
+    requireRole(call, 'admin');
+    const doctorIds = doctorsOf(call, category).map(({ _id }) => _id);
+    const from = doctorId ? doctorIds.indexOf(doctorId) : index;
+    const [moved, other] = [doctorIds[from], doctorIds[from + step]];
+    if (!moved || !other) return;
+    doctorIds[from] = other;
+    doctorIds[from + step] = moved;
+    call.doctorsOrders.insert({ _id: category, doctorIds });
+  };
 
 const searchPick = record({
   type: oneOf(Object.values(searchType)),
@@ -97,8 +100,8 @@ export const directoryMethods = {
     call.users.update(user._id, { searchHistory });
     return searchHistory;
   },
-  moveDoctorUpInDoctorList: (call, category, index) => move(call, category, index, index - 1),
-  moveDoctorDownInDoctorList: (call, category, index) => move(call, category, index, index + 1),
+  moveDoctorUpInDoctorList: moveBy(-1),
+  moveDoctorDownInDoctorList: moveBy(1),
 } satisfies Handlers<DirectoryMethods>;
 
 export const directoryPublications = {

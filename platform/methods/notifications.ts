@@ -1,4 +1,5 @@
 import type { NotificationMethods } from '../../model/contract/notifications';
+import { isEqual } from '../../model/ddp/ejson';
 import { PlatformError } from '../../model/ddp/messages';
 import { isWaitingFor } from '../../model/rules/awaited-answers';
 import { allConsentKeys } from '../../model/tables/notification-options';
@@ -28,12 +29,15 @@ export const notificationMethods = {
     if (!notifications?.unAcknowledgedNotifications) return;
     call.users.update(_id, { notifications: { ...notifications, unAcknowledgedNotifications: 0 } });
   },
-  viewNotification(call, index) {
+  viewNotification(call, index, createdAt) {
     const { _id, notifications } = requireUser(call);
-    const list = notifications?.notifications?.map((notification, at) =>
-      at === index ? { ...notification, viewed: true } : notification,
+    const list = notifications?.notifications ?? [];
+    const viewed = list.find(
+      (notification, at) => at >= index && (!createdAt || isEqual(notification.createdAt, createdAt)),
     );
-    if (list) call.users.update(_id, { notifications: { ...notifications, notifications: list } });
+    if (!viewed) return;
+    const changed = list.map((each) => (each === viewed ? { ...each, viewed: true } : each));
+    call.users.update(_id, { notifications: { ...notifications, notifications: changed } });
   },
   currentDoctorCanViewConversation(call, questionId) {
     const { _id } = requireRole(call, 'doctor');

@@ -1,13 +1,19 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
+import type { DoctorProfile } from '../model/records/doctor-profile';
+import type { MedicalTest } from '../model/records/medical-test';
+import type { DynamicDoctorsGroups } from '../model/records/settings-record';
 import { DEFAULT_PAGE_SIZE } from '../model/tables/limits';
-import { demoId, doctorId } from '../platform/demo/demo-values';
+import { DefaultPriceSettings } from '../model/tables/prices';
+import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, changePatient, expect, test, userOf } from './fixtures';
+import { changeDoctor, changePatient, expect, slowDown, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
 const internist = doctorId('Medicină internă');
 const profile = ({ data }: LocalPlatform) => data.users.get(internist)!.doctorProfile!;
+const change = (platform: LocalPlatform, part: Partial<DoctorProfile>) =>
+  changeDoctor(platform, part, internist);
 const settings = async (page: Page, tab: string) => {
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${internist}`);
   await button(page, 'Doctor profile settings').click();
@@ -16,17 +22,37 @@ const settings = async (page: Page, tab: string) => {
 const patientsNote = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!.notes?.note;
 const notePatient = (platform: LocalPlatform, note: string) => changePatient(platform, { notes: { note } });
 const thanked = ({ data }: LocalPlatform) => data.questions.get(demoId('eczemă'))!;
+const handle = (page: Page, action: string) =>
+  page
+    .goto(`/control-panel/questions?assigned=all&answered=all&search=${demoId('eczemă')}`)
+    .then(() => button(page, action).click());
 const newest = ({ data }: LocalPlatform) =>
   data.news.find().toSorted((one, other) => other.createdAt!.getTime() - one.createdAt!.getTime())[0]!;
 
-/** An administrator writes, and a colleague saves something else of the same before that. */
-const texts: {
+const ultrasound = ({ data }: LocalPlatform) => data.medicalTests.findOne(({ variants }) => !!variants)!;
+const changeTest = (platform: LocalPlatform, part: Partial<MedicalTest>) =>
+  platform.data.medicalTests.update(ultrasound(platform)._id, part);
+const catalogue = async (page: Page): Promise<Locator> => {
+  await page.goto('/control-panel/medical-tests');
+  await page.getByRole('switch', { name: 'Edit mode' }).check();
+  return page.getByRole('row', { name: 'Ecografie' });
+};
+const emil = (page: Page) => page.getByRole('option', { name: /Emil Ghindaru/ });
+const findEmil = async (page: Page, within: Locator) => {
+  await within.getByRole('combobox', { name: 'Alege un doctor' }).fill('ghindaru');
+  await expect(emil(page)).toBeVisible();
+};
+const groups = ({ data }: LocalPlatform) =>
+  data.settings.findOne(({ name }) => name === 'dynamic_doctors_groups') as DynamicDoctorsGroups;
+
+/** An administrator writes or chooses, and a colleague saves something else of the same in that moment. */
+const edits: {
   what: string;
   write(page: Page, platform: LocalPlatform): Promise<void>;
   colleagueSaves(platform: LocalPlatform): void;
   /** What the colleague has written can't stand beside it: it is said before it goes. */
   warning?: string;
-  save: string | RegExp;
+  save: string | RegExp | ((page: Page) => Locator);
   stored(platform: LocalPlatform): unknown;
   both: unknown;
 }[] = [
@@ -61,13 +87,25 @@ const texts: {
     both: 'Sună seara',
   },
   {
+    what: 'the note on a question',
+    async write(page) {
+      await handle(page, 'Adaugă notă');
+      await page.getByRole('dialog').getByRole('textbox').fill('Sună seara');
+    },
+    colleagueSaves: ({ data }) =>
+      data.questions.update(demoId('eczemă'), { note: { content: 'Revine luni' } }),
+    warning: 'Revine luni',
+    save: 'Salvează',
+    stored: (platform) => thanked(platform).note!.content,
+    both: 'Sună seara',
+  },
+  {
     what: 'the name under a thank-you',
     async write(page, platform) {
       const { _id, answers } = thanked(platform);
       const feedback = { userFeedbackText: 'multumesc', thumbsUpOrDown: 'up' as const };
       platform.data.questions.update(_id, { answers: [{ ...answers![0]!, feedback }] });
-      await page.goto(`/control-panel/questions?assigned=all&answered=all&search=${demoId('eczemă')}`);
-      await button(page, 'Feedback').click();
+      await handle(page, 'Feedback');
       await button(page, 'Editează').click();
       await field(page, 'Nickname').fill('Mara');
     },
@@ -80,6 +118,35 @@ const texts: {
     save: 'Modifică',
     stored: (platform) => thanked(platform).answers![0]!.feedback,
     both: { enchantedFeedbackText: 'Mulțumesc!', nickname: 'Mara' },
+  },
+  {
+    what: 'the doctors of a question',
+    async write(page, { data }) {
+      data.questions.update(demoId('eczemă'), { assignedDoctors: [], answers: [] });
+      await handle(page, 'Asignează doctori');
+      await findEmil(page, page.getByRole('dialog'));
+    },
+    colleagueSaves: ({ data }) =>
+      data.questions.update(demoId('eczemă'), { assignedDoctors: [{ doctorId: internist }] }),
+    save: emil,
+    stored: (platform) => thanked(platform).assignedDoctors!.length,
+    both: 2,
+  },
+  {
+    what: 'the fee of a question',
+    async write(page, { data }) {
+      data.questions.update(demoId('eczemă'), { assignedDoctors: [], answers: [] });
+      await handle(page, 'Asignează doctori');
+      await page.getByLabel('Onorariu doctor setat pe întrebare').fill('70');
+    },
+    colleagueSaves(platform) {
+      const { _id, type } = thanked(platform);
+      platform.data.questions.update(_id, { type: { ...type, doctorFee: 55 } });
+    },
+    warning: '„55”',
+    save: 'Salvează onorariul',
+    stored: (platform) => thanked(platform).type!.doctorFee,
+    both: 70,
   },
   {
     what: 'a news item that newer ones move to the next page',
@@ -100,6 +167,22 @@ const texts: {
     both: { meta: 'De la 1 decembrie' },
   },
   {
+    what: 'a doctor’s links',
+    async write(page) {
+      await settings(page, 'Setări');
+      await page.getByLabel('Website', { exact: true }).fill('https://example.org/ea');
+    },
+    colleagueSaves: (platform) =>
+      change(platform, {
+        social: { linkedInUrl: 'https://linkedin.com/in/ea', personalWebsiteUrl: 'https://example.org' },
+      }),
+    warning: '„https://example.org”',
+    save: (page) =>
+      page.locator('saved-field', { has: page.getByLabel('Website', { exact: true }) }).getByRole('button'),
+    stored: (platform) => profile(platform).social,
+    both: { linkedInUrl: 'https://linkedin.com/in/ea', personalWebsiteUrl: 'https://example.org/ea' },
+  },
+  {
     what: 'a doctor’s articles',
     async write(page) {
       await settings(page, 'Setări');
@@ -108,11 +191,7 @@ const texts: {
       await field(page, 'Link').fill('https://example.org/somn');
     },
     colleagueSaves: (platform) =>
-      changeDoctor(
-        platform,
-        { medicalArticles: [{ title: 'Tensiunea', url: 'https://example.org/tensiune' }] },
-        internist,
-      ),
+      change(platform, { medicalArticles: [{ title: 'Tensiunea', url: 'https://example.org/tensiune' }] }),
     save: 'Salvează',
     stored: (platform) =>
       profile(platform)
@@ -121,34 +200,161 @@ const texts: {
     both: ['Somnul', 'Tensiunea'],
   },
   {
+    what: 'a doctor’s prices',
+    async write(page, platform) {
+      change(platform, { priceSettings: { ...DefaultPriceSettings } });
+      await settings(page, 'Onorarii');
+      await page.getByLabel('Tarif prima intrebare').fill('120');
+    },
+    colleagueSaves: (platform) =>
+      change(platform, { priceSettings: { ...DefaultPriceSettings, baseFee: 77 } }),
+    save: 'Salvează prețuri suprascrise',
+    stored: (platform) => profile(platform).priceSettings,
+    both: { basePrice: 120, baseFee: 77 },
+  },
+  {
     what: 'a doctor’s contract',
     async write(page) {
       await settings(page, 'Contract');
       await page.getByLabel('Forma PJ', { exact: true }).first().fill('SRL');
     },
     colleagueSaves: (platform) =>
-      changeDoctor(
-        platform,
-        { contract: { ...profile(platform).contract, legalPerson: { bank: 'BT' } } },
-        internist,
-      ),
+      change(platform, { contract: { ...profile(platform).contract, legalPerson: { bank: 'BT' } } }),
     save: 'Salvează',
     stored: (platform) => profile(platform).contract!.legalPerson,
     both: { position: 'SRL', bank: 'BT' },
   },
+  {
+    what: 'the name of a medical test',
+    async write(page) {
+      await (await catalogue(page)).getByRole('button', { name: 'Editează Ecografie' }).click();
+      await field(page, 'Tip analiză în română').fill('Ecografii');
+    },
+    colleagueSaves: (platform) => changeTest(platform, { name: { ro: 'Ecografie', en: 'Echo' } }),
+    save: 'Salvează',
+    stored: (platform) => ultrasound(platform).name,
+    both: { ro: 'Ecografii', en: 'Echo' },
+  },
+  {
+    what: 'a kind of medical test',
+    async write(page, platform) {
+      const [first] = ultrasound(platform).subtypes!;
+      await (await catalogue(page)).getByRole('button', { name: `Editează ${first!.name!.ro}` }).click();
+      await field(page, 'Subtip în română').fill('De sarcină');
+    },
+    colleagueSaves(platform) {
+      const [first, ...others] = ultrasound(platform).subtypes!;
+      changeTest(platform, {
+        subtypes: [{ ...first!, name: { ...first!.name!, en: 'Pregnancy' } }, ...others],
+      });
+    },
+    save: 'Salvează',
+    stored: (platform) => ultrasound(platform).subtypes![0]!.name,
+    both: { ro: 'De sarcină', en: 'Pregnancy' },
+  },
+  {
+    what: 'the price and the fee of an interpretation',
+    async write(page, platform) {
+      const [first] = ultrasound(platform).interpretation!;
+      await (
+        await catalogue(page)
+      )
+        .getByRole('button', { name: `Editează ${first!.name!.ro}` })
+        .first()
+        .click();
+      await field(page, 'Preț interpretare').fill('99');
+    },
+    colleagueSaves(platform) {
+      const [first, ...others] = ultrasound(platform).interpretation!;
+      changeTest(platform, { interpretation: [{ ...first!, fee: 33 }, ...others] });
+    },
+    save: 'Salvează',
+    stored: (platform) => ultrasound(platform).interpretation![0],
+    both: { price: { ro: 99, en: 19.8 }, fee: 33 },
+  },
+  {
+    what: 'the name of a variant',
+    async write(page, platform) {
+      const [variant] = ultrasound(platform).variants!;
+      await (await catalogue(page)).getByRole('button', { name: `Editează ${variant!.name}` }).click();
+      await field(page, 'Nume variație Ecografie (rol intern)').fill('Cardiologi');
+    },
+    colleagueSaves(platform) {
+      const [variant] = ultrasound(platform).variants!;
+      changeTest(platform, { variants: [{ ...variant!, name: 'Inimă' }] });
+    },
+    warning: '„Inimă”',
+    save: 'Salvează',
+    stored: (platform) => ultrasound(platform).variants![0]!.name,
+    both: 'Cardiologi',
+  },
+  {
+    what: 'the doctors of a variant',
+    async write(page) {
+      await findEmil(page, await catalogue(page));
+    },
+    colleagueSaves(platform) {
+      const [variant] = ultrasound(platform).variants!;
+      changeTest(platform, { variants: [{ ...variant!, doctorsList: [cardiologist, internist] }] });
+    },
+    save: emil,
+    stored: (platform) => ultrasound(platform).variants![0]!.doctorsList!.length,
+    both: 3,
+  },
+  {
+    what: 'the groups of a specialty',
+    async write(page) {
+      await page.goto('/control-panel/dynamic-questions');
+      const specialty = page
+        .locator('tbody')
+        .filter({ has: page.getByRole('rowheader', { name: 'Cardiologie', exact: true }) });
+      await specialty.getByText(/^Grupuri/).click();
+      await expect(specialty.getByRole('button', { name: 'Adauga un grup nou' })).toBeVisible();
+    },
+    colleagueSaves(platform) {
+      const { _id, categories } = groups(platform);
+      const cardiology = { groups: [[cardiologist], [internist]], currentGroupPointer: 0 };
+      const changed: Partial<DynamicDoctorsGroups> = {
+        categories: { ...categories, Cardiologie: cardiology },
+      };
+      platform.data.settings.update(_id, changed);
+    },
+    save: 'Adauga un grup nou',
+    stored: (platform) => groups(platform).categories!['Cardiologie']!.groups,
+    both: [[cardiologist], [internist], []],
+  },
+  {
+    what: 'an administrator’s own name, in two tabs',
+    async write(page) {
+      await page.goto('/profile/edit-admin');
+      await page.getByLabel('Prenume').fill('Ioana');
+    },
+    colleagueSaves(platform) {
+      const { _id, adminProfile } = userOf(platform, 'admin');
+      platform.data.users.update(_id, { adminProfile: { ...adminProfile!, lastName: 'Nistor' } });
+    },
+    save: 'Salvează',
+    stored: (platform) => userOf(platform, 'admin').adminProfile,
+    both: { firstName: 'Ioana', lastName: 'Nistor' },
+  },
 ];
 
-for (const { what, write, colleagueSaves, warning, save, stored, both } of texts) {
+for (const { what, write, colleagueSaves, warning, save, stored, both } of edits) {
   test(`of two who write at once, neither loses a word unseen: ${what}`, async ({
     page,
     platform,
     signIn,
   }) => {
+    let pause = 0;
+    await slowDown(page, () => pause);
     await signIn('admin');
     await write(page, platform);
+    // What the colleague saves is not here yet when the administrator presses.
+    pause = warning ? 0 : 1000;
     colleagueSaves(platform);
-    if (warning) await expect(page.getByRole('dialog')).toContainText(warning);
-    await page.getByRole('button', { name: save }).filter({ visible: true }).last().click();
+    if (warning) await expect(page.locator('form-field', { hasText: warning })).toBeVisible();
+    const press = page.getByRole('button', { name: save as string });
+    await (typeof save === 'function' ? save(page) : press.filter({ visible: true }).last()).click();
     const expected =
       typeof both === 'object' && !Array.isArray(both) ? expect.objectContaining({ ...both }) : both;
     await expect.poll(() => stored(platform)).toEqual(expected);

@@ -93,10 +93,12 @@ export function loseAnswer(page: Page, method: string): Promise<void> {
 }
 
 /** Each message of the platform takes so many milliseconds more. */
-export const slowDown = (page: Page, pause: number): Promise<void> =>
+export const slowDown = (page: Page, pause: number | (() => number)): Promise<void> =>
   page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
-    server.onMessage((text) => void setTimeout(() => socket.send(text), pause));
+    server.onMessage(
+      (text) => void setTimeout(() => socket.send(text), typeof pause === 'number' ? pause : pause()),
+    );
   });
 
 /** A document that can be read, with anything after its end. */

@@ -4,6 +4,10 @@ import type { VideoMeetingScheduleDay } from '../records/video-meeting';
 export interface VideoMeetingMethods {
   /** The days that are offered, from the first instant up to the second. */
   getDoctorVideoMeetingsSchedule(fromDate: Date, toDate: Date): VideoMeetingScheduleDay[];
-  /** Replaces these days. Where `available` is missing, the day stays offered or not as it was. */
-  saveVideoMeetingsSchedule(change: { schedule: VideoMeetingScheduleDay[] }): void;
+  /** Where `available` is missing, the day stays offered or not as it was. */
+  saveVideoMeetingsSchedule(
+    change: { schedule: VideoMeetingScheduleDay[] },
+    /** The days that the doctor has changed: only these are replaced. Without them, all are. */
+    changed?: readonly Date[],
+  ): void;
 }

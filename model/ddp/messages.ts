@@ -14,7 +14,8 @@ export type ClientMessage =
   | { msg: 'connect'; session?: string; version: '1'; support: ['1'] }
   | { msg: 'ping'; id?: string }
   | { msg: 'pong'; id?: string }
-  | { msg: 'method'; id: string; method: string; params: unknown[] }
+  /** `changes`: what is sent was made from records, after so many messages about them. */
+  | { msg: 'method'; id: string; method: string; params: unknown[]; changes?: number }
   | { msg: 'sub'; id: string; name: string; params: unknown[] }
   | { msg: 'unsub'; id: string };
 
@@ -34,6 +35,9 @@ export type ServerMessage =
   | { msg: 'ready'; subs: string[] }
   | { msg: 'nosub'; id: string; error?: ErrorRecord }
   | RecordMessage;
+
+/** The call was made from records that others have changed by then, and wasn't carried out. */
+export const RECORDS_CHANGED = 'records-changed';
 
 /** An error that a method reports to its caller. */
 export class PlatformError extends Error implements ErrorRecord {

@@ -1,5 +1,12 @@
 import { isEqual, parse, stringify } from '../../model/ddp/ejson';
-import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
+import {
+  ClientMessage,
+  ErrorRecord,
+  Fields,
+  PlatformError,
+  RECORDS_CHANGED,
+  ServerMessage,
+} from '../../model/ddp/messages';
 import { userWith } from '../accounts/ways-in';
 import type { Backend } from '../backend';
 import type { Data, Tables } from '../data/data';
@@ -45,6 +52,11 @@ export class Session {
   private loginToken: string | undefined;
   private readonly subscriptions = new Map<string, Subscription>();
   private sent: Records = new Map();
+  /** How many messages about records the client has been sent. */
+  private changes = 0;
+  /** The last of them that told what somebody else had done to a record that the client knew. */
+  private lastFromOthers = 0;
+  private readonly known = new Set<string>();
   private queue: Promise<void> = Promise.resolve();
   private waiting = 0;
   private refreshing = false;
@@ -131,12 +143,17 @@ export class Session {
     }
   }
 
-  private async run({ id, method, params }: ClientMessage & { msg: 'method' }): Promise<void> {
+  private async run({ id, method, params, changes }: ClientMessage & { msg: 'method' }): Promise<void> {
     try {
       if (!Object.hasOwn(this.platform.methods, method)) throw notFound(method);
       if (!isWithinLimits(params, this.platform.fileMethods.has(method))) throw refused();
+      if (this.refreshing) this.refresh();
+      if (changes !== undefined && changes < this.lastFromOthers) throw new PlatformError(RECORDS_CHANGED);
       const result = await this.platform.methods[method]!(this.call(), ...params);
+      const { lastFromOthers } = this;
       this.refresh();
+      // The client reckons with what it does itself.
+      this.lastFromOthers = lastFromOthers;
       this.send({ msg: 'result', id, result });
     } catch (error) {
       this.send({ msg: 'result', id, error: reported(error, method) });
@@ -246,6 +263,12 @@ export class Session {
   }
 
   private send(message: ServerMessage): void {
+    if ('collection' in message) {
+      this.changes++;
+      const record = `${message.collection} ${message.id}`;
+      if (this.known.has(record)) this.lastFromOthers = this.changes;
+      this.known.add(record);
+    }
     this.socket.send(stringify(message));
   }
 }

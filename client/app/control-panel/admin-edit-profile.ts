@@ -12,6 +12,7 @@ import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Outcome } from '@app/services/outcome';
 import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
+import { ownChangesTo } from '@model/rules/own-changes';
 
 /** Where administrators change their name and picture. */
 @Component({
@@ -33,17 +34,20 @@ export default class AdminEditProfileComponent {
     lastName: textControl(Validators.required),
   });
 
+  private readonly stored = () => {
+    const profile = this.profile();
+    if (!profile) return undefined;
+    const { profilePicture = null, firstName = '', lastName = '' } = profile;
+    return { profilePicture, firstName, lastName };
+  };
+
   constructor() {
-    followRecord(this.profileForm, () => {
-      const profile = this.profile();
-      if (!profile) return undefined;
-      const { profilePicture = null, firstName = '', lastName = '' } = profile;
-      return { profilePicture, firstName, lastName };
-    });
+    followRecord(this.profileForm, this.stored);
   }
 
   protected readonly updateUserProfile = userAction(async () => {
-    await this.connection.call('updateAdminProfile', this.profileForm.getRawValue(), 'atEdit');
+    const wanted = ownChangesTo(this.profileForm.getRawValue(), this.stored);
+    await this.connection.callFromRecords('updateAdminProfile', () => [wanted(), 'atEdit']);
     await this.outcome.showAt('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

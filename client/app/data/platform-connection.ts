@@ -1,7 +1,13 @@
 import { computed, Injectable, signal, Signal, untracked, WritableSignal } from '@angular/core';
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
 import { stringify } from '@model/ddp/ejson';
-import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
+import {
+  ClientMessage,
+  ErrorRecord,
+  PlatformError,
+  RECORDS_CHANGED,
+  ServerMessage,
+} from '@model/ddp/messages';
 import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
 import { Line } from './line';
@@ -46,6 +52,8 @@ interface Logins {
 const PATIENCE = 15_000;
 /** In this time a new screen has asked for what it shows. */
 const ARRIVAL = 500;
+/** How often a call is made anew from records that change all the time. */
+const MOST_ATTEMPTS = 10;
 
 /**
  * The one connection to the platform server: method calls, subscriptions and the upkeep of both. When it
@@ -95,12 +103,15 @@ export class PlatformConnection {
 
   /**
    * The same for who writes a whole anew, of which the user has changed a part. `args` is asked as the call leaves, after
-   * a gap in the connection with the records up to date: all else goes out as another device has saved it meanwhile.
+   * a gap in the connection with the records up to date: all else goes out as another device has saved it meanwhile. Where
+   * that one was a moment faster, it is asked again.
    */
-  callFromRecords<N extends MethodName>(
+  async callFromRecords<N extends MethodName>(
     name: N,
     args: () => Parameters<Methods[N]>,
+    attemptsLeft = MOST_ATTEMPTS,
   ): Promise<ReturnType<Methods[N]>> {
+    const { store } = this;
     const message = {
       msg: 'method' as const,
       id: this.idFor(name, []),
@@ -108,8 +119,18 @@ export class PlatformConnection {
       get params() {
         return untracked(args);
       },
+      get changes() {
+        return attemptsLeft ? store.changes : undefined;
+      },
     };
-    return this.begin(message, true);
+    try {
+      return await this.begin(message, true);
+    } catch (error) {
+      if ((error as PlatformError).error !== RECORDS_CHANGED) throw error;
+      // Screens first follow the records, and ask for those that have gone elsewhere.
+      await new Promise((resolve) => setTimeout(resolve));
+      return this.callFromRecords(name, args, attemptsLeft - 1);
+    }
   }
 
   /**

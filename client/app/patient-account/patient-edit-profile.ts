@@ -13,8 +13,8 @@ import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { navigateWhen } from '@app/services/navigate-when';
 import { Outcome } from '@app/services/outcome';
 import { userAction } from '@app/services/user-action';
-import { isEqual } from '@model/ddp/ejson';
 import type { PictureReference } from '@model/records/picture';
+import { ownChangesTo } from '@model/rules/own-changes';
 
 /** Where patients change their name, phone number and picture. */
 @Component({
@@ -67,12 +67,10 @@ export default class PatientEditProfileComponent {
   }
 
   protected readonly updateUserProfile = userAction(async () => {
-    const before: Record<string, unknown> = this.stored();
-    const isChanged = ([name, value]: [string, unknown]) => !isEqual(value, before[name]);
-    const changed = Object.fromEntries(Object.entries(this.profileForm.getRawValue()).filter(isChanged));
+    const wanted = ownChangesTo(this.profileForm.getRawValue(), this.stored);
     await this.connection.callFromRecords('updatePatientProfile', () => {
       const { sharedOnFacebook } = this.profile()!;
-      return [{ sharedOnFacebook, ...this.stored(), ...changed }, 'atEdit'];
+      return [{ sharedOnFacebook, ...wanted() }, 'atEdit'];
     });
     await this.outcome.showAt('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');

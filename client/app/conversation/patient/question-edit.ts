@@ -28,6 +28,7 @@ import { descriptionControl, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import type { QuestionFile } from '@model/records/question';
+import { ownChangesTo } from '@model/rules/own-changes';
 import { longestText } from '@model/rules/order-lines';
 import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
@@ -98,6 +99,11 @@ export class QuestionEdit {
         : { pictures: this.files.uploads.files(), lacksFiles: !this.files.uploads.areReady() },
   );
 
+  private readonly stored = () => {
+    const { title = '', description = '' } = this.question();
+    return { title, description };
+  };
+
   constructor() {
     const { pictures = [], lacksFiles } =
       inject(Drafts).read<{ pictures: QuestionFile[]; lacksFiles: boolean }>(this.picturesKey) ?? {};
@@ -107,10 +113,7 @@ export class QuestionEdit {
     if (lacksFiles) tellMissingFiles();
     // A follow-up bears the title of the question before.
     if (this.question().parentId) this.editQuestionForm.controls.title.disable();
-    followRecord(this.editQuestionForm, () => {
-      const { title = '', description = '' } = this.question();
-      return { title, description };
-    });
+    followRecord(this.editQuestionForm, this.stored);
     effect(() => {
       const isTooLate = !this.store.shows('questionEdit');
       if (isTooLate && !this.editQuestionForm.controls.description.dirty) this.closed.emit();
@@ -130,13 +133,21 @@ export class QuestionEdit {
   protected readonly submitQuestionUpdate = userAction(async () => {
     if (this.editQuestionForm.invalid) return showErrors(this.editQuestionForm, this.element);
     const { questionId } = this.store;
-    const { title, description } = this.editQuestionForm.getRawValue();
-    const files = [...(this.question().files ?? []), ...this.files.uploads.files()];
+    const texts = ownChangesTo(this.editQuestionForm.getRawValue(), this.stored);
+    const added = this.files.uploads.files();
     this.analytics.log(
       'ClickSubmitQuestionUpdate',
       told`Link: ${{ page: absoluteUrl(`conversations/${questionId}`) }}`,
     );
-    await untilAnswered(() => this.connection.call('editQuestion', questionId, title, description, files));
+    await untilAnswered(() =>
+      this.connection.callFromRecords('editQuestion', () => {
+        const { title, description } = texts();
+        const { files = [] } = this.question();
+        // They are there already if the last answer got lost.
+        const missing = added.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
+        return [questionId, title, description, [...files, ...missing]];
+      }),
+    );
     // By now the patient may be on another screen.
     if (!this.destroyRef.destroyed) this.close();
     else this.discard();

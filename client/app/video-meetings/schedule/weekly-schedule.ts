@@ -128,7 +128,8 @@ export class WeeklySchedule {
       index < firstEditable ? { date, intervals } : { date, intervals, available },
     );
     try {
-      await this.connection.call('saveVideoMeetingsSchedule', { schedule });
+      const changed = saved.map((day) => new Date(day));
+      await this.connection.call('saveVideoMeetingsSchedule', { schedule }, changed);
     } catch (error) {
       saved.forEach((day) => this.unsaved.add(day));
       throw error;

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { doctorId } from '../platform/demo/demo-values';
+import { demoId, doctorId } from '../platform/demo/demo-values';
 import { expect, slowDown, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
@@ -63,6 +63,27 @@ test('a key that is held down is one press, but writes on in a text', async ({ p
   await hold('Enter');
   await expect(text).toHaveValue('\n'.repeat(9));
   expect(platform.data.news.get(news._id)!.isPublic).toBe(!news.isPublic);
+});
+
+test('where a file is removed by key, the next one is at hand, and at last the way to add one', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('patient');
+  await page.goto(`/conversations/${demoId('consultație video')}`);
+  await button(page, 'Editează').click();
+  const add = page.locator('file-picker input[type=file]');
+  const removals = page.locator('file-picker').getByRole('button', { name: /^Șterge/ });
+  for (let files = 1; files <= 3; files++) {
+    await add.setInputFiles('platform/demo/files/ekg.png');
+    await expect(removals).toHaveCount(files);
+  }
+  await removals.nth(1).press('Enter');
+  await expect(removals).toHaveCount(2);
+  await expect(removals.nth(1)).toBeFocused();
+  await removals.nth(1).press('Enter');
+  await expect(add).toBeFocused();
+  await expect(page.locator('file-picker label')).toBeInViewport();
 });
 
 test('presses that are meant one by one count one by one', async ({ page, signIn }) => {

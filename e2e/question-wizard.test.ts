@@ -776,8 +776,9 @@ test('a code or credits lower the price, and what costs nothing is sent free', a
   await press(page, 'Aplică creditele');
   await expect(price).toContainText('Preț total 0 lei');
   // The pressed button is gone. What has the focus instead doesn't send anything at a second press.
-  await expect(page.locator('body')).not.toBeFocused();
-  await expect(wizard(page).getByRole('button', { name: 'Trimite gratuit' })).not.toBeFocused();
+  const due = wizard(page).getByText('De plătit: 0 lei');
+  await expect(due).toBeFocused();
+  await expect(due).toBeInViewport({ ratio: 1 });
   await expect(wizard(page).getByRole('button', { name: 'Plătește' })).toHaveCount(0);
   await press(page, 'Trimite gratuit');
   await page.waitForURL(/\/conversations\/\w+$/);

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 @Component({
   selector: 'amount-due',
   template: `
-    <p aria-live="polite">
+    <p aria-live="polite" tabindex="-1">
       {{ 'De plătit' | i18n }}: <b translate="no">{{ total() }} lei</b>&ngsp;
       @if (note()) {
         <small>({{ note() }})</small>

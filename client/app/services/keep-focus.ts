@@ -3,14 +3,14 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 /** What people can go on from. */
 const TARGETS =
-  ':is(h1, h2, h3, input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
+  ':is(h1, h2, h3, p[tabindex], input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
 /** What a second press would carry out by mistake, such as a payment. */
 const DECISIONS = ':is(.primary, .negative).button';
 
 const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;
 
 /** What belongs together: from one to the next the way would be too far. */
-const GROUPS = 'fieldset, form, section, article, file-picker, .segment';
+const GROUPS = 'fieldset, form, section, article, file-picker, .foot-bar, .segment';
 
 /** An element within its parent, and what stands around it. */
 interface Spot {
@@ -91,6 +91,8 @@ export function keepFocus(): void {
     if (!next) return;
     if (/^H\d$/.test(next.tagName)) next.tabIndex = -1;
     next.focus({ preventScroll: true });
+    // For those who use the keys. A page stands still under a pointer.
+    if (next.matches(':focus-visible')) next.scrollIntoView({ block: 'nearest' });
   };
   afterEveryRender({
     read: () => {

@@ -10,7 +10,7 @@ import { settingsNamed } from '../data/settings';
 import { tell } from '../notifications/notify';
 import { nextGroupEvent, scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
 import { beginCallAnew, doctorLeftCall, handOverCall } from './calls';
-import { withoutDoctor } from './former-doctors';
+import { withDoctors, withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
 /** What a doctor gets with the question. A patient who has a meeting hears too with whom. */
@@ -33,12 +33,9 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   if (!added.every(isFree)) throw alreadyBooked();
   if (added.length) handOverCall(backend, question, added);
   const assignedAt = backend.now();
-  const assigned = backend.questions.update(questionId, (current) => ({
-    assignedDoctors: [
-      ...(current.assignedDoctors ?? []),
-      ...added.map((doctorId) => ({ doctorId, assignedAt })),
-    ],
-  }))!;
+  const assigned = backend.questions.update(questionId, (current) =>
+    withDoctors(current, added, assignedAt),
+  )!;
   // Who takes over a meeting that was missed hears of it with its new hour.
   if (callOf(assigned, assignedAt)?.stage === 'missed' && assigned.isVideoMeeting) return;
   const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';

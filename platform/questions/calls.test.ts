@@ -113,6 +113,16 @@ test('a meeting whose doctor was taken off it is nobody’s, also after its hour
   expect(owed()).toEqual([0, 56]);
 });
 
+test('a doctor who gets a meeting back holds it, and is paid for it', () => {
+  const id = meeting('ana', 10);
+  unassignDoctor(backend, id, 'ana');
+  assignDoctors(backend, id, ['ana']);
+  now = at(11);
+  acceptQuestion(backend, id, 'ana');
+  answerQuestion(backend, id, 'ana', { answer: 'Scrisoarea medicală.' });
+  expect([callOf(stored(id), now)?.stage, owed()]).toEqual(['held', [56, 0]]);
+});
+
 test('a doctor who has written about a meeting before it went to a colleague is free again', () => {
   const id = meeting('ana', 10);
   backend.questions.update(id, { answers: [{ doctorId: 'ana' }], assignedDoctors: [] });

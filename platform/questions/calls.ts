@@ -23,7 +23,7 @@ import { isActiveDoctor } from '../doctors/doctor-profile';
 import { tell } from '../notifications/notify';
 import { scheduleCallReminders } from '../scheduled-events/schedule';
 import { answerQuestion } from './answers';
-import { withoutDoctor } from './former-doctors';
+import { withDoctors, withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
 
 const stageOf = ({ now }: Backend, question: Question) => callOf(question, now())?.stage;
@@ -215,11 +215,11 @@ export function moveMeeting(
   const call = callOf(question, backend.now());
   const hasHolder = call?.stage === 'agreed' || call?.stage === 'held';
   const former = hasHolder ? call.doctorIds.filter((other) => other !== doctorId) : [];
-  const { assignedDoctors = [] } = releaseFrom(backend, question, former);
+  const released = releaseFrom(backend, question, former);
   if (call?.stage === 'held') callFailed(backend, question);
   const isNew = !!call && !call.doctorIds.includes(doctorId);
   const moved = backend.questions.update(question._id, {
-    assignedDoctors: isNew ? [...assignedDoctors, { doctorId, assignedAt: backend.now() }] : assignedDoctors,
+    ...(isNew && withDoctors(released, [doctorId], backend.now())),
     chosenDoctor: doctorId,
     videoMeetingDetails: { ...question.videoMeetingDetails, ...slot },
   })!;

@@ -146,6 +146,7 @@ test('a consultation whose hours have passed goes on: with others, or with a col
   acceptQuestion(backend, id, 'dan');
   const agreed = { ...time(10), date: '08.06.2026' };
   proposeTimes(backend, stored(id), 'dan', [agreed]);
+  expect(told('ana')[0]).toContain('nu mai așteaptă un răspuns de la tine');
   agreeOnTime(backend, stored(id), agreed);
   expect(owed()).toEqual([0, 0]);
   now = new Date('2026-06-08T07:10Z');

@@ -131,8 +131,11 @@ export function proposeTimes(
     });
     tell(backend, question, news, { doctorId });
   }
-  const former = isAgreed && call.doctorIds[0];
-  if (former && former !== doctorId) tell(backend, question, 'callOff', { doctorId: former, to: 'doctor' });
+  // Whoever has proposed times keeps them free, as whoever has agreed on one.
+  const farewell = isAgreed ? 'callOff' : call.stage === 'proposed' && 'answerNotNeeded';
+  if (standing && !isOwn && farewell) {
+    tell(backend, question, farewell, { doctorId: standing.doctorId, to: 'doctor' });
+  }
   scheduleCallReminders(backend, backend.questions.get(_id)!);
 }
 

@@ -1,7 +1,39 @@
+import type { Page } from '@playwright/test';
 import type { User } from '../model/records/user';
 import { Table } from '../platform/data/table';
 import { pagesOf } from './addresses';
 import { actAs, expect, settle, test, userOf } from './fixtures';
+
+/** What opens something, and saves nothing by itself. */
+const opening = /^(Factură|Fișier|Vezi|Editează|Refuză|Raportează problemă|Trimite clarificări)/;
+/** What is done later on, such as telling that somebody is here. */
+const LATER = 60_000;
+
+/** Opens and closes all that there is, types without sending, and stays for a while. */
+async function lookAround(page: Page): Promise<void> {
+  const dialogs = page.locator('dialog[open]');
+  const closeDialogs = async () => {
+    for (let tries = 0; tries < 3 && (await dialogs.count()); tries++) await page.keyboard.press('Escape');
+    await expect(dialogs).toHaveCount(0);
+  };
+  await closeDialogs();
+  const buttons = page.locator('main').getByRole('button', { name: opening });
+  for (let at = 0; at < (await buttons.count()); at++) {
+    await buttons.nth(at).click();
+    await settle(page);
+    await closeDialogs();
+  }
+  const field = page.locator('main').getByPlaceholder(/^(Caută doctori|Scrie un mesaj)/);
+  if (await field.count()) {
+    await field.pressSequentially('cardio');
+    await page.clock.runFor(1000);
+    const found = page.locator('main').getByRole('link', { name: /Cardiologie/ });
+    if (await found.count()) await found.first().click();
+    else await field.clear();
+  }
+  await page.clock.fastForward(LATER);
+  await settle(page);
+}
 
 for (const role of ['patient', 'doctor'] as const) {
   test(`an administrator who looks at all that a ${role} sees, in their place, changes none of it`, async ({
@@ -18,7 +50,9 @@ for (const role of ['patient', 'doctor'] as const) {
     data.users.update(_id, { notifications: { ...user.notifications!, ...unread } });
     const clarified = theirs.find(({ acceptedBy, answers }) => !acceptedBy && !answers?.length);
     if (role === 'doctor') data.questions.update(clarified!._id, { isFreeClarification: true });
+    data.flags.find().forEach((flag) => data.flags.update(flag._id, { active: flag.name !== 'Maintenance' }));
 
+    await page.clock.install();
     await signIn('admin');
     await page.goto('/nicăieri');
     await actAs(page, platform, user);
@@ -34,6 +68,7 @@ for (const role of ['patient', 'doctor'] as const) {
       await page.goto(`/${address}`);
       await settle(page);
       await page.mouse.wheel(0, 10_000);
+      await lookAround(page);
       expect(connections.find(({ userId }) => userId === _id)).toEqual([]);
       for (const [name, now] of records()) expect(now, `${name} after ${address}`).toEqual(before.get(name));
     }

@@ -46,7 +46,7 @@ export interface ReferralProgramme {
 /** Opens the programme for the screen that calls it. Those who have no part in it go back to their profile. */
 export function referralProgramme(kind: keyof typeof programmes): ReferralProgramme {
   const { flag, generateCode, getUses, markSeen, channel, sender, profileOf, isSeen } = programmes[kind];
-  const { user } = inject(Accounts);
+  const { user, isImpersonating } = inject(Accounts);
   const connection = inject(PlatformConnection);
   const copyToClipboard = clipboard();
   const router = inject(Router);
@@ -57,7 +57,12 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
     return profile && { ...current, profile };
   });
   const isOn = answerOf('fetchFlagState', () => [flag]);
-  const referralCode = answerOf(generateCode, () => [member()?._id]);
+  // The user's first visit makes the code. An administrator's, in the user's place, is none.
+  const owner = computed(() => {
+    const current = member();
+    return current && isImpersonating() && !isSeen(current) ? undefined : current?._id;
+  });
+  const referralCode = answerOf(generateCode, () => [owner()]);
   const referrals = answerOf(getUses, () => [member()?._id]);
 
   navigateWhen(

@@ -129,6 +129,8 @@ test('a doctor who has written about a meeting before it went to a colleague is 
   moveMeeting(backend, stored(id), 'dan', slot(11));
   expect(freeSlot(backend, 'ana', slot(11))).toEqual(slot(11));
   expect(() => freeSlot(backend, 'dan', slot(11))).toThrow('Interval already booked');
+  unassignDoctor(backend, id, 'dan');
+  expect(told('patient')[0]).toContain('dan Pop nu poate ține consultația');
 });
 
 test('a consultation whose hours have passed goes on: with others, or with a colleague, who earns its fee', () => {

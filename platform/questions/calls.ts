@@ -13,7 +13,6 @@ import {
 import { isClosed } from '../../model/rules/payments';
 import { consultationMoment, distinctTimes } from '../../model/rules/consultation-dates';
 import { awaitedDoctors } from '../../model/rules/awaited-answers';
-import { lacksDoctor } from '../../model/rules/question-doctors';
 import { checkIfTwoIntervalsOverlap, doctorIsFree } from '../../model/rules/video-meeting-slots';
 import { DAY } from '../../model/tables/durations';
 import type { Backend } from '../backend';
@@ -241,8 +240,8 @@ export function doctorLeftCall(backend: Backend, question: Question, doctorId: s
   }
   if (call?.stage !== 'agreed') return;
   tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
-  const isLeft = lacksDoctor(backend.questions.get(question._id)!);
-  if (isLeft) tell(backend, question, 'callWithoutDoctor', { doctorId });
+  const left = callOf(backend.questions.get(question._id)!, backend.now());
+  if (!left?.doctorIds.length) tell(backend, question, 'callWithoutDoctor', { doctorId });
 }
 
 /** The doctor of an open call is gone for good: it needs another one, as if this one had written nothing yet. */
@@ -288,7 +287,7 @@ export function handOverCall(backend: Backend, question: Question, newDoctorIds:
 /** Both sides are reminded of their call. Where no time was agreed on, the doctor may have to propose others. */
 export function remindOfCall(backend: Backend, question: Question): void {
   const call = callAhead(question, backend.now());
-  if (call && !lacksDoctor(question)) {
+  if (call?.doctorIds.length) {
     const holder = call.doctorIds.find((doctorId) => isActiveDoctor(backend, doctorId));
     return tell(backend, question, 'callSoon', { doctorId: holder });
   }

@@ -50,6 +50,7 @@ for (const role of ['patient', 'doctor'] as const) {
     data.users.update(_id, { notifications: { ...user.notifications!, ...unread } });
     const clarified = theirs.find(({ acceptedBy, answers }) => !acceptedBy && !answers?.length);
     if (role === 'doctor') data.questions.update(clarified!._id, { isFreeClarification: true });
+    data.codes.find(({ ownerId }) => ownerId === _id).forEach((code) => data.codes.remove(code._id));
     data.flags.find().forEach((flag) => data.flags.update(flag._id, { active: flag.name !== 'Maintenance' }));
 
     await page.clock.install();

@@ -44,7 +44,7 @@ import { VideoMeeting } from './video-meeting';
       </div>
     }
     @if (meeting.isAhead()) {
-      @if (meeting.status() === 'meetingNotStarted' && !meeting.lacksPermissions()) {
+      @if (meeting.status() === 'meetingNotStarted') {
         <p>
           {{ 'Timp rămas până la consultația video:' | i18n }} <b>{{ start() | timeLeftUntil }}</b>
         </p>

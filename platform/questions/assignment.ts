@@ -13,7 +13,7 @@ import { beginCallAnew, doctorLeftCall, handOverCall } from './calls';
 import { withDoctors, withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
-/** What a doctor gets with the question. A patient who has a meeting hears too with whom. */
+/** What a doctor gets with the question. A patient who has a meeting hears too with whom, unless it stays a colleague's. */
 function newsOf(question: Question, now: Date) {
   const { videoMeetingDetails, remoteConsultation, isFreeClarification, parentId } = question;
   if (videoMeetingDetails && callAhead(question, now)) return 'callAgreed';
@@ -39,7 +39,11 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   // Who takes over a meeting that was missed hears of it with its new hour.
   if (callOf(assigned, assignedAt)?.stage === 'missed' && assigned.isVideoMeeting) return;
   const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
-  added.forEach((doctorId) => tell(backend, assigned, newsOf(assigned, assignedAt), { doctorId, topic }));
+  const holder = meeting && callAhead(assigned, assignedAt)?.doctorIds[0];
+  for (const doctorId of added) {
+    const to = holder && holder !== doctorId ? 'doctor' : undefined;
+    tell(backend, assigned, newsOf(assigned, assignedAt), { doctorId, topic, to });
+  }
   if (!meeting) scheduleLateReminders(backend, assigned);
 }
 

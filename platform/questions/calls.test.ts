@@ -123,6 +123,32 @@ test('a doctor who gets a meeting back holds it, and is paid for it', () => {
   expect([callOf(stored(id), now)?.stage, owed()]).toEqual(['held', [56, 0]]);
 });
 
+test('the patient always knows who holds the meeting, also where several doctors could', () => {
+  const id = meeting('ana', 10);
+  assignDoctors(backend, id, ['dan']);
+  expect([told('dan')[0], told('patient')]).toEqual([expect.stringContaining('10:00'), []]);
+  unassignDoctor(backend, id, 'ana');
+  expect(told('patient')[0]).toContain('cu dan Pop');
+
+  // A colleague waits for its new hour, which another one gets.
+  now = at(10.6);
+  assignDoctors(backend, id, ['ana']);
+  const before = told('ana');
+  moveMeeting(backend, stored(id), 'dan', slot(11));
+  expect(told('ana')).toEqual(before);
+  unassignDoctor(backend, id, 'dan');
+  expect(lacksDoctor(stored(id))).toBe(true);
+  expect(told('patient')[0]).toContain('Te anunțăm când o preia alt doctor');
+});
+
+test('a doctor who has nothing to do with a consultation can’t declare it missed', () => {
+  const id = consultation('ana', 10);
+  agreeOnTime(backend, stored(id), time(10));
+  now = at(11);
+  expect(() => proposeTimes(backend, stored(id), 'dan', [time(12)])).toThrow();
+  expect(owed()).toEqual([56, 0]);
+});
+
 test('a doctor who has written about a meeting before it went to a colleague is free again', () => {
   const id = meeting('ana', 10);
   backend.questions.update(id, { answers: [{ doctorId: 'ana' }], assignedDoctors: [] });

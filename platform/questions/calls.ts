@@ -119,7 +119,6 @@ export function proposeTimes(
 
   const isMissed = call.stage === 'held';
   const news = isAgreed ? 'timesProposedAnew' : isMissed ? 'timesProposedAfterAll' : 'timesProposed';
-  if (isMissed) callFailed(backend, question);
   if (!isOwn) {
     answerQuestion(backend, _id, doctorId, { files: [], remoteConsultation: { consultationDates } }, news);
   } else {
@@ -130,6 +129,7 @@ export function proposeTimes(
     });
     tell(backend, question, news, { doctorId });
   }
+  if (isMissed) callFailed(backend, question);
   // Whoever has proposed times keeps them free, as whoever has agreed on one.
   const farewell = isAgreed ? 'callOff' : call.stage === 'proposed' && 'answerNotNeeded';
   if (standing && !isOwn && farewell) {
@@ -188,11 +188,11 @@ export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: str
   };
 }
 
-/** These doctors no longer have the call, and hear so. */
+/** These doctors no longer have the call, and hear so unless they only waited for its new hour. */
 function releaseFrom(backend: Backend, question: Question, doctorIds: readonly string[]): Question {
-  const isOver = stageOf(backend, question) === 'held';
-  for (const doctorId of doctorIds) {
-    tell(backend, question, isOver ? 'callPassedOn' : 'callOff', { doctorId, to: 'doctor' });
+  const stage = stageOf(backend, question);
+  for (const doctorId of stage === 'missed' ? [] : doctorIds) {
+    tell(backend, question, stage === 'held' ? 'callPassedOn' : 'callOff', { doctorId, to: 'doctor' });
   }
   const released = doctorIds.reduce<Question>(
     (left, doctorId) => ({ ...left, ...withoutDoctor(left, doctorId) }),
@@ -215,8 +215,7 @@ export function moveMeeting(
   if (isClosed(question)) throw new PlatformError(409, 'Consultația nu mai are loc.');
   const slot = freeSlot(backend, doctorId, details);
   const call = callOf(question, backend.now());
-  const hasHolder = call?.stage === 'agreed' || call?.stage === 'held';
-  const former = hasHolder ? call.doctorIds.filter((other) => other !== doctorId) : [];
+  const former = call?.doctorIds.filter((other) => other !== doctorId) ?? [];
   const released = releaseFrom(backend, question, former);
   if (call?.stage === 'held') callFailed(backend, question);
   const isNew = !!call && !call.doctorIds.includes(doctorId);
@@ -240,8 +239,10 @@ export function doctorLeftCall(backend: Backend, question: Question, doctorId: s
   }
   if (call?.stage !== 'agreed') return;
   tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
-  const left = callOf(backend.questions.get(question._id)!, backend.now());
-  if (!left?.doctorIds.length) tell(backend, question, 'callWithoutDoctor', { doctorId });
+  const left = backend.questions.get(question._id)!;
+  const holder = callAhead(left, backend.now())?.doctorIds[0];
+  if (!holder) tell(backend, question, 'callWithoutDoctor', { doctorId });
+  else if (call.doctorIds[0] === doctorId) tell(backend, left, 'callAgreed', { to: 'patient' });
 }
 
 /** The doctor of an open call is gone for good: it needs another one, as if this one had written nothing yet. */

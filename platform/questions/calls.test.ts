@@ -6,6 +6,8 @@ import { lacksDoctor } from '../../model/rules/question-doctors';
 import { DAY, HOUR } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
+import { question as questionReaders } from '../data/readers/question';
+import { partFor } from '../data/readers/readers';
 import { feesOwed } from '../doctors/fees';
 import { createPlatform } from '../platform';
 import { acceptQuestion, answerQuestion } from './answers';
@@ -157,6 +159,9 @@ test('a doctor who has written about a meeting before it went to a colleague is 
   expect(() => freeSlot(backend, 'dan', slot(11))).toThrow('Interval already booked');
   unassignDoctor(backend, id, 'dan');
   expect(told('patient')[0]).toContain('dan Pop nu poate ține consultația');
+  // The patient's own screen knows it too.
+  const asPatientReads = partFor('owner', stored(id), questionReaders)!;
+  expect(callOf(asPatientReads, now)?.doctorIds).toEqual([]);
 });
 
 test('a consultation whose hours have passed goes on: with others, or with a colleague, who earns its fee', () => {

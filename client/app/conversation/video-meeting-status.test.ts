@@ -36,6 +36,9 @@ test('without a payment, a doctor, a room or a slot there is nothing to join', (
   const failedCalls = [{ doctorId: 'D', endingTime: at(30), failedAt: at(40) }];
   expect(status({ failedCalls })).toBe('meetingMissed');
   expect(status({ assignedDoctors: [] })).toBe('doctorMissing');
+  const written = { assignedDoctors: [], answers: [{ doctorId: 'D' }] };
+  expect(status(written)).toBe('canJoin');
+  expect(status({ ...written, formerDoctors: ['D'] })).toBe('doctorMissing');
   expect(status({ videoMeetingDetails: { date, interval } })).toBe('meetingNotCreated');
   expect(status({ videoMeetingDetails: undefined })).toBeUndefined();
   expect(status({ isVideoMeeting: false })).toBeUndefined();

@@ -1,7 +1,6 @@
 import type { Question } from '@model/records/question';
 import { callOf } from '@model/rules/calls';
 import { isClosed } from '@model/rules/payments';
-import { lacksDoctor } from '@model/rules/question-doctors';
 
 type VideoMeetingStatus =
   | 'questionNotPaid'
@@ -22,12 +21,13 @@ export function videoMeetingStatus(question: Question, now: Date): VideoMeetingS
   const { isVideoMeeting, videoMeetingDetails } = question;
   const { interval, url, dailyCoRoomName } = videoMeetingDetails ?? {};
   if (!isVideoMeeting || !interval) return undefined;
-  const stage = callOf(question, now)?.stage;
-  if (!stage) return isClosed(question) ? 'meetingCancelled' : 'questionNotPaid';
+  const call = callOf(question, now);
+  if (!call) return isClosed(question) ? 'meetingCancelled' : 'questionNotPaid';
+  const { stage, doctorIds } = call;
   if (stage === 'off') return 'meetingCancelled';
   if (stage === 'missed') return 'meetingMissed';
   if (!url || !dailyCoRoomName) return 'meetingNotCreated';
   if (stage !== 'agreed') return 'meetingExpired';
-  if (lacksDoctor(question)) return 'doctorMissing';
+  if (!doctorIds.length) return 'doctorMissing';
   return interval.startingTime < now && now < interval.endingTime ? 'canJoin' : 'meetingNotStarted';
 }

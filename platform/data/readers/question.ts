@@ -140,7 +140,8 @@ export const question: FieldReaders<Question> = {
   firstQuestion: parties,
 
   assignedDoctors: { doctorId: parties, assignedAt: parties },
-  formerDoctors: staff,
+  // Whoever was taken off a meeting isn't waited for there.
+  formerDoctors: ({ isVideoMeeting }) => (isVideoMeeting ? parties : staff),
   numberOfGroupsAssigned: parties,
   assignedAt: parties,
   acceptedBy: parties,

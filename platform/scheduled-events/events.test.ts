@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { HOUR } from '../../model/tables/durations';
+import { DAY, HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
 import { QuestionName } from '../../model/tables/question-kinds';
@@ -58,7 +58,7 @@ test('the next group of doctors gets a question that nobody has taken', () => {
   expect(taken()).toEqual(['a']);
 });
 
-test('patients are told of a meeting, and of a conversation that expires unless it went on', () => {
+test('patients are told of a meeting, and of a conversation that expires unless it goes on', () => {
   const startingTime = new Date(now.getTime() + 30 * HOUR);
   const interval = { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) };
   const question = { owner: 'patient', title: 'Tuse', updatedAt: now };
@@ -77,11 +77,13 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   expect([told('patient').length, told('a').length]).toEqual([3, 3]);
   expect(told('a')[0]).toMatch(/\(ora României\)/);
 
-  const [ended, continued] = [answered, { ...answered, childId: 'next' }].map((fields) =>
-    backend.questions.insert(fields),
-  );
-  scheduleExpiryNotice(backend, ended!);
-  scheduleExpiryNotice(backend, continued!);
+  const inThreeWeeks = new Date(now.getTime() + 21 * DAY);
+  const ahead = { date: inThreeWeeks, interval: { startingTime: inThreeWeeks, endingTime: inThreeWeeks } };
+  [
+    answered,
+    { ...answered, childId: 'next' },
+    { ...answered, type: { name: QuestionName.FREE }, videoMeetingDetails: ahead },
+  ].forEach((fields) => scheduleExpiryNotice(backend, backend.questions.insert(fields)));
   pass(13 * 24 + 1);
   expect(told('patient')).toHaveLength(4);
   // It was last changed on the 1st: the 15th is its last day.

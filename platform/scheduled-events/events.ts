@@ -1,7 +1,7 @@
 import { stringify } from '../../model/ddp/ejson';
 import type { Question } from '../../model/records/question';
 import type { ScheduledEvent } from '../../model/records/scheduled-event';
-import { callOf } from '../../model/rules/calls';
+import { callAhead, callOf } from '../../model/rules/calls';
 import { conversationHasExpired } from '../../model/rules/conversation-expiry';
 import { documentHasExpired } from '../../model/rules/documents';
 import { inOrder, nextDueFirst } from '../../model/rules/list-order';
@@ -39,7 +39,7 @@ const aboutQuestion =
 const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION]: aboutQuestion((backend, question) => {
     const { childId, type, remoteConsultation, answers = [] } = question;
-    if (childId || remoteConsultation) return;
+    if (childId || remoteConsultation || callAhead(question, backend.now())) return;
     if (awaitsClarification(question)) return tell(backend, question, 'clarificationAwaited');
     // Of a doctor who has left, nobody can ask anything else.
     const canGoOn = answers.some(({ doctorId }) => isActiveDoctor(backend, doctorId));

@@ -41,11 +41,24 @@ export const addCode = (
     ...code,
   });
 
+const referralTypes: (DiscountType | undefined)[] = [
+  DiscountType.USER,
+  DiscountType.AMBASSADOR,
+  DiscountType.DOCTOR,
+];
+
+/** Friends' codes are for those who have used none yet. */
+const comesTooLate = ({ codes }: Backend, { discountType }: DiscountCode, userId: string | undefined) =>
+  referralTypes.includes(discountType) &&
+  !!codes.findOne((code) => usesOf(code).some((use) => use.userId === userId));
+
 /** The code may be used once more, by this user too. */
-export function hasUsesLeft(code: DiscountCode, userId: string | undefined): boolean {
+export function hasUsesLeft(backend: Backend, code: DiscountCode, userId: string | undefined): boolean {
   const { usageLimitGlobal, usageLimitPerUser } = code;
   const own = usesOf(code).filter((use) => use.userId === userId).length;
-  return own < (usageLimitPerUser ?? Infinity) && usesOf(code).length < (usageLimitGlobal ?? Infinity);
+  const isLeft =
+    own < (usageLimitPerUser ?? Infinity) && usesOf(code).length < (usageLimitGlobal ?? Infinity);
+  return isLeft && !comesTooLate(backend, code, userId);
 }
 
 /** What a code is to be used for. */
@@ -80,12 +93,6 @@ function countsForFriend(
   }
 }
 
-const referralTypes: (DiscountType | undefined)[] = [
-  DiscountType.USER,
-  DiscountType.AMBASSADOR,
-  DiscountType.DOCTOR,
-];
-
 /** Why the patient can't use the code on such a question. All but the first reason are told. */
 export function codeObstacle(
   backend: Backend,
@@ -106,10 +113,10 @@ export function codeObstacle(
   if (isReward && !isOwn) return 'unknown';
   if (!isReward && isOwn) return 'Can not use own code';
 
-  const hasUsed = (other: DiscountCode) => usesOf(other).some((use) => use.userId === userId);
-  if (!hasUsesLeft(code, userId)) return hasUsed(code) ? 'Cod folosit' : 'unknown';
-  if (!referralTypes.includes(code.discountType)) return undefined;
-  if (backend.codes.findOne(hasUsed)) return 'Can not use referral code';
+  if (!hasUsesLeft(backend, code, userId)) {
+    if (usesOf(code).some((use) => use.userId === userId)) return 'Cod folosit';
+    return comesTooLate(backend, code, userId) ? 'Can not use referral code' : 'unknown';
+  }
   return countsForFriend(backend, code, purpose) ? undefined : 'unknown';
 }
 

@@ -96,7 +96,7 @@ const codeOf = (backend: Backend, { type, discountProperties }: Question) =>
 export function discountsAreLeft(backend: Backend, question: Question): boolean {
   const { owner, credits = 0 } = question;
   const code = codeOf(backend, question);
-  return credits <= creditsOf(backend, owner) && (!code || hasUsesLeft(code, owner));
+  return credits <= creditsOf(backend, owner) && (!code || hasUsesLeft(backend, code, owner));
 }
 
 /** What took something off the question's price when it was asked would do so today. */

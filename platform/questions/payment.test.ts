@@ -86,7 +86,7 @@ test('a paid question is invoiced and reaches its doctor, once', () => {
   ]);
 });
 
-test('of two payments for one slot, one code or one balance the second is declined', () => {
+test('of two payments for one slot, one code, one balance or one first time the second is declined', () => {
   const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
     (at) => new Date(`2100-02-01T${at}Z`),
   );
@@ -95,18 +95,32 @@ test('of two payments for one slot, one code or one balance the second is declin
   backend.videoMeetingsSchedules.insert({ _id: 'doctor', schedule });
   const code = { code: 'UNA', active: true, usageLimitGlobal: 1, discountType: DiscountType.MARKETING };
   backend.codes.insert({ ...code, valueType: ValueType.FLAT, value: 5 });
-  const rivals: Partial<Question>[] = [
-    { videoMeetingDetails: { date: date!, interval } },
-    { discountProperties: { code: 'UNA' } },
-    { credits: 30 },
+  for (const friend of ['ION', 'EVA']) {
+    backend.codes.insert({
+      code: friend,
+      active: true,
+      ownerId: friend,
+      discountType: DiscountType.AMBASSADOR,
+    });
+  }
+  const newcomer = { owner: 'newcomer' };
+  const rivals: [Partial<Question>, Partial<Question>?][] = [
+    [{ videoMeetingDetails: { date: date!, interval } }],
+    [{ discountProperties: { code: 'UNA' } }],
+    [{ credits: 30 }],
+    // Whoever comes through one friend no longer comes through another.
+    [
+      { ...newcomer, discountProperties: { code: 'ION' } },
+      { ...newcomer, discountProperties: { code: 'EVA' } },
+    ],
   ];
-  for (const question of rivals) {
-    const [first, second] = [ask(question), ask(question)];
+  for (const [question, rival = question] of rivals) {
+    const [first, second] = [ask(question), ask(rival)];
     expect(recordPayment(backend, first)).toBe(MobilpayErrorCode.APPROVED);
     expect(recordPayment(backend, second)).toBe(MobilpayErrorCode.TRANSACTION_DECLINED);
     expect(stored(second).assignedDoctors).toBeUndefined();
   }
-  expect(backend.invoices.find().map(({ number }) => number)).toEqual([10_001, 10_002, 10_003]);
+  expect(backend.invoices.find().map(({ number }) => number)).toEqual([10_001, 10_002, 10_003, 10_004]);
 });
 
 test('nobody pays for a question that was closed', () => {

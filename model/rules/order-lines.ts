@@ -7,6 +7,7 @@ import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT } from '../tables/lim
 import { AutoPriceSettings, DefaultPriceSettings, DynamicPriceSettings } from '../tables/prices';
 import { conversationHasExpired } from './conversation-expiry';
 import { orderedImaging, orderedTest } from './interpretations';
+import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { getPriceSettingsForDoctor } from './prices';
 
 /** Who is asked by whom, after what, and when: all that counts for the price besides what the patient fills in. */
@@ -91,11 +92,20 @@ export const longestText = (
     ? COMPLEX_CHAR_COUNT_LIMIT
     : SIMPLE_CHAR_COUNT_LIMIT;
 
+type Place = Partial<Pick<PricedForm, 'isFollowUp'>>;
+
+/** Something was paid for before it. What was closed before that is followed by a first question. */
+const followsUp = ({ isFollowUp }: Place, { parent }: Asked): boolean => {
+  const isFirst = parent?.noAnswerNeeded && !parent.parentId;
+  const wasPaid = paymentIsSuccessful(parent) || paymentIsRefunded(parent);
+  return !!isFollowUp && (!isFirst || wasPaid);
+};
+
 /** The question goes on where the last one ended, at a lower price; after a long pause it is a new one. */
-export const continuesConversation = (
-  { isFollowUp }: Partial<Pick<PricedForm, 'isFollowUp'>>,
-  { conversationsExpire, parent, now }: Asked,
-): boolean => !!isFollowUp && !(conversationsExpire && parent && conversationHasExpired(parent, now));
+export const continuesConversation = (place: Place, asked: Asked): boolean => {
+  const { conversationsExpire, parent, now } = asked;
+  return followsUp(place, asked) && !(conversationsExpire && parent && conversationHasExpired(parent, now));
+};
 
 /** What makes up the price of a question, a follow-up, a clarification or a video meeting. */
 export function questionLines(form: Partial<PricedForm>, asked: Asked): PriceLine[] {
@@ -106,7 +116,7 @@ export function questionLines(form: Partial<PricedForm>, asked: Asked): PriceLin
   if (form.isVirtualPractice) {
     const { basePrice = 0, followupPrice = 0 } = doctor?.virtualPractice ?? {};
     // Every extra is included.
-    return [{ item: 'practice', price: isFollowUp ? followupPrice : basePrice }];
+    return [{ item: 'practice', price: followsUp(form, asked) ? followupPrice : basePrice }];
   }
 
   const tariff = tariffOf(asked);

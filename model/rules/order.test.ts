@@ -60,6 +60,18 @@ test.each<[string, number, Partial<QuestionForm>, Partial<Asked>?]>([
     { ...expired, conversationsExpire: false },
   ],
   [
+    'what follows a question that was closed before it was paid',
+    60,
+    { isFollowUp: true },
+    { parent: { ...parent, noAnswerNeeded: true } },
+  ],
+  [
+    'what follows a question that was paid, and closed',
+    25,
+    { isFollowUp: true },
+    { parent: { ...parent, noAnswerNeeded: true, transactions: [{ errorCode: 0 }] } },
+  ],
+  [
     'a video meeting, in which everything is looked at',
     200,
     {

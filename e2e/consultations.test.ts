@@ -260,6 +260,49 @@ test('a consultation moves knowingly, and one that was missed is agreed on anew'
   await expect(doctor.locator('consultation-details')).toContainText('12:00');
 });
 
+test('a doctor reads which of the hours went while they were being proposed', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const inDays = (days: number) => ({
+    ...readClock(new Date(Date.now() + days * 86_400_000), 'Europe/Bucharest'),
+    ...{ hour: '10', minute: '00' },
+  });
+  const request = {
+    owner: userOf(platform, 'patient')._id,
+    acceptedBy: doctorId,
+    assignedDoctors: [{ doctorId }],
+    title: TITLE,
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    remoteConsultation: { voiceOrVideo: 'voice' as const, consultationDates: [inDays(2), inDays(5)] },
+  };
+  const { _id } = platform.data.questions.insert(request);
+  await signIn('doctor');
+  await page.goto(`/conversations/${_id}`);
+  const hours = page.locator('proposed-times').getByRole('listitem');
+  const propose = page.getByRole('button', { name: 'Propune intervalele de timp pacientului' });
+  await propose.click();
+  const remoteConsultation = { finalConsultationDate: inDays(5) };
+  platform.data.questions.insert({ ...request, answers: [{ doctorId, remoteConsultation }] });
+  await press(page, 'Propune intervale');
+  await expect(hours.nth(1)).toContainText('Ai deja altă consultație la această oră.');
+  await hours.nth(1).getByLabel('oră').selectOption('12');
+
+  await propose.click();
+  await page.evaluate(() => {
+    const { now } = Date;
+    Date.now = () => now() + 3 * 86_400_000;
+  });
+  await press(page, 'Propune intervale');
+  await expect(hours.nth(0)).toContainText('Alege o oră care nu a trecut încă.');
+  await hours.nth(0).getByRole('button', { name: 'Șterge' }).click();
+  await propose.click();
+  await press(page, 'Propune intervale');
+  await expect(page.getByText('Date de programare propuse de tine')).toBeVisible();
+});
+
 test('two devices of one doctor keep what the other has saved', async ({ context, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   platform.data.videoMeetingsSchedules.update(_id, { schedule: [] });

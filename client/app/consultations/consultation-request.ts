@@ -9,7 +9,7 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 import { consultationLines } from '@model/rules/order-lines';
 import { tidyPhone } from '@model/rules/tidy-phone';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
-import { restoredTimes, TimeRow } from './proposed-times';
+import { lookForPassed, restoredTimes, TimeRow } from './proposed-times';
 
 /** What the patient has filled in so far, what it costs, and its draft. */
 @Injectable()
@@ -69,8 +69,7 @@ export class ConsultationRequest {
 
   /** All is filled in, and the hours that were proposed still lie ahead. */
   isReady(): boolean {
-    const { controls } = this.videoConsultationForm.controls.consultationDates;
-    controls.forEach((time) => time.controls.date.updateValueAndValidity());
+    lookForPassed(this.videoConsultationForm.controls.consultationDates);
     return this.videoConsultationForm.valid;
   }
 

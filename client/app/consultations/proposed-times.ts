@@ -49,6 +49,10 @@ export function timeRow(time: Partial<ConsultationDate> = {}) {
 
 export type TimeRow = ReturnType<typeof timeRow>;
 
+/** Sees which of them have passed since they were chosen. */
+export const lookForPassed = (times: FormArray<TimeRow>): void =>
+  times.controls.forEach(({ controls }) => controls.date.updateValueAndValidity());
+
 /** The times that were written earlier, without those that have passed since. */
 export function restoredTimes(times: readonly Partial<ConsultationDate>[]): TimeRow[] {
   const days = getNextWeek(currentTime());

@@ -1,6 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { isWhole, ProposedTimes, restoredTimes, TimeRow } from '@app/consultations/proposed-times';
+import {
+  isWhole,
+  lookForPassed,
+  ProposedTimes,
+  restoredTimes,
+  TimeRow,
+} from '@app/consultations/proposed-times';
 import { answerOf } from '@app/data/answer-of';
 import { currentTime } from '@app/data/clock';
 import { createOnce } from '@app/data/create-once';
@@ -12,7 +18,7 @@ import { confirmation } from '@app/kit/modal/confirmation';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
-import { userAction } from '@app/services/user-action';
+import { refusalNotice, userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { isEqual } from '@model/ddp/ejson';
 import { callAhead, standingProposal } from '@model/rules/calls';
@@ -64,10 +70,10 @@ export class ConsultationDatesForm {
   private readonly openTimes = answerOf('consultationDatesAreOpen', () => {
     const times = this.wholeTimes();
     return times.length ? [this.store.questionId, times] : null;
-  }).value;
+  });
   /** When the doctor has promised to be somewhere else. */
   protected readonly takenTimes = computed<ReadonlySet<number>>(() => {
-    const taken = this.wholeTimes().filter((_, index) => this.openTimes()?.[index] === false);
+    const taken = this.wholeTimes().filter((_, index) => this.openTimes.value()?.[index] === false);
     return new Set(taken.map((time) => consultationMoment(time).getTime()));
   });
 
@@ -86,12 +92,11 @@ export class ConsultationDatesForm {
   }
 
   protected async sendConsultationDatesToPatient(): Promise<void> {
-    if (this.consultationForm.invalid || this.takenTimes().size)
-      return showErrors(this.consultationForm, this.element);
     let agreed: ConsultationDate | undefined;
     let isSure: boolean;
-    // The patient may agree on a time while the doctor is being asked.
+    // The patient may agree on a time while the doctor is being asked, and one may pass.
     do {
+      if (!this.isReady()) return showErrors(this.consultationForm, this.element);
       agreed = this.agreedTime();
       const hour = agreed && this.consultationTime.transform(agreed);
       isSure = await this.confirm({
@@ -103,20 +108,33 @@ export class ConsultationDatesForm {
         no: 'Modific',
         yesFirst: true,
       });
-    } while (isSure && !isEqual(agreed, this.agreedTime()));
+    } while (isSure && !(this.isReady() && isEqual(agreed, this.agreedTime())));
     if (isSure) await this.onConfirmConsultationDates();
   }
 
-  protected readonly onConfirmConsultationDates = userAction(async () => {
-    const { questionId } = this.store;
-    const consultationDates = this.chosenDates();
-    await createOnce(
-      () => this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates),
-      () => this.isSent(consultationDates),
-    );
-    this.discard();
-    this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
-  }, 'Intervalele nu au putut fi trimise pacientului.');
+  private readonly tellRefusal = refusalNotice('Intervalele nu au putut fi trimise pacientului.');
+  protected readonly onConfirmConsultationDates = userAction(
+    async () => {
+      const { questionId } = this.store;
+      const consultationDates = this.chosenDates();
+      await createOnce(
+        () => this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates),
+        () => this.isSent(consultationDates),
+      );
+      this.discard();
+      this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
+    },
+    (refusal) => {
+      this.tellRefusal(refusal);
+      // One of them may have been promised to somebody else.
+      void this.openTimes.ask();
+    },
+  );
+
+  private isReady(): boolean {
+    lookForPassed(this.consultationDates);
+    return this.consultationForm.valid && !this.takenTimes().size;
+  }
 
   private isSent(times: readonly ConsultationDate[]): boolean {
     const standing = this.standing();

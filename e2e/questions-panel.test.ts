@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
+import { changeFeedback } from '../platform/questions/feedback';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { button, changeDoctor, changePatient, expect, refuse, test, userOf } from './fixtures';
@@ -253,7 +254,13 @@ test('a correction goes to the answer on which it was begun, and is forgotten wi
   await expect(text).toHaveCount(0);
   await button(page, 'Editează').nth(1).click();
   await expect(text).toHaveValue('Foarte bun');
+  const correct = (enchantedFeedbackText: string) =>
+    changeFeedback(platform.backend, question._id, 1, { enchantedFeedbackText });
+  correct('Bun de la o colegă');
+  await expect(text).toHaveValue('Bun de la o colegă');
   await text.fill('Excelent');
+  correct('Bun de tot');
+  await expect(page.getByText('Între timp s-a salvat aici altceva: „Bun de tot”')).toBeVisible();
   await button(page, 'Modifică').click();
   await expect(page.getByRole('dialog')).toContainText('Excelent');
   expect([feedbackOf(0)!.enchantedFeedbackText, feedbackOf(1)!.enchantedFeedbackText]).toEqual([

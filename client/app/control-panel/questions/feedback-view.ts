@@ -70,14 +70,18 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   /** The place of the answer whose feedback is being corrected. */
   protected readonly edited = signal<number | undefined>(undefined);
+  /** How it stood corrected when this correction was begun. */
+  private formerCorrection?: string;
   protected readonly form = new FormGroup({ text: textControl(), nickname: textControl() });
 
   constructor() {
     super();
-    // A correction starts from what the patient wrote.
+    // A correction starts from what the patient wrote, and goes on from what a colleague makes of it meanwhile.
     followRecord(this.form, () => {
-      const { userFeedbackText = '', nickname = '' } = feedbackOf(this.question(), this.edited());
-      return { text: userFeedbackText, nickname };
+      const feedback = feedbackOf(this.question(), this.edited());
+      const { userFeedbackText = '', enchantedFeedbackText = '', nickname = '' } = feedback;
+      const isNew = enchantedFeedbackText !== this.formerCorrection;
+      return { text: (isNew && enchantedFeedbackText) || userFeedbackText, nickname };
     });
   }
 
@@ -88,6 +92,7 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   protected editFeedback(answerIndex: number): void {
     this.form.reset();
+    this.formerCorrection = feedbackOf(this.question(), answerIndex).enchantedFeedbackText;
     this.edited.set(answerIndex);
   }
 

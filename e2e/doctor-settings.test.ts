@@ -88,6 +88,64 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
   await expect.poll(() => stored()?.fileId).not.toBe(verified);
 });
 
+test('nothing is decided on a file that came after the one that was seen', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  const { files } = platform.services;
+  const stored = () => profileOf(platform, cardiologist).documents!.identityCard!;
+  const replace = (fileId: string) => {
+    files.put(`doctors/${cardiologist}/documents/${fileId}`, { type: 'application/pdf', bytes: pdfWith('') });
+    const { documents } = profileOf(platform, cardiologist);
+    const identityCard = { type: 'application/pdf', fileId, verified: false };
+    changeDoctor(platform, { documents: { ...documents, identityCard } }, cardiologist);
+  };
+  let overtakes = false;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => {
+      if (overtakes && String(text).includes('toggleDocumentVerified')) {
+        overtakes = false;
+        replace('third');
+      }
+      server.send(text);
+    });
+  });
+  replace('first');
+  const dialog = await openSettings(page, cardiologist, 'Documente');
+  const card = documentIn(dialog, 'Carte de identitate');
+  const look = async () => {
+    await card.getByRole('button', { name: 'Vezi' }).click();
+    await page.locator('viewer-actions:visible').getByRole('button').click();
+  };
+  await look();
+  await card.getByRole('button', { name: 'Respinge' }).click();
+  replace('second');
+  await page
+    .getByRole('dialog', { name: 'Respingi documentul?' })
+    .getByRole('button', { name: 'Respinge' })
+    .click();
+  await expect(page.getByText('Documentul nu a putut fi respins. Fișierul a fost')).toBeVisible();
+  await press(dialog, 'Carte de identitate: verificat');
+  await expect(page.getByText('„Carte de identitate: verificat”. Fișierul a fost')).toBeVisible();
+  expect(stored()).toMatchObject({ fileId: 'second', verified: false });
+
+  // The next one arrives while the decision is on its way.
+  await look();
+  await expect(card.getByText('Fișierul a fost înlocuit')).toBeHidden();
+  overtakes = true;
+  await press(dialog, 'Carte de identitate: verificat');
+  await expect(card.getByText('Fișierul a fost înlocuit')).toBeVisible();
+  await expect.poll(() => stored()).toMatchObject({ fileId: 'third', verified: false });
+
+  await look();
+  await press(dialog, 'Carte de identitate: verificat');
+  await expect(page.getByText('Documentul a fost marcat: VERIFICAT')).toBeVisible();
+  expect(stored()).toMatchObject({ fileId: 'third', verified: true });
+});
+
 test('a file belongs to the doctor whose settings were open when it was chosen', async ({
   page,
   platform,

@@ -89,6 +89,31 @@ test('a withdrawal that could not be approved stays open, and nobody is told tha
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
+test('a withdrawal is approved on the invoice that was seen', async ({ page, platform, signIn }) => {
+  const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
+  const invoice = (fileId: string) => {
+    const invoiceData = { ...transfer!.invoiceData, fileId, fileType: 'application/pdf' };
+    changeDoctor(platform, { feeTransfers: [{ ...transfer, invoiceData }] }, dermatologist);
+  };
+  const isApproved = () => platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers![0]!.committed;
+  invoice('first');
+  await signIn('admin');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
+  await page.getByRole('button', { name: 'lei NET' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
+  await expect(dialog.getByRole('button', { name: 'Factura' })).toBeVisible();
+  invoice('second');
+  await expect(dialog.getByText('Fișierul a fost înlocuit')).toBeVisible();
+  await dialog.getByRole('button', { name: 'Aprobă' }).click();
+  await expect(page.getByText('Eroare la aprobare!')).toBeVisible();
+  expect(isApproved()).toBe(false);
+  await dialog.getByRole('button', { name: 'Factura' }).click();
+  await page.locator('viewer-actions:visible').getByRole('button').click();
+  await dialog.getByRole('button', { name: 'Aprobă' }).click();
+  await expect(dialog).toBeHidden();
+  expect(isApproved()).toBe(true);
+});
+
 test('an administrator goes on as a patient in one tab, and comes back on every way to the panel', async ({
   context,
   page,

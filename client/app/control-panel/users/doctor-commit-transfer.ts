@@ -5,6 +5,7 @@ import { answerOf } from '@app/data/answer-of';
 import { Users } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { privateFile } from '@app/data/private-files';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
@@ -22,6 +23,7 @@ import { activeContract, awaitedTransfers, transferOf } from '@model/rules/withd
 import { ContractType } from '@model/tables/contracts';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { notifier } from '../shared/notifier';
+import { seenFile } from '../shared/seen-file';
 import { UserHeading } from '../shared/user-heading';
 import { ibanNotice, transferText } from './fee-transfer';
 import { UserDialog } from '../shared/user-dialog';
@@ -35,6 +37,9 @@ const profileOf = (userId: string | undefined) => Users.get(userId)?.doctorProfi
   styles: `
     notification-channels {
       flex: 0 0 100%;
+    }
+    .replaced {
+      color: var(--warning);
     }
     .form {
       margin-top: 1rem;
@@ -65,6 +70,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
   /** When the withdrawal was asked for. */
   private readonly date = signal<Date | undefined>(undefined);
   protected readonly transfer = computed(() => this.profile() && transferOf(this.profile()!, this.date()));
+  protected readonly invoice = seenFile(() => this.transfer()?.invoiceData?.fileId);
   /** How many withdrawals the doctor waits for. */
   protected readonly awaited = computed(() =>
     this.profile() ? awaitedTransfers(this.profile()!).length : 0,
@@ -110,6 +116,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
     this.date.set(profile && awaitedTransfers(profile)[0]?.date);
     // There is much to read before anything is changed.
     super.open(userId, { autofocus: false });
+    this.invoice.see();
     // Nobody without a number gets the SMS that the last doctor got.
     if (!this.hasPhoneNumber()) this.channels.update((channels) => ({ ...channels, sms: false }));
   }
@@ -121,9 +128,10 @@ export class DoctorCommitTransferComponent extends UserDialog {
 
   protected viewInvoice(invoiceData: InvoiceData): void {
     const { fileId, fileType } = invoiceData;
+    this.invoice.see();
     this.viewer().open({
       title: 'Factura',
-      address: invoiceSource(this.userId()!, invoiceData),
+      address: privateFile(invoiceSource(this.userId()!, invoiceData)),
       fileName: savedAs(`factura-${fileId}`, fileType),
       type: fileType,
     });
@@ -133,6 +141,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
     async () => {
       const userId = this.userId()!;
       const date = this.date();
+      this.invoice.requireSeen();
       await createOnce(
         () => this.connection.call('commitDoctorTransfer', userId, date),
         () => {

@@ -143,6 +143,18 @@ test('the patient always knows who holds the meeting, also where several doctors
   expect(told('patient')[0]).toContain('Te anunțăm când o preia alt doctor');
 });
 
+test('a colleague who was asked for other times is free once the patient takes one of the first', () => {
+  const id = consultation('ana', 10);
+  now = at(9);
+  assignDoctors(backend, id, ['dan']);
+  acceptQuestion(backend, id, 'dan');
+  agreeOnTime(backend, stored(id), time(10));
+  expect(told('dan')[0]).toContain('nu mai așteaptă un răspuns de la tine');
+  expect(() => proposeTimes(backend, stored(id), 'dan', [time(12)])).toThrow();
+  proposeTimes(backend, stored(id), 'ana', [time(11)]);
+  expect(callOf(stored(id), now)?.stage).toBe('proposed');
+});
+
 test('a doctor who has nothing to do with a consultation can’t declare it missed', () => {
   const id = consultation('ana', 10);
   agreeOnTime(backend, stored(id), time(10));

@@ -164,7 +164,11 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
       ...(remoteConsultation?.voiceOrVideo === 'video' && callPlace(backend, _id)),
     },
   };
+  // Colleagues who were asked for other times needn't look for them any more.
+  const asked = question.assignedDoctors?.map(({ doctorId }) => doctorId) ?? [];
+  const colleagues = asked.filter((doctorId) => doctorId !== standing.doctorId);
   const updated = backend.questions.update(_id, {
+    ...releaseFrom(backend, question, colleagues),
     answers: answers.map((answer) => (answer === standing ? agreed : answer)),
     updatedAt: backend.now(),
   })!;
@@ -188,12 +192,14 @@ export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: str
   };
 }
 
-/** These doctors no longer have the call, and hear so unless they only waited for its new hour. */
+/** What a doctor hears who no longer has the call. Whoever only waited for its new hour has heard nothing of it. */
+const farewells = { proposed: 'answerNotNeeded', agreed: 'callOff', held: 'callPassedOn' } as const;
+
+/** These doctors no longer have the call. */
 function releaseFrom(backend: Backend, question: Question, doctorIds: readonly string[]): Question {
-  const stage = stageOf(backend, question);
-  for (const doctorId of stage === 'missed' ? [] : doctorIds) {
-    tell(backend, question, stage === 'held' ? 'callPassedOn' : 'callOff', { doctorId, to: 'doctor' });
-  }
+  const farewell = farewells[stageOf(backend, question) as keyof typeof farewells];
+  if (farewell)
+    doctorIds.forEach((doctorId) => tell(backend, question, farewell, { doctorId, to: 'doctor' }));
   const released = doctorIds.reduce<Question>(
     (left, doctorId) => ({ ...left, ...withoutDoctor(left, doctorId) }),
     question,

@@ -61,9 +61,10 @@ export function joinThread({ questions }: Backend, { _id, parentId }: Question):
   questions.update(_id, { parentId: last._id, index: (last.index ?? 0) + 1 });
 }
 
-/** Removes the question; those before and after it follow each other from then on. */
+/** Removes the question; those before and after it follow each other from then on, also one that is yet to be paid. */
 export function removeQuestion({ questions }: Backend, { _id, parentId, childId }: Question): void {
   questions.remove(_id);
   if (questions.get(parentId)?.childId === _id) questions.update(parentId!, { childId });
-  if (childId) questions.update(childId, { parentId });
+  const following = questions.find((other) => other.parentId === _id);
+  following.forEach((next) => questions.update(next._id, { parentId }));
 }

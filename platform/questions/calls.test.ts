@@ -318,6 +318,8 @@ test('a colleague who takes over the call of a deactivated doctor has it alone, 
   agreeOnTime(backend, stored(agreed), time(11));
   const { doctorProfile } = backend.users.get('ana')!;
   backend.users.update('ana', { doctorProfile: { ...doctorProfile!, verified: false } });
+  remindOfCall(backend, stored(booked));
+  expect(told('patient')[0]).toContain('ana Pop nu poate ține consultația');
 
   assignDoctors(backend, booked, ['dan']);
   expect(told('ana')[0]).toContain('nu mai are loc');

@@ -291,12 +291,15 @@ export function handOverCall(backend: Backend, question: Question, newDoctorIds:
   }
 }
 
-/** Both sides are reminded of their call. Where no time was agreed on, the doctor may have to propose others. */
+/**
+ * Both sides are reminded of their call, and no patient waits for a doctor who can't come. Where no time was agreed on, the
+ * doctor may have to propose others.
+ */
 export function remindOfCall(backend: Backend, question: Question): void {
   const call = callAhead(question, backend.now());
-  if (call?.doctorIds.length) {
+  if (call) {
     const holder = call.doctorIds.find((doctorId) => isActiveDoctor(backend, doctorId));
-    return tell(backend, question, 'callSoon', { doctorId: holder });
+    return tell(backend, question, holder ? 'callSoon' : 'callWithoutDoctor', { doctorId: holder });
   }
   const { doctorId } = standingProposal(question) ?? {};
   if (proposalIsSpent(backend, question)) tell(backend, question, 'timesGone', { doctorId });

@@ -64,7 +64,6 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   const question = { owner: 'patient', title: 'Tuse', updatedAt: now };
   const answered = { ...question, answers: [{ doctorId: 'b' }] };
   const schedule = [{ date: startingTime, available: true, intervals: [interval] }];
-  backend.users.update('a', { doctorProfile: { firstName: 'Ana', lastName: 'Pop' } });
   backend.videoMeetingsSchedules.insert({ _id: 'a', schedule });
   const meeting = backend.questions.insert({
     ...question,

@@ -48,6 +48,8 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
   const message = dialog.getByLabel('Mesaj', { exact: true });
   const question = page.getByRole('dialog', { name: 'Renunți la ce ai scris?' });
   await message.fill('Vă sună doctorul la ora 18.');
+  const entries = () => page.evaluate(() => history.length);
+  const before = await entries();
   for (const leave of [
     () => page.keyboard.press('Escape'),
     () => page.mouse.click(5, 5),
@@ -60,6 +62,12 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
     await expect(question).toBeHidden();
     await expect(message).toHaveValue('Vă sună doctorul la ora 18.');
   }
+  // "Back" closes the question too. Were a step added without a press, the browser's own button would pass over the page.
+  await page.goBack();
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await expect(question).toBeHidden();
+  expect(await entries()).toBe(before);
   // Without a press in between, the browser soon closes the dialog unasked.
   for (let times = 0; times < 4; times++) {
     await page.keyboard.press('Escape');

@@ -3,16 +3,16 @@ import { computed, effect, inject, Injectable, signal, untracked } from '@angula
 import { NavigationStart, Router } from '@angular/router';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** How many entries of the history dialogs have added over the page, and over each page before it. */
+/** Whether dialogs have added an entry of the history over the page, and over each page before it: 1 or 0. */
 type Steps = readonly number[];
 
 /** The browser's own entries, such as those of a link within the page, have none. */
 const stepsHere = (): Steps | undefined => history.state?.steps;
 
 /**
- * An open dialog is a step of the browser's history, so that "back", a phone's most pressed key, closes it and stays on
- * the page. A step can't be taken away once its dialog has closed by itself: the next one uses it, and whoever leaves the
- * page passes over it.
+ * Open dialogs are a step of the browser's history, so that "back", a phone's most pressed key, closes the topmost and
+ * stays on the page. The step can't be taken away once they have closed by themselves: the next one uses it, and whoever
+ * leaves the page passes over it.
  */
 @Injectable({ providedIn: 'root' })
 export class DialogSteps extends PathLocationStrategy {
@@ -22,17 +22,22 @@ export class DialogSteps extends PathLocationStrategy {
   /** The entry of the history that is in sight. */
   private entry = this.read(stepsHere() ?? [0]);
   private readonly isMoving = signal(false);
+  /** Of a page that adds a step without a press since the last one, browsers pass over all: "back" would lead out of the site. */
+  private readonly isPressed = signal(false);
 
   follow(router: Router): void {
     router.events.subscribe((event) => {
       const isStep = event instanceof NavigationStart && event.navigationTrigger === 'popstate';
       if (isStep) this.dialogs().forEach((dialog) => dialog.hide());
     });
+    for (const press of ['pointerup', 'keydown']) {
+      addEventListener(press, () => this.isPressed.set(true), { capture: true });
+    }
     effect(() => {
-      const { length } = this.dialogs();
+      const needsStep = this.dialogs().length && this.isPressed();
       // Where in the history that ends is not known yet.
       const isMoving = router.currentNavigation() || this.isMoving();
-      if (!isMoving) untracked(() => this.addSteps(length));
+      if (needsStep && !isMoving) untracked(() => this.addStep());
     });
   }
 
@@ -59,6 +64,7 @@ export class DialogSteps extends PathLocationStrategy {
   override onPopState(tell: LocationChangeListener): void {
     super.onPopState((event) => {
       this.isMoving.set(false);
+      this.isPressed.set(false);
       if (event.type !== 'popstate' || !this.staysOnPage()) tell(event);
     });
   }
@@ -76,8 +82,10 @@ export class DialogSteps extends PathLocationStrategy {
 
     if (staysOnPage && steps[0] < left.steps[0]) {
       const topmost = this.dialogs().at(-1);
-      if (topmost) topmost.leave();
-      else this.back();
+      if (!topmost) this.back();
+      topmost?.leave();
+      // What is still open keeps its step.
+      if (this.dialogs().length) this.historyGo(1);
     }
     return staysOnPage;
   }
@@ -87,16 +95,15 @@ export class DialogSteps extends PathLocationStrategy {
     super.historyGo(pages - passed.reduce((sum, steps) => sum + steps, 0));
   }
 
-  private addSteps(dialogs: number): void {
+  private addStep(): void {
     const [added, ...before] = this.entry.steps;
+    if (added) return;
     const { scrollRestoration } = history;
-    for (let steps = added + 1; steps <= dialogs; steps++) {
-      // Who comes back to the page below is still where they have scrolled to by then.
-      history.scrollRestoration = 'manual';
-      history.pushState({ ...history.state, steps: [steps, ...before] }, '');
-      history.scrollRestoration = scrollRestoration;
-      this.entry = this.read();
-    }
+    // Who comes back to the page below is still where they have scrolled to by then.
+    history.scrollRestoration = 'manual';
+    history.pushState({ ...history.state, steps: [1, ...before] }, '');
+    history.scrollRestoration = scrollRestoration;
+    this.entry = this.read();
   }
 
   private read(steps = stepsHere()!) {

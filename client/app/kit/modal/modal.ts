@@ -77,16 +77,15 @@ export class KvModalComponent implements OnDestroy {
   readonly notice = signal('');
 
   protected readonly blurring = signal(false);
-  /** Asks before what was typed is gone. */
+  /** Asks before what was typed is gone. Most dialogs never need it. */
   protected readonly question = viewChild<KvModalComponent>('question');
-  protected readonly isAsking = signal(false);
+  protected readonly hasQuestion = signal(false);
   protected readonly isTopmost = computed(() => this.openDialogs.topmost() === this);
   private active = false;
 
   constructor() {
     effect(() => {
-      const question = this.question();
-      untracked(() => question?.show({ allowMultiple: true, autofocus: false }));
+      if (this.question()) untracked(() => this.ask());
     });
   }
 
@@ -126,7 +125,7 @@ export class KvModalComponent implements OnDestroy {
 
   /** What people do to leave the dialog, other than by its own buttons. Unsaved text isn't thrown away unasked. */
   leave(): void {
-    if (this.holdsUnsavedText()) this.isAsking.set(true);
+    if (this.holdsUnsavedText()) this.ask();
     else this.hide();
   }
 
@@ -140,7 +139,7 @@ export class KvModalComponent implements OnDestroy {
 
   /** A file choice that is called off inside the dialog says "cancel" too. */
   protected hideOnEscape(event: Event): void {
-    if (event.target !== this.modal) return;
+    if (event.target !== this.modal || !event.cancelable) return;
     event.preventDefault();
     this.leave();
   }
@@ -164,6 +163,11 @@ export class KvModalComponent implements OnDestroy {
     // The focus goes back to where it was, not to what was clicked.
     event.preventDefault();
     this.leave();
+  }
+
+  private ask(): void {
+    this.hasQuestion.set(true);
+    this.question()?.show({ allowMultiple: true, autofocus: false });
   }
 
   private holdsUnsavedText(): boolean {

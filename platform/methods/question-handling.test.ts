@@ -83,6 +83,17 @@ test('a payment is given back once, with an invoice of its own', async () => {
   expect(invoicesOf(id)).toEqual([60, -60]);
 });
 
+test('whoever marks a question as paid whose credits are used up reads first what it costs without them', async () => {
+  const id = ask();
+  platform.data.questions.update(id, { credits: 20 });
+  await expect(admin.call('enchantQuestion', id, 'auto')).rejects.toMatchObject({
+    reason: expect.stringContaining('80 lei'),
+  });
+  expect(invoicesOf(id)).toEqual([]);
+  await admin.call('enchantQuestion', id, 'auto');
+  expect(invoicesOf(id)).toEqual([80]);
+});
+
 test('a video meeting moves to a free slot of the doctor who will hold it', async () => {
   const slots = [9, 10, 11].map((hour) => ({
     startingTime: new Date(Date.UTC(2099, 4, 4, hour)),

@@ -11,7 +11,6 @@ import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doct
 import { isOverdue } from '../../model/rules/response-time';
 import { awaitedTransfers } from '../../model/rules/withdrawals';
 import { settings } from '../../model/tables/limits';
-import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { settingsNamed } from '../data/settings';
@@ -22,7 +21,7 @@ import { feeIsWithdrawn } from '../doctors/fees';
 import { doctorWithTasks } from '../doctors/outlines';
 import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
-import { recordPayment, refundPayment } from '../questions/payment';
+import { markAsPaid, refundPayment } from '../questions/payment';
 import { callIsDeserted, lacksTimes, moveMeeting } from '../questions/calls';
 import { deleteQuestion, endQuestion } from '../questions/endings';
 import { openClarification, paidQuestion } from '../questions/thread';
@@ -143,13 +142,7 @@ export const questionHandlingMethods = forAdministrators({
     if (question.answers?.length) throw new PlatformError(409, 'Întrebarea a primit răspuns între timp.');
     close(call, question, endQuestion);
   },
-  enchantQuestion(call, questionId, _chosenDoctor) {
-    // The card processor knows of no such payment.
-    const result = recordPayment(call, questionId, MobilpayErrorCode.MANUAL_PAYMENT, '');
-    if (result !== MobilpayErrorCode.MANUAL_PAYMENT) {
-      throw new PlatformError(400, 'Întrebarea nu poate fi marcată ca plătită.');
-    }
-  },
+  enchantQuestion: (call, questionId, _chosenDoctor) => markAsPaid(call, existing(call, questionId)),
   refundQuestion: (call, questionId) => refundPayment(call, existing(call, questionId)),
   deleteQuestion(call, questionId) {
     close(call, existing(call, questionId), deleteQuestion);

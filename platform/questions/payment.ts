@@ -5,6 +5,7 @@ import { conversationHasExpired } from '../../model/rules/conversation-expiry';
 import {
   PAYMENT_AWAITED,
   PRICE_CHANGED,
+  awaitsPayment,
   isClosed,
   isOpen,
   isRefundable,
@@ -130,6 +131,22 @@ export function recordPayment(
   })!;
   if (isSent) sendOnItsWay(backend, paid, reference);
   return errorCode;
+}
+
+/**
+ * An administrator knows of a payment that the card processor doesn't. As for patients, the question costs its full price
+ * once the code or the credits have been used up, which is to be read first.
+ */
+export function markAsPaid(backend: Backend, question: Question): void {
+  if (awaitsPayment(question) && !discountsAreLeft(backend, question)) {
+    const { type } = backend.questions.update(question._id, withoutDiscounts(question))!;
+    const news = `Codul sau creditele au fost folosite între timp: întrebarea costă acum ${type?.price} lei.`;
+    throw new PlatformError(409, `${news} Dacă au fost plătiți, marcheaz-o din nou.`);
+  }
+  const result = recordPayment(backend, question._id, MobilpayErrorCode.MANUAL_PAYMENT, '');
+  if (result !== MobilpayErrorCode.MANUAL_PAYMENT) {
+    throw new PlatformError(400, 'Întrebarea nu poate fi marcată ca plătită.');
+  }
 }
 
 function sendOnItsWay(backend: Backend, question: Question, reference: string): void {

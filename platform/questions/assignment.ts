@@ -13,10 +13,8 @@ import { beginCallAnew, doctorLeftCall, handOverCall } from './calls';
 import { withDoctors, withoutDoctor } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
-/** What a doctor gets with the question. A patient who has a meeting hears too with whom, unless it stays a colleague's. */
-function newsOf(question: Question, now: Date) {
-  const { videoMeetingDetails, remoteConsultation, isFreeClarification, parentId } = question;
-  if (videoMeetingDetails && callAhead(question, now)) return 'callAgreed';
+/** What a doctor gets with the question. */
+function newsOf({ remoteConsultation, isFreeClarification, parentId }: Question) {
   if (remoteConsultation) return 'consultationRequested';
   if (isFreeClarification) return 'clarified';
   return parentId ? 'followUpAsked' : 'asked';
@@ -39,10 +37,12 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   // Who takes over a meeting that was missed hears of it with its new hour.
   if (callOf(assigned, assignedAt)?.stage === 'missed' && assigned.isVideoMeeting) return;
   const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
-  const holder = meeting && callAhead(assigned, assignedAt)?.doctorIds[0];
+  const call = callAhead(assigned, assignedAt);
   for (const doctorId of added) {
-    const to = holder && holder !== doctorId ? 'doctor' : undefined;
-    tell(backend, assigned, newsOf(assigned, assignedAt), { doctorId, topic, to });
+    // A patient who has a call hears too with whom, unless it stays a colleague's.
+    const to = doctorId === call?.doctorIds[0] ? undefined : 'doctor';
+    const news = call?.doctorIds.includes(doctorId) ? 'callAgreed' : newsOf(assigned);
+    tell(backend, assigned, news, { doctorId, topic, to });
   }
   if (!meeting) scheduleLateReminders(backend, assigned);
 }

@@ -151,6 +151,9 @@ test('a colleague who was asked for other times is free once the patient takes o
   agreeOnTime(backend, stored(id), time(10));
   expect(told('dan')[0]).toContain('nu mai așteaptă un răspuns de la tine');
   expect(() => proposeTimes(backend, stored(id), 'dan', [time(12)])).toThrow();
+  // Whoever gets it once more has nothing else to propose.
+  assignDoctors(backend, id, ['ana']);
+  expect(told('ana')[0]).toContain('Ai o consultație telefonică');
   proposeTimes(backend, stored(id), 'ana', [time(11)]);
   expect(callOf(stored(id), now)?.stage).toBe('proposed');
 });

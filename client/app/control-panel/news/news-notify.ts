@@ -1,5 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { DoctorsNews } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
@@ -11,6 +20,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
+import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { counting } from '@model/rules/counting';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { tellOnce } from '../shared/notifier';
@@ -82,8 +92,10 @@ export class NewsNotify {
   private readonly toasts = inject(Toasts);
   protected readonly modal = viewChild.required(KvModalComponent);
 
-  private readonly hasBeenOpened = signal(false);
-  protected readonly doctors = onlineDoctors('doctors', this.hasBeenOpened);
+  private readonly newsId = signal<string | undefined>(undefined);
+  /** By a colleague, while the message is being written: doctors would find nothing there. */
+  private readonly isHidden = computed(() => DoctorsNews.get(this.newsId())?.isPublic === false);
+  protected readonly doctors = onlineDoctors('doctors', () => !!this.newsId());
   protected readonly form = new FormGroup({
     doctorIds: new FormControl<readonly string[]>([], { nonNullable: true }),
     message: textControl(),
@@ -92,16 +104,20 @@ export class NewsNotify {
   protected readonly channels = signal(noChannel);
   protected readonly isComplete = computed(() => {
     const { doctorIds, message } = this.typed();
-    return !!doctorIds.length && !!message.trim() && isOnAnyChannel(this.channels());
+    return !this.isHidden() && !!doctorIds.length && !!message.trim() && isOnAnyChannel(this.channels());
   });
 
   constructor() {
     // After a lost answer the first of them shows whether all were told.
     subscribeTo('user', () => [this.typed().doctorIds[0]]);
+    effect(() => {
+      const notice = this.isHidden() ? 'Noutatea a fost ascunsă între timp.' : '';
+      if (this.newsId()) this.modal().notice.set(notice);
+    });
   }
 
-  open(title: string): void {
-    this.hasBeenOpened.set(true);
+  open({ _id, title = '' }: DoctorsNewsItem): void {
+    this.newsId.set(_id);
     this.form.setValue({ doctorIds: [], message: `De actualitate: ${title}` });
     this.channels.set(noChannel);
     this.modal().show();

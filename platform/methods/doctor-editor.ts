@@ -217,7 +217,7 @@ export const doctorEditorMethods = {
     const profile = { ...current, ...(Object.fromEntries(edited) as Partial<DoctorProfile>) };
 
     if (edited.length || 'profilePicture' in change) {
-      if (editProfileFreeze) throw notAllowed();
+      if (editProfileFreeze) throw new PlatformError(403, 'Echipa Kelvora a înghețat profilul.');
       if (!isValidProfile(profile)) throw refused();
       profile.specialityIndex = DoctorCategories.indexOf(profile.category!);
     }

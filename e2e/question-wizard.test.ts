@@ -441,6 +441,8 @@ test('who comes back from the card page finds the question, and pays for it once
   const [{ _id }] = asked(platform) as [{ _id: string }];
   await expect(page).toHaveURL(`/conversations/${_id}`);
   await expect(back).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
 
   // The wizard names it too.
   await openWizard(page);

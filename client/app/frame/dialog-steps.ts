@@ -72,7 +72,8 @@ export class DialogSteps extends PathLocationStrategy {
   private staysOnPage(): boolean {
     const left = this.entry;
     const steps = stepsHere() ?? [0, ...left.steps];
-    const staysOnPage = steps.length === left.steps.length;
+    // The page of a card payment that was called off has taken the place of a step: it is as high as the page below.
+    const staysOnPage = steps.length === left.steps.length && steps[0] !== left.steps[0];
     if (staysOnPage) {
       // What the page has changed in its address since then stays.
       history.replaceState({ ...left.state, steps }, '', left.url);

@@ -178,6 +178,19 @@ test('what an administrator gives a patient stands in the row at once', async ({
   await expect(page.getByRole('button', { name: 'Activează' })).toBeEnabled();
 });
 
+test('a task leads to a doctor whose profile was never activated', async ({ page, platform, signIn }) => {
+  changeDoctor(
+    platform,
+    { verified: undefined, documents: { identityCard: { fileId: 'new' } } },
+    dermatologist,
+  );
+  await signIn('admin');
+  await page.goto('/control-panel/tasks?type=documents');
+  await rowOf(page, 'Izvoreanu').getByRole('link').click();
+  await expect(page).toHaveURL(/users/);
+  await expect(rowOf(page, 'Izvoreanu')).toBeVisible();
+});
+
 test('a deleted account leaves the list', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');

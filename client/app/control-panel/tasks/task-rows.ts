@@ -64,7 +64,8 @@ const doctorTask =
     picture: doctor.doctorProfile?.profilePicture,
     labels: labelsOf(doctor.doctorProfile!, now),
     section: 'users',
-    query: doctorInPanel(doctor._id, doctor),
+    // Nothing is stored of a profile that was never activated.
+    query: { ...doctorInPanel(doctor._id, doctor), activated: !!doctor.doctorProfile?.verified },
   });
 
 /** Here somebody has to ask for what is missing. */

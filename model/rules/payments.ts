@@ -40,11 +40,9 @@ export const isOpen = (question: Question): boolean => !question.answers?.length
 export const awaitsPayment = (question: Question): boolean =>
   isOpen(question) && !paymentIsSuccessful(question);
 
-/** Money, credits or a code of the platform's were given for it, and can be given back. */
-export const isRefundable = (question: Question): boolean => {
-  const { type, credits, discountProperties } = question;
-  return paymentIsSuccessful(question) && !!(type?.price || credits || discountProperties?.discountType);
-};
+/** Money or credits were paid, and can be given back. */
+export const isRefundable = (question: Question): boolean =>
+  paymentIsSuccessful(question) && !!(question.type?.price || question.credits);
 
 /** Nothing is known of a payment by card, not even whether there was one. */
 export const paymentIsPending = (question: Payment): boolean =>

@@ -29,8 +29,6 @@ export interface QuestionFacts {
   price: number;
   /** What was paid from the wallet besides. */
   credits: number;
-  /** The platform's code that the patient has used, or gets in its place. */
-  code?: string;
   /** The last moment of the conversation. */
   expiry: string;
 }
@@ -273,48 +271,32 @@ const messagesOfQuestions = {
     to: 'patient',
     topic: 'payment',
     link: 'help',
-    ro({ title, price, credits, code }) {
-      const sum = sumIn('ro', price, credits);
-      const reason = sum
-        ? `Ai plătit ${sum}: pentru restituire`
-        : code
-          ? `Ai folosit codul ${code}: ca să primești altul`
-          : 'Dacă ai nelămuriri';
-      return [
-        'Întrebarea a fost încheiată',
-        `Întrebarea „${title}” a fost încheiată fără răspuns. ${reason}, scrie-ne din pagina Ajutor.`,
-      ];
-    },
-    en({ title, price, credits, code }) {
-      const sum = sumIn('en', price, credits);
-      const reason = sum
-        ? `You have paid ${sum}: to get it back`
-        : code
-          ? `You have used the code ${code}: to get another one`
-          : 'If anything is unclear';
-      return [
-        'Your question was closed',
-        `Your question “${title}” was closed without an answer. ${reason}, write to us from the Help page.`,
-      ];
-    },
+    ro: ({ title, price, credits }) => [
+      'Întrebarea a fost încheiată',
+      price || credits
+        ? `Întrebarea „${title}” a fost încheiată fără răspuns. Ai plătit ${sumIn('ro', price, credits)}: pentru restituire, scrie-ne din pagina Ajutor.`
+        : `Întrebarea „${title}” a fost încheiată fără răspuns. Dacă ai nelămuriri, scrie-ne din pagina Ajutor.`,
+    ],
+    en: ({ title, price, credits }) => [
+      'Your question was closed',
+      price || credits
+        ? `Your question “${title}” was closed without an answer. You have paid ${sumIn('en', price, credits)}: to get it back, write to us from the Help page.`
+        : `Your question “${title}” was closed without an answer. If anything is unclear, write to us from the Help page.`,
+    ],
   },
 
   // Money comes back.
   refunded: {
     to: 'patient',
     topic: 'payment',
-    ro({ title, price, credits, code }) {
-      const sum = sumIn('ro', price, credits);
-      const back = sum && `: primești înapoi ${sum}`;
-      const instead = code ? ` În locul codului folosit ai unul nou: ${code}.` : '';
-      return ['Plata ta a fost restituită', `Plata pentru „${title}” a fost restituită${back}.${instead}`];
-    },
-    en({ title, price, credits, code }) {
-      const sum = sumIn('en', price, credits);
-      const back = sum && `: you get back ${sum}`;
-      const instead = code ? ` In place of the code that you used, you have a new one: ${code}.` : '';
-      return ['Your payment was refunded', `The payment for “${title}” was refunded${back}.${instead}`];
-    },
+    ro: ({ title, price, credits }) => [
+      'Primești banii înapoi',
+      `Plata pentru „${title}” a fost restituită: primești înapoi ${sumIn('ro', price, credits)}.`,
+    ],
+    en: ({ title, price, credits }) => [
+      'You get your money back',
+      `The payment for “${title}” was refunded: you get back ${sumIn('en', price, credits)}.`,
+    ],
   },
   paidTooLate: {
     to: 'patient',

@@ -129,15 +129,7 @@ function factsFor(
 ): QuestionFacts {
   const isPatient = reader._id === question.owner;
   const language = languageOf(reader);
-  const {
-    title = '',
-    type,
-    credits,
-    discountProperties,
-    updatedAt,
-    remoteConsultation,
-    patientDetails,
-  } = question;
+  const { title = '', type, credits, updatedAt, remoteConsultation, patientDetails } = question;
   const isRomanian = language === 'ro';
   const zone = reader.userEnv?.timezone;
   const doctor = doctorName(users.get(doctorId)?.doctorProfile) || (isRomanian ? 'Doctorul' : 'The doctor');
@@ -151,7 +143,6 @@ function factsFor(
     wayIn: waysIn[kind][isPatient ? 'patient' : 'doctor'][language],
     price: type?.price ?? 0,
     credits: credits ?? 0,
-    code: discountProperties?.discountType && discountProperties.code,
     expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian, zone) : '',
   };
 }

@@ -1,3 +1,4 @@
+import type { User } from '../../model/records/user';
 import {
   AMBASSADOR_LEVELS,
   DEFAULT_MESSAGE_EN,
@@ -8,7 +9,15 @@ import {
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import type { Backend } from '../backend';
 import { languageOf, notifyUser } from '../notifications/notify';
-import { codesOf, giveCode, isFormerAmbassador, usesOf } from './codes';
+import { addCode, codesOf, freeText, isFormerAmbassador, usesOf } from './codes';
+
+/** A code that takes this part off the owner's next question, in percent. */
+function giveCode(backend: Backend, owner: User, value: number): string {
+  const code = freeText(backend);
+  const worth = { valueType: ValueType.PERCENTAGE, value };
+  addCode(backend, owner, { code, discountType: DiscountType.REWARD, ...worth, usageLimitGlobal: 1 });
+  return code;
+}
 
 /** A friend has used the ambassador's code: the ambassador hears of it, and gets what the level reached with it promises. */
 export function rewardAmbassador(backend: Backend, ownerId: string | undefined): void {
@@ -23,9 +32,7 @@ export function rewardAmbassador(backend: Backend, ownerId: string | undefined):
     until.setFullYear(until.getFullYear() + 1);
     backend.users.update(ownerId, { patientProfile: { ...patientProfile, [free]: until } });
   }
-  // Percent of the next question.
-  const worth = { valueType: ValueType.PERCENTAGE, value: discount };
-  const code = discount && giveCode(backend, owner, worth);
+  const code = discount && giveCode(backend, owner, discount);
   const language = languageOf(owner);
   const words = {
     ro: [

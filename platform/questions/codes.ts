@@ -132,10 +132,3 @@ export function freeText(backend: Backend): string {
   const text = newId().slice(0, 8).toUpperCase();
   return codeNamed(backend, text) ? freeText(backend) : text;
 }
-
-/** A code that its owner alone can use, once. */
-export function giveCode(backend: Backend, owner: User, worth: Partial<DiscountCode>): string {
-  const code = freeText(backend);
-  addCode(backend, owner, { ...worth, code, discountType: DiscountType.REWARD, usageLimitGlobal: 1 });
-  return code;
-}

@@ -11,16 +11,7 @@ import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { refused } from '../ddp/shapes';
 import { rewardAmbassador } from './ambassador-rewards';
-import {
-  codeNamed,
-  codeObstacle,
-  CodePurpose,
-  CodeUse,
-  giveCode,
-  hasUsesLeft,
-  usesOf,
-  worthOf,
-} from './codes';
+import { codeNamed, codeObstacle, CodePurpose, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
 
 /** Whose code or credits are to lower the price of what. */
 interface Payer extends CodePurpose {
@@ -139,20 +130,6 @@ export function useDiscounts(backend: Backend, question: Question): void {
   if (code?.discountType !== DiscountType.USER) return;
   const { rewardValue = 0 } = settingsNamed(backend, settings.REFERRAL_SETTINGS) ?? {};
   addCredits(backend, code.ownerId, rewardValue);
-}
-
-/**
- * The patient gets back what has lowered the price of a refunded question. In place of a code it is another one: the first may
- * have run out since, and whoever gave it away was rewarded for that use.
- */
-export function returnDiscounts(backend: Backend, question: Question): { code?: string } {
-  const { owner, credits = 0, discountProperties } = question;
-  addCredits(backend, owner, credits);
-  const patient = backend.users.get(owner);
-  if (!patient || !discountProperties?.discountType) return {};
-  const { targetDoctorId, targetQuestionType } = codeOf(backend, question) ?? {};
-  const worth = pick(discountProperties, ['value', 'valueType']);
-  return { code: giveCode(backend, patient, { ...worth, targetDoctorId, targetQuestionType }) };
 }
 
 function usePracticeCode({ users }: Backend, question: Question, use: CodeUse): void {

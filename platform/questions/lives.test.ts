@@ -519,25 +519,6 @@ test('who has paid for an answer hears how to get the money back, also when a cl
   expect(mailsTo(patient)[0]).toContain('încheiată fără răspuns. Ai plătit 60 lei');
 });
 
-test('who was given a free question that nobody answers gets another one, also after the first has run out', async () => {
-  const [patient, doctor] = [await newPatient(), await newDoctor()];
-  const gift = await admin.client.call('generateFreeQuestionCode', patient._id, '', null, null, 1);
-  const { code: promoCode } = platform.data.codes.get(gift)!;
-  const question = await ask(patient, doctor._id, { promoCode });
-  pass(48);
-  await admin.client.call('markQuestionAsEnded', question);
-  expect(mailsTo(patient)[0]).toContain(`Ai folosit codul ${promoCode}`);
-  await admin.client.call('refundQuestion', question);
-  await expect(admin.client.call('refundQuestion', question)).rejects.toMatchObject({ error: 400 });
-  const [, another] = /unul nou: (\w+)/.exec(mailsTo(patient)[0]!)!;
-  const next = await ask(patient, doctor._id, { promoCode: another });
-  expect(platform.data.questions.get(next)).toMatchObject({
-    type: { price: 0 },
-    assignedDoctors: [{ doctorId: doctor._id }],
-  });
-  await expect(ask(patient, doctor._id, { promoCode: another })).rejects.toThrow();
-});
-
 test('a question that is closed leaves nobody waiting, also where it is free of charge or was clarified', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor({ freeAnswer: true })];
   const free = await ask(patient, doctor._id);

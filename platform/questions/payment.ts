@@ -23,10 +23,10 @@ import { tell } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
 import { callWasAgreed, videoRoom } from './calls';
 import {
+  addCredits,
   asCharged,
   discountsAreLeft,
   discountsStillHold,
-  returnDiscounts,
   useDiscounts,
   withoutDiscounts,
 } from './discounts';
@@ -169,7 +169,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
 
 /** Gives back what the patient has paid, and invoices that too. Whoever was to answer no longer has to. */
 export function refundPayment(backend: Backend, question: Question): void {
-  const { _id, type, discountProperties, transactions = [] } = question;
+  const { _id, owner, type, credits, transactions = [] } = question;
   if (!isRefundable(question)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
   // From a follow-up that nobody has answered, the conversation can go on.
   if (question.parentId && isOpen(question)) endQuestion(backend, question);
@@ -182,8 +182,8 @@ export function refundPayment(backend: Backend, question: Question): void {
     transactions: [refund, ...transactions],
     ...(hadExpired && { updatedAt: parent.updatedAt }),
   });
-  const returned = returnDiscounts(backend, question);
+  if (credits) addCredits(backend, owner, credits);
   const invoice = backend.invoices.findOne((issued) => issued.question === _id);
   if (type?.price) issueInvoice(backend, question, invoice?.transaction ?? '', -type.price);
-  tell(backend, { ...question, discountProperties: { ...discountProperties, ...returned } }, 'refunded');
+  tell(backend, question, 'refunded');
 }

@@ -98,11 +98,6 @@ const steps = {
               @if (question.credits) {
                 și {{ question.credits }} lei credite
               }
-              @if (question.discountProperties; as discount) {
-                @if (discount.discountType) {
-                  și un cod nou în locul lui {{ discount.code }}
-                }
-              }
             </p>
           }
           <p class="description">{{ question.description }}</p>

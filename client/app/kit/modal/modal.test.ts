@@ -60,7 +60,7 @@ it('a file choice that is called off leaves its dialog open, Escape does not', (
   const lower = host.lower();
   lower.modal.querySelector('input')!.dispatchEvent(new Event('cancel', { bubbles: true }));
   expect(lower.isActive()).toBe(true);
-  lower.modal.dispatchEvent(new Event('cancel'));
+  lower.modal.dispatchEvent(new Event('cancel', { cancelable: true }));
   expect(lower.isActive()).toBe(false);
 });
 

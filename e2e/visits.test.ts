@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { User } from '../model/records/user';
 import { Table } from '../platform/data/table';
 import { pagesOf } from './addresses';
@@ -12,19 +12,20 @@ const LATER = 60_000;
 /** Opens and closes all that there is, types without sending, and stays for a while. */
 async function lookAround(page: Page): Promise<void> {
   const dialogs = page.locator('dialog[open]');
-  const closeDialogs = async () => {
-    for (let tries = 0; tries < 3 && (await dialogs.count()); tries++) await page.keyboard.press('Escape');
-    await expect(dialogs).toHaveCount(0);
-  };
-  await closeDialogs();
+  /** What was opened before may come a moment later, and lie over it. */
+  const press = (target: Locator) =>
+    expect(async () => {
+      if (await dialogs.count()) await page.keyboard.press('Escape');
+      await target.click({ timeout: 2000 });
+    }).toPass();
   const buttons = page.locator('main').getByRole('button', { name: opening });
   for (let at = 0; at < (await buttons.count()); at++) {
-    await buttons.nth(at).click();
+    await press(buttons.nth(at));
     await settle(page);
-    await closeDialogs();
   }
   const field = page.locator('main').getByPlaceholder(/^(Caută doctori|Scrie un mesaj)/);
   if (await field.count()) {
+    await press(field);
     await field.pressSequentially('cardio');
     await page.clock.runFor(1000);
     const found = page.locator('main').getByRole('link', { name: /Cardiologie/ });

@@ -83,8 +83,8 @@ export class DialogSteps extends PathLocationStrategy {
 
     if (staysOnPage && steps[0] < left.steps[0]) {
       const topmost = this.dialogs().at(-1);
-      if (!topmost) this.back();
-      topmost?.leave();
+      if (topmost) topmost.leave();
+      else this.back();
       // What is still open keeps its step.
       if (this.dialogs().length) this.historyGo(1);
     }

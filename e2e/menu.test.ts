@@ -62,6 +62,8 @@ for (const width of [390, 768, 1280]) {
         await hand.press(entry(page, 'Maria Popa'));
         await hand.press(button(page, 'Logout'));
         await expectMenu(page, ...visitorMenu);
+        // The screen that follows takes the focus.
+        await expect(page.getByRole('heading', { name: 'Doctori', exact: true })).toBeFocused();
         await expect.poll(() => platform.data.connections.find(({ userId }) => userId)).toEqual([]);
 
         await logIn(page, 'doctor', hand);

@@ -1,4 +1,4 @@
-import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -48,6 +48,12 @@ export class VideoMeeting {
   );
   /** The slot can't be had any more: another one has to be chosen before the payment. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);
+
+  /** Whether anything hinders the meeting is known: no message about it comes late, and moves the page. It stays so. */
+  readonly isKnown = linkedSignal<boolean, boolean>({
+    source: () => !(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading(),
+    computation: (isKnown, before) => isKnown || !!before?.value,
+  }).asReadonly();
 
   constructor() {
     effect(() => {

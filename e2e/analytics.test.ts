@@ -40,8 +40,10 @@ test('outside services learn what patients do, and none of their words', async (
   await expect(page).toHaveTitle(`${title} | Kelvora`);
   // The page stays where it is.
   await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
+  const payment = page.waitForResponse('**/card-payment');
   await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
   await expect.poll(told).toContain('ClickRetryPayment');
   expect((await told()) + relayed.join()).not.toContain(title);
   expect(relayed.join()).toContain('PageView');
+  await payment;
 });

@@ -92,10 +92,12 @@ test('presses that are meant one by one count one by one', async ({ page, signIn
   const removals = button(page, 'Șterge intervalul');
   const add = button(page, /^Adaugă un interval/).first();
   await expect(add).toBeVisible();
+  // What is left of this week may have some.
+  const stored = await removals.count();
   await add.click();
-  await expect(removals).toHaveCount(1);
+  await expect(removals).toHaveCount(stored + 1);
   await add.dblclick({ delay: 100 });
-  await expect(removals).toHaveCount(3);
+  await expect(removals).toHaveCount(stored + 3);
 });
 
 test.describe('On a slow line quick changes leave screen and record equal', () => {

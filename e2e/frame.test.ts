@@ -200,12 +200,16 @@ test.describe('An open dialog', () => {
     await wayOn.click();
     await expect(page).toHaveURL('/doctors/overview');
     await button(page, 'Login').click();
-    await page.getByPlaceholder('Adresă de e-mail').fill('maria@example.org');
-    await button(page, 'Continuă').click();
+    const address = page.getByPlaceholder('Adresă de e-mail');
+    await address.fill('maria@example.org');
+    await address.press('Enter');
     const toast = page.locator('.toasts .message');
     await expect(toast).toHaveText('Nu am putut verifica adresa de e-mail. Încearcă din nou.');
-    await toast.getByRole('button', { name: 'Închide' }).click();
+    await tabTo(toast.getByRole('button', { name: 'Închide' }));
+    await page.keyboard.press('Enter');
     await expect(toast).toHaveCount(0);
+    // The reader goes on from where the toast was reached.
+    await expect(page.locator('dialog[open] :focus')).toHaveCount(1);
     await expect(openDialogs(page)).toHaveCount(1);
 
     await page.evaluate(() => history.go(-2));

@@ -67,18 +67,28 @@ export function keepFocus(): void {
   const { topmost } = inject(OpenDialogs);
   /** What had the focus last: on the screen, and in each dialog that lies over it. */
   const places = new Map<Element, { element: HTMLElement; trail: Spot[]; path: string }>();
+  /** The button of a toast, reached by key. Only what pops up at a press gives the focus back by itself. */
+  let ofToast: Element | undefined;
   const topLayer = () => untracked(topmost)?.modal ?? document.querySelector('main')!;
 
   const remember = ({ target }: Event) => {
     const element = target as HTMLElement;
     const layer = element.closest('main, dialog, [popover]');
-    // What pops up gives the focus back by itself.
+    ofToast = element.matches('[popover=manual] :focus-visible') ? element : undefined;
     if (!layer || layer.matches('[popover]')) return;
     places.set(layer, { element, trail: trailOf(element), path: location.pathname });
   };
   /** Whoever presses beside the controls has let go of them. */
   const letGo = ({ target }: Event) => {
+    ofToast = undefined;
     if (!(target as Element).closest?.(`${TARGETS}, label, [popover]`)) places.delete(topLayer());
+  };
+  const leaveToast = () => {
+    const layer = topLayer();
+    const before = places.get(layer)?.element ?? layer.querySelector<HTMLElement>('h1');
+    if (!before || document.activeElement !== document.body) return;
+    if (before.tagName === 'H1') before.tabIndex = -1;
+    before.focus({ preventScroll: true });
   };
   const moveOn = () => {
     const { activeElement: active, body } = document;
@@ -96,6 +106,10 @@ export function keepFocus(): void {
   };
   afterEveryRender({
     read: () => {
+      if (ofToast && !isSeen(ofToast)) {
+        ofToast = undefined;
+        setTimeout(leaveToast);
+      }
       for (const [layer, place] of places) {
         if (!isSeen(layer)) places.delete(layer);
         else if (isSeen(place.element)) place.trail = trailOf(place.element);

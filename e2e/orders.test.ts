@@ -621,8 +621,14 @@ test.describe('At the moment of paying, on a phone,', () => {
     await expect(page.getByRole('button', { name: /doctor$/ })).toHaveCount(0);
     await open(TRANSACTION_DECLINED);
     await expectInSight(page.getByText('Eroare la plată:'));
-    await page.getByRole('button', { name: 'Alege alt doctor' }).click();
-    await expectInSight(page.getByRole('combobox', { name: 'Caută doctor / specialitate' }));
+    const choose = page.getByRole('button', { name: 'Alege alt doctor' });
+    await choose.click();
+    const doctors = page.getByRole('combobox', { name: 'Caută doctor / specialitate' });
+    await expectInSight(doctors);
+    await doctors.fill('pădureanu');
+    await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+    await choose.click();
+    await expect(page.getByRole('button', { name: 'Întreabă încă un doctor' })).toBeFocused();
   });
 
   test('what has the focus is under neither the title nor the bar', async ({ page, platform }) => {

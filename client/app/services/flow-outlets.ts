@@ -1,6 +1,5 @@
-import { inject, Injectable, Injector, untracked } from '@angular/core';
+import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
-import { once } from '@app/data/once';
 
 /** In a navigation, these take every flow from over the page. */
 export const NO_FLOWS = { modal: null, videoConsultation: null, needToLogin: null };
@@ -46,10 +45,13 @@ export class FlowOutlets {
   /** Others who wait for it may begin the next one. */
   private navigationEnd(): Promise<void> {
     return new Promise((resolve) => {
-      once(
-        () => !this.router.currentNavigation(),
-        () => resolve(),
-        this.injector,
+      const waiting = effect(
+        () => {
+          if (this.router.currentNavigation()) return;
+          waiting.destroy();
+          resolve();
+        },
+        { injector: this.injector },
       );
     });
   }

@@ -142,10 +142,11 @@ export class PaymentError {
   );
   protected readonly road = new PaymentRoad();
 
+  /** Leads to the list of doctors, or on with the one who is chosen already. */
   protected showDoctors(): void {
-    const list = this.element.querySelector<HTMLElement>('second-opinion input');
-    list?.scrollIntoView({ block: 'center' });
-    list?.focus({ preventScroll: true });
+    const next = this.element.querySelector<HTMLElement>('second-opinion :is(input, .primary.button)');
+    next?.scrollIntoView({ block: 'center' });
+    next?.focus({ preventScroll: true });
   }
 
   protected readonly payWithCard = this.road.action(

@@ -1,4 +1,5 @@
 import type { User } from '../../model/records/user';
+import { monthsAfter } from '../../model/rules/months-after';
 import {
   AMBASSADOR_LEVELS,
   DEFAULT_MESSAGE_EN,
@@ -28,8 +29,7 @@ export function rewardAmbassador(backend: Backend, ownerId: string | undefined):
   const level = AMBASSADOR_LEVELS.find(({ referredUsers }) => referredUsers === friends);
   const { discount, free } = level?.reward ?? {};
   if (free) {
-    const until = backend.now();
-    until.setFullYear(until.getFullYear() + 1);
+    const until = monthsAfter(backend.now(), 12);
     backend.users.update(ownerId, { patientProfile: { ...patientProfile, [free]: until } });
   }
   const code = discount && giveCode(backend, owner, discount);

@@ -1,4 +1,5 @@
 import type { AppRatingReview } from '@model/records/doctor-profile';
+import { monthsAfter } from '@model/rules/months-after';
 
 /** Months until a doctor who has not rated the app is asked once more. */
 const PAUSE = 3;
@@ -7,7 +8,5 @@ const PAUSE = 3;
 export function appReviewIsDue(review: AppRatingReview | undefined, now: Date): boolean {
   if (!review) return true;
   if (review.rated || !review.lastPrompt) return false;
-  const due = new Date(review.lastPrompt);
-  due.setMonth(due.getMonth() + PAUSE);
-  return due < now;
+  return monthsAfter(review.lastPrompt, PAUSE) < now;
 }

@@ -3,6 +3,7 @@ import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { MedicalTest } from '../model/records/medical-test';
 import type { DynamicDoctorsGroups } from '../model/records/settings-record';
 import { DEFAULT_PAGE_SIZE } from '../model/tables/limits';
+import { homeDay } from '../model/rules/time-zones';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
@@ -14,6 +15,10 @@ const internist = doctorId('Medicină internă');
 const profile = ({ data }: LocalPlatform) => data.users.get(internist)!.doctorProfile!;
 const change = (platform: LocalPlatform, part: Partial<DoctorProfile>) =>
   changeDoctor(platform, part, internist);
+const changeIdentityCard = (platform: LocalPlatform, lastDay: string) => {
+  const identityCard = { fileId: 'card', type: 'application/pdf', expiryDate: new Date(lastDay) };
+  change(platform, { documents: { ...profile(platform).documents, identityCard } });
+};
 const settings = async (page: Page, tab: string) => {
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${internist}`);
   await button(page, 'Doctor profile settings').click();
@@ -198,6 +203,35 @@ const edits: {
         .medicalArticles?.map(({ title }) => title)
         .toSorted(),
     both: ['Somnul', 'Tensiunea'],
+  },
+  {
+    what: 'the title of a doctor’s article',
+    async write(page, platform) {
+      change(platform, { medicalArticles: [{ title: 'Tensiunea', url: 'https://example.org/tensiune' }] });
+      await settings(page, 'Setări');
+      await field(page, 'Titlu').fill('Tensiunea arterială');
+    },
+    colleagueSaves: (platform) =>
+      change(platform, {
+        medicalArticles: [{ title: 'Hipertensiunea', url: 'https://example.org/tensiune' }],
+      }),
+    warning: '„Hipertensiunea”',
+    save: 'Salvează',
+    stored: (platform) => profile(platform).medicalArticles?.map(({ title }) => title),
+    both: ['Tensiunea arterială'],
+  },
+  {
+    what: 'the last day of a document, of which only the day was typed',
+    async write(page, platform) {
+      changeIdentityCard(platform, '2040-03-15');
+      await settings(page, 'Documente');
+      await page.getByLabel('Ziua').first().fill('20');
+    },
+    colleagueSaves: (platform) => changeIdentityCard(platform, '2041-06-10'),
+    warning: '„2041”',
+    save: (page) => page.getByRole('heading', { name: 'Carte de identitate' }),
+    stored: (platform) => homeDay(profile(platform).documents!.identityCard!.expiryDate!),
+    both: '20.03.2040',
   },
   {
     what: 'a doctor’s prices',

@@ -45,7 +45,7 @@ function ownEntries(edited: unknown[], before: unknown[] = [], latest: unknown[]
 }
 
 /** What each entry has become in a list: one that is gone is the new one that has something in common with it. */
-function presentForms(before: readonly unknown[], list: readonly unknown[]): unknown[] {
+export function presentForms(before: readonly unknown[], list: readonly unknown[]): unknown[] {
   const added = list.filter((entry) => !isIn(before)(entry));
   return before.map((entry) => {
     const same = list.find((other) => isEqual(entry, other));

@@ -17,6 +17,7 @@ import { homeDay } from '@model/rules/time-zones';
       role="group"
       aria-label="Data expirare"
       [formGroup]="form"
+      (input)="form.markAllAsDirty()"
       (change)="dateChange(parts())"
     >
       <b>Data expirare</b>

@@ -2,6 +2,7 @@ import { computed, effect, Signal, signal, untracked, WritableSignal } from '@an
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormArray, FormGroup, PristineChangeEvent } from '@angular/forms';
 import { isEqual } from '@model/ddp/ejson';
+import { presentForms } from '@model/rules/own-changes';
 import { filter, map, startWith } from 'rxjs';
 
 /** A form's or a control's value as a signal, disabled fields included. */
@@ -27,6 +28,12 @@ function storedOf(control: AbstractControl): WritableSignal<Stored> {
   return stored;
 }
 
+function note(time: keyof Stored, control: AbstractControl, value: unknown): void {
+  storedOf(control).update((stored) => ({ ...stored, [time]: value }));
+  const parts = control instanceof FormGroup || control instanceof FormArray ? control.controls : {};
+  for (const [name, part] of Object.entries(parts)) note(time, part, Object(value)[name]);
+}
+
 /** What somebody else has saved in a field that the user is changing: saving puts the user's own in its place. */
 export function savedMeanwhile(control: AbstractControl): string {
   const { found, latest } = storedOf(control)();
@@ -43,10 +50,22 @@ export function followRecord<T extends object>(form: FormGroup, values: () => T 
   followStored(form, values, (stored) => fill(form, stored as Record<string, unknown>));
 }
 
-/** The same for a list, which `fillAnew` makes of what is stored. It is the user's from the first change on. */
-export function followList<T>(list: FormArray, stored: () => T, fillAnew: (stored: T) => void): void {
+/**
+ * The same for a list, of which `fillAnew` makes a row for each entry. It is the user's from the first change on: from
+ * then on its fields only tell what somebody else has saved.
+ */
+export function followList<T>(
+  list: FormArray<FormGroup>,
+  stored: () => T[],
+  fillAnew: (stored: T[]) => void,
+): void {
   followStored(list, stored, (latest) => {
-    if (list.pristine) fillAnew(latest);
+    if (list.pristine) {
+      fillAnew(latest);
+      return note('found', list, latest);
+    }
+    const found = list.controls.map((row) => storedOf(row)().found);
+    presentForms(found, latest).forEach((entry, at) => note('latest', list.controls[at]!, entry));
   });
 }
 
@@ -84,7 +103,7 @@ export function markSaved(control: AbstractControl, saved: unknown): void {
   if (control instanceof FormGroup) {
     for (const [name, part] of Object.entries(control.controls)) markSaved(part, Object(saved)[name]);
   } else {
-    storedOf(control).update((stored) => ({ ...stored, found: saved }));
+    note('found', control, saved);
     if (isEqual(control.value, saved)) control.markAsPristine();
   }
 }

@@ -167,9 +167,10 @@ export class DoctorsListComponent {
 
   /** Notes the patient's place, before another view takes this one's. */
   leave(): void {
+    const { activeElement, body } = document;
+    // Also on the page of a doctor that covers the list, to which a link from elsewhere may have led.
+    this.hadFocus = activeElement !== body;
     if (!this.view.isListVisible()) return;
-    const { activeElement } = document;
-    this.hadFocus = this.host.contains(activeElement);
     this.places.set(this.view.name(), {
       scrollTop: this.scroller().scrollTop,
       link: activeElement?.getAttribute('href'),

@@ -688,6 +688,30 @@ test('clarifications cost nothing and need nothing but themselves', async ({ pag
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 
+test('what was written to clarify goes on as a follow-up once somebody else has answered', async ({
+  page,
+  platform,
+}) => {
+  const { questions } = platform.data;
+  const { _id: owner } = userOf(platform, 'patient');
+  const { _id, answers } = questions.findOne(
+    (question) =>
+      question.owner === owner && !question.childId && !!question.answers?.[0]?.freeClarificationRequired,
+  )!;
+  await page.goto(`/conversations/${_id}`);
+  await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+  await wizard(page).getByLabel('Clarificări').fill(TEXT);
+  questions.update(_id, {
+    answers: [...answers!, { doctorId: doctor, answer: 'Ceai.', createdAt: new Date() }],
+  });
+  await press(page, 'Trimite gratuit');
+  await expect(wizard(page).getByText('Ai primit între timp răspunsul.')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await button(page, 'Scrie întrebare suplimentară').click();
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+  expect(questions.findOne(({ parentId }) => parentId === _id)).toBeUndefined();
+});
+
 test('imaging that the doctor could not open is sent once more, free of charge', async ({
   page,
   platform,

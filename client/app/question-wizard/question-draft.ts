@@ -46,17 +46,22 @@ export function passOnFrom(drafts: Drafts, { _id, doctorProfile }: User): boolea
 
 /**
  * Yields where the question's draft is kept. One that has lost its place is found there too: a question whose doctor
- * couldn't be asked, or a follow-up that was overtaken by another one and waits for the next answer.
+ * couldn't be asked, a clarification that nobody needs any more, or a follow-up that was overtaken by another one and waits
+ * for the next answer.
  */
 export function openDraft(drafts: Drafts, target: WizardTarget): string {
   const key = draftKey(target);
-  const left = key.endsWith('-q') ? unaskedKey(target.isVeterinary()) : `${target.parent()?.parentId}-fq`;
-  const draft = drafts.read<QuestionDraft>(left);
-  if (draft && /-f?q$/.test(key) && !drafts.read(key)) {
-    drafts.write(key, draft);
+  const left = placesLeftFor(key, target).find((other) => drafts.read(other));
+  if (left && !drafts.read(key)) {
+    drafts.write(key, drafts.read(left)!);
     drafts.remove(left);
   }
   return key;
+}
+
+function placesLeftFor(key: string, target: WizardTarget): string[] {
+  if (key.endsWith('-q')) return [unaskedKey(target.isVeterinary())];
+  return key.endsWith('-fq') ? [`${target.parentId}-fc`, `${target.parent()?.parentId}-fq`] : [];
 }
 
 /** A meeting's notes belong to its doctor, what follows an answer to that question. */

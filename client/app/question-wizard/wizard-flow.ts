@@ -16,6 +16,7 @@ import { followPaymentSwitch } from '@app/payment/payment-road';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { Outcome } from '@app/services/outcome';
 import { awaitsClarification } from '@model/rules/awaited-answers';
+import { paymentIsRefunded } from '@model/rules/payments';
 import { KeptQuestion } from './kept-question';
 import { WizardEvents } from './wizard-events';
 import { WizardTarget } from './wizard-target';
@@ -148,7 +149,9 @@ export class WizardFlow {
     if (this.target.entry!.isFreeClarification && !awaitsClarification(this.target.parent())) {
       this.toasts.error(
         this.translate.instant(
-          'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.',
+          paymentIsRefunded(this.target.parent())
+            ? 'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.'
+            : 'Ai primit între timp răspunsul. Ce ai scris te așteaptă la „Scrie întrebare suplimentară”.',
         ),
       );
       return false;

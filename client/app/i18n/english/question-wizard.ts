@@ -232,6 +232,8 @@ export const questionWizard = {
   'Doctorul nu mai interpretează analize.': 'The doctor no longer interprets tests.',
   'Conversația a continuat între timp cu o altă întrebare. Scrie de acolo.':
     'The conversation has gone on with another question meanwhile. Write from there.',
+  'Ai primit între timp răspunsul. Ce ai scris te așteaptă la „Scrie întrebare suplimentară”.':
+    'The answer has come in the meantime. What you wrote is waiting for you at “Write a follow-up question”.',
   'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.':
     'The payment for the question was refunded, and the doctor no longer expects clarifications.',
 

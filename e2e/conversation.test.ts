@@ -251,6 +251,29 @@ test('what people type stays while the records change', async ({ browser, page, 
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
+test('a correction that the answer has overtaken is at hand, also if its page was left before', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('patient');
+  await open(page, 'palpitații');
+  await button(page, 'Editează').click();
+  await page.locator('question-edit').getByLabel('Descriere').fill('Am uitat să spun că fumez.');
+  await page.reload();
+  await expect(button(page, 'Editează')).toBeVisible();
+  const answers = [{ doctorId: userOf(platform, 'doctor')._id, answer: longAnswer, createdAt: new Date() }];
+  platform.data.questions.update(demoId('palpitații'), { answers });
+  const text = page.locator('unsent-text');
+  await expect(text).toContainText('Am uitat să spun că fumez.');
+  await page.reload();
+  await button(page, 'Închide').click();
+  await expect(text).toHaveCount(0);
+  await page.reload();
+  await expect(page.locator('answer-card')).toContainText(longAnswer);
+  await expect(text).toHaveCount(0);
+});
+
 test('a doctor who writes reads what has changed, and sees a file that joins an earlier question', async ({
   page,
   platform,

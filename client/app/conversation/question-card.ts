@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
+import { Drafts } from '@app/services/drafts';
 import { VideoMeetingPermissionsComponent } from '@app/video-meetings/video-meeting-permissions';
 import { ConversationStore } from './conversation-store';
 import { MeetingControls } from './meeting-controls';
-import { QuestionEdit } from './patient/question-edit';
+import { changesKey, QuestionEdit } from './patient/question-edit';
 import { QuestionBubble } from './question-bubble';
 import { VideoMeeting } from './video-meeting';
 
@@ -54,5 +55,13 @@ import { VideoMeeting } from './video-meeting';
 export class QuestionCard {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
-  protected readonly isEditingQuestion = signal(false);
+  private readonly drafts = inject(Drafts);
+  /** What the patient was writing when the answer came is shown, also if the page was left before. */
+  protected readonly isEditingQuestion = linkedSignal<boolean, boolean>({
+    source: () => this.store.shows('questionEdit'),
+    computation: (isInTime, before) =>
+      !!before?.value ||
+      (!isInTime &&
+        !!this.drafts.read<{ description: string }>(changesKey(this.store.questionId))?.description),
+  });
 }

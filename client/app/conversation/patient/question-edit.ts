@@ -37,6 +37,9 @@ import { messageFiles } from '../message-files';
 import { UnsentText } from '../unsent-text';
 import { SlotField } from './slot-field';
 
+/** The key of what a patient has changed in the question, and not sent. */
+export const changesKey = (questionId: string): string => `${questionId}-edit`;
+
 /** The patient corrects the question. What is typed stays, whatever happens to the question meanwhile. */
 @Component({
   selector: 'question-edit',
@@ -86,7 +89,7 @@ export class QuestionEdit {
   protected readonly room = computed(() => MAX_ATTACHMENTS - (this.question().files?.length ?? 0));
   protected readonly maxFiles = MAX_ATTACHMENTS;
 
-  private readonly kept = keepChanges(this.editQuestionForm, `${this.store.questionId}-edit`, () =>
+  private readonly kept = keepChanges(this.editQuestionForm, changesKey(this.store.questionId), () =>
     this.submitQuestionUpdate.isBusy(),
   );
 

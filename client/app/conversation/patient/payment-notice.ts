@@ -14,7 +14,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { registerServiceWorker } from '@app/services/service-worker';
-import { paymentIsPending, paymentIsSuccessful } from '@model/rules/payments';
+import { paymentIsPending, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
 import { answerNotice } from './answer-notice';
 import { PaymentResult } from './payment-result';
@@ -57,6 +57,8 @@ export class PaymentNotice {
     const result = computed(() => {
       const question = this.store.question();
       if (!this.payment.orderId() || paymentIsPending(question)) return 'awaited';
+      // Whoever comes back to this page so late has paid, and reads on it that the money was given back.
+      if (paymentIsRefunded(question)) return 'refunded';
       return paymentIsSuccessful(question) ? 'paid' : 'refused';
     });
     effect((onCleanup) => {

@@ -65,6 +65,8 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
   // "Back" closes the question too. Were a step added without a press, the browser's own button would pass over the page.
   await page.goBack();
   await expect(question).toBeVisible();
+  // A press counts for nothing while the browser is still on its way back to the step.
+  await expect.poll(() => page.evaluate(() => history.state.steps[0])).toBe(1);
   await page.goBack();
   await expect(question).toBeHidden();
   expect(await entries()).toBe(before);

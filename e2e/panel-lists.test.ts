@@ -106,6 +106,7 @@ test('the panel shows what is new: with a press on the open section, and in the 
 
   await page.goto('/control-panel/questions?assigned=all&answered=all&type=all&search=&page=1');
   const latest = page.locator('admin-pagination').getByRole('button').nth(-2);
+  await expect(latest).toHaveText(/\d/);
   const last = await latest.innerText();
   for (let number = 1; number <= 10; number++) questions.insert({ ...question, createdAt: new Date() });
   await expect(latest).toHaveText(String(Number(last) + 1));

@@ -70,3 +70,7 @@ export function homeMidnight(day: number, month: number, year: number): Date | u
   const moment = momentOf({ date, hour: '00', minute: '00' }, HOME_ZONE);
   return !Number.isNaN(moment.getTime()) && homeDay(moment) === date ? moment : undefined;
 }
+
+/** The last moment of a day at home, which is named as `homeDay` does. */
+export const endOfHomeDay = (date: string): Date =>
+  new Date(momentOf({ date, hour: '24', minute: '00' }, HOME_ZONE).getTime() - 1);

@@ -10,6 +10,7 @@ import {
   ScheduleDay,
   timeOn,
   windowProblem,
+  withBoundAt,
   withImported,
 } from './weekly-schedule';
 
@@ -80,6 +81,21 @@ test('a day is the same day for a doctor abroad, with the hours of the own clock
   vi.stubEnv('TZ', 'America/Los_Angeles');
   const [window] = [nextWindow({ date: monday, available: true, intervals: [] })];
   expect(window.startingTime).toEqual(new Date('2026-02-02T17:00Z'));
+});
+
+test('hours that were set at home stay in their night for a doctor abroad', () => {
+  vi.stubEnv('TZ', 'Asia/Bangkok');
+  const at = (time: string) => new Date(`2026-02-${time}Z`);
+  const evening = { startingTime: at('02T15:00'), endingTime: at('02T18:00') };
+  const days = daysShown(monday, [{ date: monday, intervals: [evening] }]);
+  expect(withImported(days, [0], 2)[14]!.intervals).toEqual([
+    { startingTime: at('16T15:00'), endingTime: at('16T18:00') },
+  ]);
+  // 22:00 to 01:00
+  expect(withBoundAt(evening, 'startingTime', 0, 30).startingTime).toEqual(at('02T17:30'));
+  expect(withBoundAt(evening, 'endingTime', 23, 30).endingTime).toEqual(at('02T16:30'));
+  const late = { startingTime: at('02T17:30'), endingTime: at('02T19:00') };
+  expect(withBoundAt(late, 'startingTime', 0, 45).startingTime).toEqual(at('02T17:45'));
 });
 
 test('what another device has saved meanwhile stays, and hidden windows wait', () => {

@@ -1,5 +1,5 @@
 import type { TimeSlotInterval, VideoMeetingScheduleDay } from '../records/video-meeting';
-import { checkIfTwoIntervalsOverlap, clockTime } from './video-meeting-slots';
+import { checkIfTwoIntervalsOverlap, clockTime, dayKey, recordedDay } from './video-meeting-slots';
 import { DAY, HOUR } from '../tables/durations';
 
 export const DAYS_OF_WEEK = 7;
@@ -68,6 +68,27 @@ export const isWrong = ({ available, intervals }: ScheduleDay, index: number): b
   index >= FIRST_EDITABLE_WEEK * DAYS_OF_WEEK &&
   intervals.some((window) => windowProblem(window, intervals));
 
+/**
+ * The window with one of its bounds at another time. It stays on its own days: one that was set in another time zone may
+ * lie on the next day of the device's calendar, or on two, of which the nearer one counts.
+ */
+export function withBoundAt(
+  window: TimeSlotInterval,
+  bound: keyof TimeSlotInterval,
+  hours: number,
+  minutes: number,
+): TimeSlotInterval {
+  const distance = (time: Date) => Math.abs(time.getTime() - window[bound].getTime());
+  const [nearest] = [window.startingTime, window.endingTime]
+    .map((time) => timeOn(recordedDay(dayKey(time)), hours, minutes))
+    .sort((a, b) => distance(a) - distance(b));
+  return { ...window, [bound]: nearest };
+}
+
+/** The same time of the device's clock, so many weeks later. */
+const weeksLater = (time: Date, weeks: number): Date =>
+  sameTimeOn(dayAfter(recordedDay(dayKey(time)), weeks * DAYS_OF_WEEK), time);
+
 /** Adds the windows of other weeks to those of one, at the same times of the same weekdays. */
 export const withImported = (
   days: readonly ScheduleDay[],
@@ -76,12 +97,12 @@ export const withImported = (
 ): ScheduleDay[] =>
   days.map((day, index) => {
     if (Math.floor(index / DAYS_OF_WEEK) !== target) return day;
-    const added = sources
-      .flatMap((week) => days[week * DAYS_OF_WEEK + (index % DAYS_OF_WEEK)]!.intervals)
-      .map(({ startingTime, endingTime }) => ({
-        startingTime: sameTimeOn(day.date, startingTime),
-        endingTime: sameTimeOn(day.date, endingTime),
-      }));
+    const added = sources.flatMap((week) =>
+      days[week * DAYS_OF_WEEK + (index % DAYS_OF_WEEK)]!.intervals.map(({ startingTime, endingTime }) => ({
+        startingTime: weeksLater(startingTime, target - week),
+        endingTime: weeksLater(endingTime, target - week),
+      })),
+    );
     return added.length ? { ...day, available: true, intervals: [...day.intervals, ...added] } : day;
   });
 

@@ -24,6 +24,9 @@ test.each([
   [new Date(2023, 0, 31, 10), new Date(2023, 1, 28, 10)],
   [new Date(2024, 0, 31, 10), new Date(2024, 1, 29, 10)],
   [new Date(2024, 11, 15, 9), new Date(2025, 0, 15, 9)],
+  // Half past midnight where the platform is at home, and the day before in universal time.
+  [new Date('2027-01-31T00:30+02:00'), new Date('2027-02-28T00:30+02:00')],
+  [new Date('2027-03-01T00:30+02:00'), new Date('2027-04-01T00:30+03:00')],
 ])('a month after %s is %s', (date, next) => {
   expect(withdrawalObstacle(doctor({ date }), 200, new Date(next.getTime() - MINUTE))).toBe('too soon');
   expect(withdrawalObstacle(doctor({ date }), 200, next)).toBeUndefined();

@@ -1,7 +1,7 @@
 import type { DiscountCodeMethods } from '../../model/contract/discount-codes';
 import { PlatformError } from '../../model/ddp/messages';
 import { listedCodes } from '../../model/rules/panel-lists';
-import { HOME_ZONE, momentOf, readClock } from '../../model/rules/time-zones';
+import { endOfHomeDay, homeDay } from '../../model/rules/time-zones';
 import { DiscountType, LONGEST_CODE, TYPED_CODE, ValueType } from '../../model/tables/codes';
 import { DAY } from '../../model/tables/durations';
 import { QuestionType } from '../../model/tables/question-kinds';
@@ -24,8 +24,7 @@ const marketingCode = record({
 /** Without days a code is good for what is left of this one. */
 function endAfter(days: number | undefined, now: Date): Date | undefined {
   if (days === undefined) return undefined;
-  const lastMinute = { ...readClock(now, HOME_ZONE), hour: '23', minute: '59' };
-  return days ? new Date(now.getTime() + days * DAY) : momentOf(lastMinute, HOME_ZONE);
+  return days ? new Date(now.getTime() + days * DAY) : endOfHomeDay(homeDay(now));
 }
 
 export const discountCodeMethods = forAdministrators({

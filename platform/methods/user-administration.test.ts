@@ -64,7 +64,7 @@ test('a patient becomes an ambassador once, however often it is asked for', asyn
   expect(await call('toggleAmbassador', _id, true)).toBe(false);
 
   expect(await call('toggleFreePriorityFeature', _id, '2027-01-31')).toBe(true);
-  expect(profile().freePriorityFeatureExpiryDate).toEqual(new Date('2027-01-31T20:59:59Z'));
+  expect(profile().freePriorityFeatureExpiryDate).toEqual(new Date('2027-01-31T23:59:59.999+02:00'));
   await expect(call('toggleFreePriorityFeature', _id, '2020-01-31')).rejects.toMatchObject({ error: 400 });
   await expect(call('toggleFreePriorityFeature', _id, 'soon')).rejects.toMatchObject({ error: 400 });
   expect(await call('toggleFreePriorityFeature', _id, null)).toBe(false);

@@ -2,6 +2,7 @@ import type { UserAdministrationMethods } from '../../model/contract/user-admini
 import { PlatformError } from '../../model/ddp/messages';
 import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
+import { endOfHomeDay } from '../../model/rules/time-zones';
 import { awaitedTransfers, transferOf } from '../../model/rules/withdrawals';
 import { keptPicture } from '../accounts/profile-pictures';
 import { endWaysIn } from '../accounts/ways-in';
@@ -24,11 +25,11 @@ function patientOf({ users }: Call, userId: string): PatientProfile {
 const changePatient = (call: Call, userId: string, change: Partial<PatientProfile>) =>
   call.users.update(userId, { patientProfile: { ...patientOf(call, userId), ...change } });
 
-/** A day that was picked counts into its last hour in Bucharest, in summer and in winter. */
+/** A day that was picked counts to its end, where the platform is at home. */
 function lastMoment(until: unknown): Date | undefined {
   if (typeof until !== 'string') return optional(date)(until);
   if (!/^\d{4}-\d\d-\d\d$/.test(until)) throw refused();
-  return date(new Date(`${until}T20:59:59Z`));
+  return date(endOfHomeDay(until.split('-').reverse().join('.')));
 }
 
 const toggleFeature =

@@ -14,7 +14,7 @@ let backend: Backend;
 let now: Date;
 
 beforeEach(() => {
-  now = new Date(2026, 5, 1, 12);
+  now = new Date('2026-06-01T09:00Z');
   ({ backend } = createPlatform({ port: 0, clientFolder: 'dist/client', now: () => now }));
   backend.flags.insert({ label: FlagTypes.SCHEDULED_EVENTS.label, active: true });
   const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true, status: 'green' } as const;

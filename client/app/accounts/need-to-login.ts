@@ -4,11 +4,9 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  effect,
   inject,
   input,
   signal,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
@@ -17,6 +15,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { NotLoaded } from '@app/kit/not-loaded';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
+import { once } from '@app/data/once';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
@@ -152,21 +151,10 @@ export class NeedToLoginComponent {
     if (this.pressed) {
       // A new user who has chosen a doctor needs no welcome that leads to one.
       this.welcome.setWelcomebackModalShown(true);
-      this.goOnWith(this.pressed);
+      // By then this page may give way to another one, such as a doctor's practice.
+      once(this.accounts.user, this.pressed, this.app.injector);
     }
     this.hideModal();
-  }
-
-  /** Once it is known who has signed in. By then this page may give way to another one, such as a doctor's practice. */
-  private goOnWith(pressed: () => void): void {
-    const waiting = effect(
-      () => {
-        if (!this.accounts.user()) return;
-        waiting.destroy();
-        untracked(pressed);
-      },
-      { injector: this.app.injector },
-    );
   }
 
   protected endLogin(): void {

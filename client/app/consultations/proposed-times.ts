@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormArray, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { currentTime } from '@app/data/clock';
+import { currentTime, movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { IconButton } from '@app/kit/icon-button';
@@ -86,12 +86,16 @@ export class ProposedTimes {
     return !this.times().length && this.times().touched;
   });
 
+  private readonly now = movingTime();
   /** The parts of a time, in the order in which they are chosen. */
-  protected readonly parts = [
-    { name: 'date', label: 'dată', options: getNextWeek(currentTime()) },
-    { name: 'hour', label: 'oră', options: getAvailableHours() },
-    { name: 'minute', label: 'minut', options: getAvailableMinutes() },
-  ] as const;
+  protected readonly parts = computed(
+    () =>
+      [
+        { name: 'date', label: 'dată', options: getNextWeek(this.now()) },
+        { name: 'hour', label: 'oră', options: getAvailableHours() },
+        { name: 'minute', label: 'minut', options: getAvailableMinutes() },
+      ] as const,
+  );
   protected readonly maxDates = MAX_CONSULTATION_DATES;
 
   protected isTaken(row: TimeRow): boolean {

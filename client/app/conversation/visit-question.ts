@@ -1,5 +1,6 @@
 import { afterNextRender, effect, inject, Injector, untracked } from '@angular/core';
 import { isInSight } from '@app/data/in-sight';
+import { once } from '@app/data/once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -20,23 +21,17 @@ export function visitQuestion(): void {
   const sender = inject(QuestionSender);
   const { questionId } = store;
 
-  const visit = effect(() => {
-    if (!store.isComplete() || (store.role() === 'doctor' && !isInSight())) return;
-    visit.destroy();
-    untracked(() => {
-      const { answers = [], owner, seenByDoctorsArray = [] } = store.question();
-      const userId = store.userId();
-      if (owner === userId) {
-        store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
-        sender.forgetDraftOf(store.question());
-      } else if (
-        store.role() === 'doctor' &&
-        !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)
-      ) {
-        connection.trace('markQuestionSeenByDoctor', questionId);
-        analytics.segmentTrack('View Question', { questionId });
-      }
-    });
+  const isOpened = () => store.isComplete() && (store.role() !== 'doctor' || isInSight());
+  once(isOpened, () => {
+    const { answers = [], owner, seenByDoctorsArray = [] } = store.question();
+    const userId = store.userId();
+    if (owner === userId) {
+      store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
+      sender.forgetDraftOf(store.question());
+    } else if (store.role() === 'doctor' && !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)) {
+      connection.trace('markQuestionSeenByDoctor', questionId);
+      analytics.segmentTrack('View Question', { questionId });
+    }
   });
 
   // Also an answer that comes while the patient looks on is read.
@@ -55,13 +50,12 @@ export function visitQuestion(): void {
   });
 
   // A clarification goes on with the doctor who asked for it; after a meeting the doctor owes the letter.
-  const acceptance = effect(() => {
-    const isAcceptedAnyway = store.question().isFreeClarification || meeting.status() === 'meetingExpired';
-    if (store.holder()) return;
-    if (!store.isComplete() || !store.shows('acceptOrRefuse') || !isAcceptedAnyway) return;
-    acceptance.destroy();
-    untracked(() => own.acceptSeenQuestion());
-  });
+  const isAcceptedAnyway = () =>
+    store.question().isFreeClarification || meeting.status() === 'meetingExpired';
+  once(
+    () => !store.holder() && store.isComplete() && store.shows('acceptOrRefuse') && isAcceptedAnyway(),
+    () => own.acceptSeenQuestion(),
+  );
 
   // The platform has the answer, whichever way it got there.
   effect(() => {

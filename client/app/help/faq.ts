@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { liveRecord } from '@app/data/collection';
 import { Settings } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
+import { once } from '@app/data/once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -57,11 +58,7 @@ export default class FAQComponent {
   protected readonly isReady = computed(() => !!this.accounts.role() && this.subscription.ready());
 
   constructor() {
-    const first = effect(() => {
-      if (!this.chat.isKnown()) return;
-      first.destroy();
-      this.hasChat.set(!!this.chat.record());
-    });
+    once(this.chat.isKnown, () => this.hasChat.set(!!this.chat.record()));
     navigateWhen(
       () => this.hasChat() && ['/help/chat'],
       (address) => this.router.navigate(address, { queryParamsHandling: 'preserve', replaceUrl: true }),

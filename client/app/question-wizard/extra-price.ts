@@ -1,6 +1,7 @@
 import { computed, inject, Signal } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { freeUntil } from '@model/rules/order-lines';
+import { homeDay } from '@model/rules/time-zones';
 import { ExtraItem, extraOf } from '@model/tables/extras';
 import { WizardTarget } from './wizard-target';
 
@@ -15,7 +16,6 @@ export function extraPrice(item: ExtraItem): Signal<string> {
     if (target.includesExtras()) return '';
     const day = freeUntil(item, target.asked());
     if (!day) return `+${extraOf(item).price} lei`;
-    const date = day.toLocaleDateString('ro-RO', { day: '2-digit', month: '2-digit', year: 'numeric' });
-    return `+0 lei (${translate.instant('gratuit până la')} ${date})`;
+    return `+0 lei (${translate.instant('gratuit până la')} ${homeDay(day)})`;
   });
 }

@@ -1,5 +1,6 @@
-import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
+import { inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
+import { once } from '@app/data/once';
 
 /** In a navigation, these take every flow from over the page. */
 export const NO_FLOWS = { modal: null, videoConsultation: null, needToLogin: null };
@@ -45,13 +46,10 @@ export class FlowOutlets {
   /** Others who wait for it may begin the next one. */
   private navigationEnd(): Promise<void> {
     return new Promise((resolve) => {
-      const waiting = effect(
-        () => {
-          if (this.router.currentNavigation()) return;
-          waiting.destroy();
-          resolve();
-        },
-        { injector: this.injector },
+      once(
+        () => !this.router.currentNavigation(),
+        () => resolve(),
+        this.injector,
       );
     });
   }

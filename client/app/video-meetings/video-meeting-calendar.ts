@@ -48,7 +48,7 @@ export class VideoMeetingCalendarComponent {
 
   protected readonly answer = answerOf('getDoctorAvailableIntervals', () => [this.doctorId()]);
   private readonly now = movingTime();
-  protected readonly today = dayKey(this.now());
+  protected readonly today = computed(() => dayKey(this.now()));
   /** What the doctor's page has read shows at once; others may have booked since. */
   private readonly atHand = computed(() => this.slotsAtHand.takeIntervals(this.doctorId()));
   /** By the reader's own days. */
@@ -63,7 +63,7 @@ export class VideoMeetingCalendarComponent {
   /** The first day on offer, until the patient picks another. */
   protected readonly selectedDay = computed(() => {
     const days = this.freeSlots();
-    return this.pickedDay() ?? (days && ([...days.keys()][0] ?? this.today));
+    return this.pickedDay() ?? (days && ([...days.keys()][0] ?? this.today()));
   });
   protected readonly selectedInterval = linkedSignal(() => this.chosen()?.interval ?? null);
   protected readonly slots = computed(() => this.freeSlots()?.get(this.selectedDay() ?? '') ?? []);
@@ -78,7 +78,7 @@ export class VideoMeetingCalendarComponent {
   /** The day that has the calendar's focus, which is in the month shown. */
   private readonly focusedDay = signal<Date | undefined>(undefined);
   protected readonly monthName = computed(() =>
-    (this.focusedDay() ?? recordedDay(this.selectedDay() ?? this.today)).toLocaleDateString(this.locale(), {
+    (this.focusedDay() ?? recordedDay(this.selectedDay() ?? this.today())).toLocaleDateString(this.locale(), {
       month: 'long',
       year: 'numeric',
       timeZone: 'UTC',

@@ -1,7 +1,8 @@
-import { computed, effect, inject, Signal } from '@angular/core';
+import { computed, inject, Signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
+import { once } from '@app/data/once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { clipboard } from '@app/kit/clipboard';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -69,12 +70,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
     () => isOn.value() === false || (!!user() && !member()),
     () => router.navigate(['/profile/overview']),
   );
-  const seen = effect(() => {
-    const current = member();
-    if (!current) return;
-    if (!isSeen(current)) connection.trace(markSeen, current._id);
-    seen.destroy();
-  });
+  once(member, (current) => !isSeen(current) && connection.trace(markSeen, current._id));
 
   return {
     referralCode: referralCode.value,

@@ -1,10 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { currentTime } from '@app/data/clock';
+import { movingTime } from '@app/data/clock';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { IconButton } from '@app/kit/icon-button';
 import type { TimeSlotInterval } from '@model/records/video-meeting';
 import { clockTime, dayKey, recordedDay } from '@model/rules/video-meeting-slots';
-import { nextWindow, quartersOf, ScheduleDay, timeOn, windowProblem } from '@model/rules/weekly-schedule';
+import {
+  nextWindow,
+  quartersOf,
+  ScheduleDay,
+  windowProblem,
+  withBoundAt,
+} from '@model/rules/weekly-schedule';
 
 const bounds = [
   { name: 'startingTime', label: 'De la' },
@@ -41,9 +47,10 @@ export class ScheduleDayRow {
   protected readonly clockTime = clockTime;
   protected readonly id = computed(() => `day-${this.day().date.getTime()}`);
   protected readonly name = computed(() => nameOf(this.day().date));
+  private readonly now = movingTime();
   /** How far off the day is: 0 is today, and less is over. */
   protected readonly ahead = computed(
-    () => this.day().date.getTime() - recordedDay(dayKey(currentTime())).getTime(),
+    () => this.day().date.getTime() - recordedDay(dayKey(this.now())).getTime(),
   );
   protected readonly possibleTimes = computed(() => quartersOf(this.day().date));
   protected readonly windows = computed(() => {
@@ -80,11 +87,8 @@ export class ScheduleDayRow {
 
   protected setTime(interval: TimeSlotInterval, bound: (typeof bounds)[number]['name'], text: string): void {
     const [hours, minutes] = text.split(':').map(Number);
-    const { date, intervals } = this.day();
-    const moved = { ...interval, [bound]: timeOn(date, hours!, minutes) };
-    this.changed.emit({
-      ...this.day(),
-      intervals: intervals.map((other) => (other === interval ? moved : other)),
-    });
+    const moved = withBoundAt(interval, bound, hours!, minutes!);
+    const intervals = this.day().intervals.map((other) => (other === interval ? moved : other));
+    this.changed.emit({ ...this.day(), intervals });
   }
 }

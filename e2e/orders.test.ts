@@ -646,6 +646,20 @@ test.describe('At the moment of paying, on a phone,', () => {
   });
 });
 
+test('a follow-up whose doctor goes away meanwhile waits until the doctor is back', async ({
+  page,
+  platform,
+}) => {
+  await kinds['follow-up'](page, platform);
+  changeDoctor(platform, { status: 'red' }, doctor);
+  await press(page, 'Plătește');
+  await expect(dialog(page).getByText('textul te așteaptă aici')).toBeVisible();
+  await page.keyboard.press('Escape');
+  changeDoctor(platform, { status: 'green' }, doctor);
+  await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
+  await expect(dialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
+});
+
 test('a follow-up that another one has overtaken waits for the next answer', async ({ page, platform }) => {
   await kinds['follow-up'](page, platform);
   // Sent and answered from another device.

@@ -1,5 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
-import { readClock } from '../model/rules/time-zones';
+import { HOME_ZONE, momentOf, readClock } from '../model/rules/time-zones';
+import { formatTime } from '../model/rules/video-meeting-slots';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
@@ -17,6 +18,8 @@ import {
 } from './fixtures';
 
 const TITLE = 'Palpitații seara';
+/** Six or seven hours behind: its clocks change on other nights. */
+const NEW_YORK = 'America/New_York';
 const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
 
 /** A patient abroad, who may use camera and microphone, and whose device is two hours late. */
@@ -24,7 +27,7 @@ async function newYorker(browser: Browser, { rootUrl }: LocalPlatform): Promise<
   const context = await browser.newContext({
     baseURL: rootUrl,
     locale: 'ro-RO',
-    timezoneId: 'America/New_York',
+    timezoneId: NEW_YORK,
     permissions: ['camera', 'microphone'],
   });
   await context.addInitScript(() => {
@@ -72,7 +75,11 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await patient.goto(`/doctors/${doctorId}`);
   await patient.getByRole('button', { name: 'Consultație video', exact: true }).click();
   const slots = patient.locator('video-meeting-calendar .times').getByRole('button');
-  await expect(slots).toHaveText([/03:00/]);
+  const [day] = platform.data.videoMeetingsSchedules
+    .get(doctorId)!
+    .schedule!.filter(({ available }) => available);
+  const hourAbroad = formatTime(day!.intervals[0]!.startingTime, NEW_YORK);
+  await expect(slots).toHaveText([hourAbroad]);
   await slots.click();
   await press(patient, 'Continuă');
   await describePatient(patient, TITLE);
@@ -84,7 +91,7 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   // Everywhere each of them reads the own hour.
   const [{ _id, videoMeetingDetails }] = asked(platform) as [ReturnType<typeof asked>[number]];
   for (const [page, hour] of [
-    [patient, '03:00'],
+    [patient, hourAbroad],
     [doctor, '10:00'],
   ] as const) {
     await page.goto(`/conversations/${_id}`);
@@ -137,7 +144,8 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
 }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const moment = new Date(Date.now() + 2 * 86_400_000);
-  const day = (timeZone: string) => readClock(moment, timeZone).date;
+  const { date } = readClock(moment, NEW_YORK);
+  const at = (hour: string, zone: string) => momentOf({ date, hour, minute: '00' }, zone);
   const { _id } = platform.data.questions.insert({
     owner: userOf(platform, 'patient')._id,
     chosenDoctor: doctorId,
@@ -154,8 +162,8 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
       phone: '0722 123 456',
       maxDuration: 20,
       consultationDates: [
-        { date: day('America/New_York'), hour: '10', minute: '00', timezone: 'America/New_York' },
-        { date: '01.03.2026', hour: '10', minute: '00', timezone: 'America/New_York' },
+        { date, hour: '10', minute: '00', timezone: NEW_YORK },
+        { date: '01.03.2026', hour: '10', minute: '00', timezone: NEW_YORK },
       ],
     },
   });
@@ -164,7 +172,7 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
   // What has passed isn't offered again, and the patient's morning is the doctor's afternoon.
   const time = doctor.locator('proposed-times').getByRole('listitem');
   await expect(time).toHaveCount(1);
-  await expect(time.getByLabel('oră')).toHaveValue(/17/);
+  await expect(time.getByLabel('oră')).toHaveValue(new RegExp(formatTime(at('10', NEW_YORK)).slice(0, 2)));
   await time.getByLabel('oră').selectOption('19');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
   await press(doctor, 'Propune intervale');
@@ -174,9 +182,10 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
   await patient.goto(`/conversations/${_id}`);
   await patient.locator('video-scheduler').getByRole('button', { name: '19:00, ora României' }).click();
   await patient.getByRole('button', { name: 'Confirmă consultația' }).click();
-  await expect(dialog(patient)).toContainText('la tine: 12:00');
+  const ownTime = `la tine: ${formatTime(at('19', HOME_ZONE), NEW_YORK)}`;
+  await expect(dialog(patient)).toContainText(ownTime);
   await press(patient, 'Confirmă');
-  await expect(patient.locator('consultation-details')).toContainText('la tine: 12:00');
+  await expect(patient.locator('consultation-details')).toContainText(ownTime);
   // There is nothing to be satisfied with yet.
   await expect(patient.locator('patient-feedback')).toHaveCount(0);
   await expect(doctor.locator('consultation-details')).toContainText('19:00');

@@ -84,7 +84,8 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   dispatchEvent(new Event('pagehide'));
   expect(drafts.read('d1-q')).toEqual({ text: 'de' });
 
-  type('def');
+  record.set({ text: 'def' });
+  dispatchEvent(new Event('input'));
   TestBed.resetTestingModule();
   expect(localStorage.getItem('d1-q')).toBe('{"text":"def"}');
 });

@@ -126,13 +126,16 @@ export function keepDraft(key: () => string, draft: () => object | undefined): {
     const timer = setTimeout(save, TYPING_PAUSE);
     onCleanup(() => clearTimeout(timer));
   });
+  // On a busy phone, the press that closes the screen may come before the last letters have been drawn.
+  const type = () => untracked(follow);
   const leave = () => {
-    // The last letters may have come a moment ago.
-    untracked(follow);
+    type();
     save();
   };
+  addEventListener('input', type);
   LEAVING.forEach((event) => addEventListener(event, leave));
   inject(DestroyRef).onDestroy(() => {
+    removeEventListener('input', type);
     LEAVING.forEach((event) => removeEventListener(event, leave));
     save();
   });

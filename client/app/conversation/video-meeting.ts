@@ -1,10 +1,15 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
+import { map, timer } from 'rxjs';
 import { videoMeetingStatus } from './video-meeting-status';
 import { ConversationStore } from './conversation-store';
+
+/** How long the conversation may wait for a device that doesn't say whether it has a microphone, in milliseconds. */
+const PATIENCE = 3000;
 
 /** The video meeting that the open question has booked, if it is one. */
 @Injectable()
@@ -49,9 +54,12 @@ export class VideoMeeting {
   /** The slot can't be had any more: another one has to be chosen before the payment. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);
 
+  private readonly isPatienceOver = toSignal(timer(PATIENCE).pipe(map(() => true)));
   /** Whether anything hinders the meeting is known: no message about it comes late, and moves the page. It stays so. */
   readonly isKnown = linkedSignal<boolean, boolean>({
-    source: () => !(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading(),
+    source: () =>
+      !!this.isPatienceOver() ||
+      (!(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading()),
     computation: (isKnown, before) => isKnown || !!before?.value,
   }).asReadonly();
 

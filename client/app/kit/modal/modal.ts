@@ -36,7 +36,7 @@ const UNSAVED = ':is(textarea, input:not([type=email], [type=password], [type=se
 
 /** A field with an open list of choices closes that first; without one, some would keep the key from the dialog. */
 function leaveToDialog(event: KeyboardEvent): void {
-  const isFieldOpen = (event.target as Element).closest('.ng-select-opened');
+  const isFieldOpen = (event.target as Element).closest('ng-select:has(ng-dropdown-panel)');
   if (event.key === 'Escape' && !isFieldOpen) event.stopPropagation();
 }
 

@@ -5,98 +5,53 @@ import type { FeatureFlag } from '../../../model/records/feature-flag';
 import type { Invoice } from '../../../model/records/invoice';
 import type { BilingualText, InterpretationType, MedicalTest } from '../../../model/records/medical-test';
 import type { SettingsRecord } from '../../../model/records/settings-record';
-import { doctor, everybody, FieldReaders, owner, staff } from './readers';
+import { doctor, everybody, FieldReaders, owner, readBy, staff } from './readers';
 
 export const chat: FieldReaders<Chat> = {
-  _id: owner,
-  ownerId: owner,
-  ownerType: owner,
-  ownerName: owner,
-  ownerEmail: owner,
-  ownerAvatar: owner,
-  members: owner,
-  messages: {
-    userId: owner,
-    text: owner,
-    type: owner,
-    fileId: owner,
-    createdAt: owner,
-    read: owner,
-    agentName: owner,
-    chatId: owner,
-  },
-  read: owner,
-  closed: owner,
-  ownerClosed: owner,
-  feedback: owner,
+  ...readBy(owner, ['_id', 'ownerId', 'ownerType', 'ownerName', 'ownerEmail', 'ownerAvatar', 'members']),
+  ...readBy(owner, ['read', 'closed', 'ownerClosed', 'feedback', 'createdAt']),
+  messages: readBy(owner, ['userId', 'text', 'type', 'fileId', 'createdAt', 'read', 'agentName', 'chatId']),
   onlineUsers: { each: owner },
   // What the agents are typing is theirs until they send it.
   typingUsers: staff,
-  createdAt: owner,
 };
 
 export const code: FieldReaders<DiscountCode> = {
-  _id: everybody,
-  code: everybody,
-  ownerId: staff,
-  ownerName: staff,
-  createdAt: staff,
-  active: staff,
-  discountType: everybody,
-  valueType: everybody,
-  value: everybody,
-  targetQuestionType: staff,
-  usageLimitGlobal: staff,
-  usageLimitPerUser: staff,
-  targetUserId: staff,
-  targetDoctorId: staff,
-  expiresAt: staff,
-  usages: staff,
+  ...readBy(everybody, ['_id', 'code', 'discountType', 'valueType', 'value']),
+  ...readBy(staff, ['ownerId', 'ownerName', 'createdAt', 'active', 'targetQuestionType', 'usageLimitGlobal']),
+  ...readBy(staff, ['usageLimitPerUser', 'targetUserId', 'targetDoctorId', 'expiresAt', 'usages']),
 };
 
-export const newsItem: FieldReaders<DoctorsNewsItem> = {
-  _id: doctor,
-  title: doctor,
-  meta: doctor,
-  content: doctor,
-  isPublic: doctor,
-  appVersion: doctor,
-  createdAt: doctor,
-};
+export const newsItem: FieldReaders<DoctorsNewsItem> = readBy(doctor, [
+  '_id',
+  'title',
+  'meta',
+  'content',
+  'isPublic',
+  'appVersion',
+  'createdAt',
+]);
 
-export const flag: FieldReaders<FeatureFlag> = {
-  _id: everybody,
-  name: everybody,
-  label: everybody,
-  active: everybody,
-  categories: everybody,
-};
+export const flag: FieldReaders<FeatureFlag> = readBy(everybody, [
+  '_id',
+  'name',
+  'label',
+  'active',
+  'categories',
+]);
 
 export const invoice: FieldReaders<Invoice> = {
-  _id: owner,
-  number: owner,
-  createdAt: owner,
-  transaction: owner,
-  question: owner,
-  base: owner,
-  index: owner,
-  owner: owner,
-  fullName: owner,
-  city: owner,
-  location: owner,
-  type: owner,
-  price: owner,
-  vat: owner,
+  ...readBy(owner, ['_id', 'number', 'createdAt', 'transaction', 'question', 'base', 'index', 'owner']),
+  ...readBy(owner, ['fullName', 'city', 'location', 'type', 'price', 'vat']),
 };
 
 const name: FieldReaders<BilingualText> = { ro: everybody, en: everybody };
 const interpretation: FieldReaders<InterpretationType> = {
-  _id: everybody,
+  ...readBy(everybody, ['_id', 'icon']),
   name,
   price: { ro: everybody, en: everybody },
   // What they are paid for it.
   fee: doctor,
-  icon: everybody,
 };
 export const medicalTest: FieldReaders<MedicalTest> = {
   _id: everybody,

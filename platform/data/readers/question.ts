@@ -9,54 +9,48 @@ import type {
   QuestionMedicalTest,
 } from '../../../model/records/question';
 import type { ConsultationDate, VideoMeetingDetails } from '../../../model/records/video-meeting';
-import { doctor, everybody, FieldReaders, owner, parties, staff } from './readers';
+import { doctor, everybody, FieldReaders, owner, parties, readBy, staff } from './readers';
 import { userEnv } from './user';
 
 const file: FieldReaders<QuestionFile> = { uuid: parties, type: parties, admin: parties };
 const name: FieldReaders<BilingualText> = { ro: parties, en: parties };
 
 const medicalTests: FieldReaders<QuestionMedicalTest> = {
+  ...readBy(parties, ['uploadLink', 'uploadLinkInfo', 'price']),
+  fee: staff,
   medicalTestType: name,
   medicalTestSubtype: name,
   interpretationType: name,
   files: { ...file, fileId: parties, fileType: parties },
-  uploadLink: parties,
-  uploadLinkInfo: parties,
-  price: parties,
-  fee: staff,
 };
 const medicalImagistics: FieldReaders<QuestionMedicalImagistic> = {
+  ...readBy(parties, ['uploadLink', 'uploadLinkInfo', 'price']),
+  fee: staff,
   medicalImagisticType: name,
   medicalImagisticSubtype: name,
   interpretationType: name,
   files: file,
   archive: { ...file, name: parties },
-  uploadLink: parties,
-  uploadLinkInfo: parties,
-  price: parties,
-  fee: staff,
 };
 
-const date: FieldReaders<ConsultationDate> = {
-  date: parties,
-  hour: parties,
-  minute: parties,
-  timezone: parties,
-  isFromPatient: parties,
-};
+const date: FieldReaders<ConsultationDate> = readBy(parties, [
+  'date',
+  'hour',
+  'minute',
+  'timezone',
+  'isFromPatient',
+]);
 /** Patient and doctor each have an address of their own for a call. */
 const proposal: FieldReaders<ConsultationProposal> = {
-  consultationDates: date,
-  finalConsultationDate: date,
   videoConsultationPlatform: parties,
   patientConsultationURL: owner,
   doctorConsultationURL: doctor,
+  consultationDates: date,
+  finalConsultationDate: date,
 };
 const videoMeetingDetails: FieldReaders<VideoMeetingDetails> = {
-  date: parties,
+  ...readBy(parties, ['date', 'url', 'dailyCoRoomName']),
   interval: { startingTime: parties, endingTime: parties },
-  url: parties,
-  dailyCoRoomName: parties,
 };
 
 /** What a patient thinks of an answer reaches its doctor once an administrator has approved it. */
@@ -64,27 +58,15 @@ const onceApproved = ({ approved }: AnswerFeedback) => (approved ? parties : own
 const thumbOnceApproved = ({ approved, thumbApproved }: AnswerFeedback) =>
   approved || thumbApproved ? parties : owner;
 const feedback: FieldReaders<AnswerFeedback> = {
-  thumbsUpOrDown: thumbOnceApproved,
-  userFeedbackText: onceApproved,
-  nickname: onceApproved,
-  enchantedFeedbackText: onceApproved,
-  createdAt: onceApproved,
-  approved: onceApproved,
-  thumbApproved: thumbOnceApproved,
-  ignored: onceApproved,
-  visibleToAll: onceApproved,
-  feedbackImage: onceApproved,
+  ...readBy(thumbOnceApproved, ['thumbsUpOrDown', 'thumbApproved']),
+  ...readBy(onceApproved, ['userFeedbackText', 'nickname', 'enchantedFeedbackText', 'createdAt', 'approved']),
+  ...readBy(onceApproved, ['ignored', 'visibleToAll', 'feedbackImage']),
 };
 
 const answers: FieldReaders<QuestionAnswer> = {
-  doctorId: parties,
-  answer: parties,
-  createdAt: parties,
-  updatedAt: parties,
+  ...readBy(parties, ['doctorId', 'answer', 'createdAt', 'updatedAt', 'seen', 'freeClarificationRequired']),
+  ...readBy(parties, ['imagesInClarifications']),
   files: file,
-  seen: parties,
-  freeClarificationRequired: parties,
-  imagesInClarifications: parties,
   remoteConsultation: proposal,
   feedback,
 };
@@ -92,24 +74,14 @@ const answers: FieldReaders<QuestionAnswer> = {
 export const question: FieldReaders<Question> = {
   // The id alone is enough for a conversation's screen to see that its reader is no party to it.
   _id: everybody,
-  baseId: parties,
-  index: parties,
-  parentId: parties,
-  childId: parties,
-  owner: parties,
-  chosenDoctor: parties,
-  preference: parties,
-  createdAt: parties,
-  updatedAt: parties,
-
-  title: parties,
-  description: parties,
+  ...readBy(parties, ['baseId', 'index', 'parentId', 'childId', 'owner', 'chosenDoctor', 'preference']),
+  ...readBy(parties, ['createdAt', 'updatedAt', 'title', 'description', 'isFreeClarification']),
+  ...readBy(parties, ['isVideoMeeting', 'firstQuestion', 'numberOfGroupsAssigned', 'assignedAt']),
+  ...readBy(parties, ['acceptedBy', 'acceptedAt', 'seenByDoctor', 'noAnswerNeeded']),
+  ...readBy(parties, ['timeExceededNotificationSentAt']),
+  note: staff,
   patientDetails: {
-    nickname: parties,
-    age: parties,
-    gender: parties,
-    city: parties,
-    emotionalState: parties,
+    ...readBy(parties, ['nickname', 'age', 'gender', 'city', 'emotionalState']),
     veterinary: { animalType: parties, breed: parties, weight: parties, sterilised: parties },
   },
   files: file,
@@ -117,44 +89,24 @@ export const question: FieldReaders<Question> = {
   medicalTests,
   medicalImagistics,
   type: {
-    name: parties,
-    price: parties,
+    ...readBy(parties, ['name', 'price', 'responseTimeHours', 'extendedChars', 'priority']),
+    ...readBy(parties, ['isForVirtualPractice', 'duplicateQuestionId']),
     doctorFee: doctor,
     hasFinalFee: staff,
-    responseTimeHours: parties,
-    extendedChars: parties,
-    priority: parties,
-    isForVirtualPractice: parties,
-    duplicateQuestionId: parties,
   },
-  isFreeClarification: parties,
-  isVideoMeeting: parties,
   videoMeetingDetails,
   remoteConsultation: { ...proposal, voiceOrVideo: parties, maxDuration: parties, phone: parties },
   failedCalls: { doctorId: staff, endingTime: parties, failedAt: parties },
   // How the patient came and paid is no business of the doctor's.
-  source: owner,
-  userSource: owner,
+  ...readBy(owner, ['source', 'userSource', 'credits']),
   userEnv,
   advertisedResponseTime: { initialDoctor: parties },
-  firstQuestion: parties,
-
   assignedDoctors: { doctorId: parties, assignedAt: parties },
   // Whoever was taken off a meeting isn't waited for there.
   formerDoctors: ({ isVideoMeeting }) => (isVideoMeeting ? parties : staff),
-  numberOfGroupsAssigned: parties,
-  assignedAt: parties,
-  acceptedBy: parties,
-  acceptedAt: parties,
   seenByDoctorsArray: { doctorId: parties, seenAt: parties },
-  seenByDoctor: parties,
   answers,
-  noAnswerNeeded: parties,
-  timeExceededNotificationSentAt: parties,
-  note: staff,
-
   transactions: { errorCode: parties, updatedAt: parties },
   // The doctor learns of the own invitation code.
   discountProperties: { code: owner, value: owner, valueType: owner, discountType: parties, oldPrice: owner },
-  credits: owner,
 };

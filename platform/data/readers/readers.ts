@@ -9,6 +9,10 @@ export const doctor: Parties = ['doctor'];
 export const parties: Parties = ['owner', 'doctor'];
 export const everybody: Parties = ['owner', 'doctor', 'others'];
 
+/** Fields that the same people read. */
+export const readBy = <const Who, const Names extends readonly string[]>(who: Who, names: Names) =>
+  Object.fromEntries(names.map((name) => [name, who])) as Record<Names[number], Who>;
+
 /** Some fields are readable in some records only. */
 type Readers<Holder> = Parties | ((holder: Holder) => Parties);
 type Whole = string | number | boolean | Date;

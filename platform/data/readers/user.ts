@@ -1,59 +1,31 @@
 import type { PatientProfile, User, UserEnv } from '../../../model/records/user';
 import { doctorProfile } from './doctor-profile';
-import { everybody, FieldReaders, owner, staff } from './readers';
+import { everybody, FieldReaders, owner, readBy, staff } from './readers';
 
 export const userEnv: FieldReaders<UserEnv> = {
-  userId: owner,
-  date: owner,
-  appVersion: owner,
-  isPhoneApp: owner,
-  screenWidth: owner,
-  screenHeight: owner,
-  name: owner,
-  version: owner,
-  product: owner,
-  manufacturer: owner,
-  layout: owner,
-  os: owner,
-  description: owner,
-  prerelease: owner,
-  userAgent: owner,
-  language: owner,
-  timezone: owner,
+  ...readBy(owner, ['userId', 'date', 'appVersion', 'isPhoneApp', 'screenWidth', 'screenHeight', 'name']),
+  ...readBy(owner, ['version', 'product', 'manufacturer', 'layout', 'os', 'description', 'prerelease']),
+  ...readBy(owner, ['userAgent', 'language', 'timezone']),
 };
 
 const patientProfile: FieldReaders<PatientProfile> = {
-  firstName: owner,
-  lastName: owner,
-  profilePicture: owner,
-  phone: owner,
-  sharedOnFacebook: owner,
-  mobilpay: { panMasked: owner, tokenExpirationDate: owner },
-  credits: owner,
-  myDoctors: owner,
-  isAmbassador: owner,
-  ambassadorActivationDate: owner,
-  ambassadorReferralCodeSeen: owner,
-  referralCodeSeen: owner,
-  freePriorityFeatureExpiryDate: owner,
-  freeCharactersFeatureExpiryDate: owner,
+  ...readBy(owner, ['firstName', 'lastName', 'profilePicture', 'phone', 'sharedOnFacebook', 'credits']),
+  ...readBy(owner, ['myDoctors', 'isAmbassador', 'ambassadorActivationDate', 'ambassadorReferralCodeSeen']),
+  ...readBy(owner, ['referralCodeSeen', 'freePriorityFeatureExpiryDate', 'freeCharactersFeatureExpiryDate']),
   notes: staff,
+  mobilpay: { panMasked: owner, tokenExpirationDate: owner },
 };
 
 /** Only doctors are seen by others at all. */
 export const user: FieldReaders<User> = {
-  _id: everybody,
+  ...readBy(everybody, ['_id', 'roles']),
+  ...readBy(owner, ['createdAt', 'lastActiveAt', 'userSource', 'marketingCommunicationOptions']),
   emails: { address: owner, verified: owner },
   services: { password: owner, google: owner, facebook: owner, apple: owner },
-  roles: everybody,
-  createdAt: owner,
-  lastActiveAt: owner,
   userEnv,
-  userSource: owner,
-  marketingCommunicationOptions: owner,
   notifications: {
-    notifications: { description: owner, createdAt: owner, viewed: owner, link: owner, language: owner },
     unAcknowledgedNotifications: owner,
+    notifications: { description: owner, createdAt: owner, viewed: owner, link: owner, language: owner },
   },
   searchHistory: { type: owner, categoryName: owner, doctorId: owner, count: owner, lastUsed: owner },
   patientProfile,

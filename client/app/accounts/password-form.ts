@@ -16,7 +16,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Outcome } from '@app/services/outcome';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 
 /** The screen on which a user chooses a new password. Its owner has the form, saves it, and may say something first. */
 @Component({
@@ -50,11 +50,11 @@ export class PasswordFormComponent {
       // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
       await this.outcome.showAt(this.leadsTo(), { replaceUrl: true });
     },
-    whenRefused(({ reason }) => {
+    ({ reason }) => {
       if (this.destroyRef.destroyed) return;
       if (reason !== 'Incorrect password') return this.passwordChangeErrorModal().show();
       this.form().get('oldPassword')?.setErrors({ incorrect: true });
       this.element.querySelector<HTMLElement>('[formControlName="oldPassword"]')?.focus();
-    }),
+    },
   );
 }

@@ -4,7 +4,6 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { isRefused } from '@app/data/unanswered';
 import { userAction } from '@app/services/user-action';
 
 /** Has a link for a new password mailed to somebody who forgot theirs. */
@@ -42,6 +41,6 @@ export class PasswordRecoveryComponent {
       // The pressed button is gone: the dialog keeps the keyboard.
       this.recoveryModal().modal.focus();
     },
-    (error) => this.error.set(isRefused(error) ? 'Adresa de email nu a fost gasită' : error.reason!),
+    () => this.error.set('Adresa de email nu a fost gasită'),
   );
 }

@@ -19,7 +19,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
@@ -173,10 +173,10 @@ export class Consultation {
       );
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },
-    whenRefused((refusal) => {
+    (refusal) => {
       this.consultationConfirmationError.set(refusal);
       // Somebody else may have been faster.
       void this.scheduler()?.lookAgain();
-    }),
+    },
   );
 }

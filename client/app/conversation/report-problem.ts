@@ -8,7 +8,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 
 /** A message to the platform's staff about a question: a doctor reports a problem, a patient asks for support. */
@@ -88,12 +88,11 @@ export class ReportProblemComponent {
       this.problemDescription.set('');
       this.reportProblemModal().hide();
     },
-    whenRefused(({ reason }) =>
+    ({ reason }) =>
       this.toasts.error(
         this.translate.instant(reason ?? 'Te rugăm să încerci din nou.'),
         this.translate.instant('Eroare le trimitere!'),
         { timeOut: 0 },
       ),
-    ),
   );
 }

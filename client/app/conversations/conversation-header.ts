@@ -12,11 +12,12 @@ import { PatientPreview } from './patient-preview';
 /** Heads a conversation: the way back to the list, and who is on the other side. */
 @Component({
   selector: 'conversation-header',
+  host: { class: 'stays-in-sight' },
   template: `
     <header>
       <div class="ui text container">
         <a
-          class="back"
+          class="back not-printed"
           routerLink="/conversations"
           [queryParams]="{ filter: tab(), search: search() }"
           [attr.aria-label]="'Înapoi' | i18n"
@@ -51,6 +52,8 @@ import { PatientPreview } from './patient-preview';
       top: var(--menu-height);
       z-index: 2;
       display: block;
+      /* Joins what stands above it. */
+      margin-top: -1rem;
       border-bottom: 1px solid var(--line);
       background: var(--surface);
     }

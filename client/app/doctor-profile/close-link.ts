@@ -48,7 +48,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       margin: 0;
     }
   `,
-  host: { '[class.in-corner]': 'inCorner()' },
+  host: { class: 'not-printed', '[class.in-corner]': 'inCorner()' },
   imports: [RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -47,6 +47,7 @@ const NAMED = 20;
   template: `
     <ng-select
       #list
+      class="tall-rows"
       [formControl]="control() ?? passing"
       [multiple]="!!control()"
       [bindValue]="control() ? '_id' : ''"

@@ -160,4 +160,4 @@ export class TestimonialImage {
   }
 }
 
-const reasonOf = ({ reason }: PlatformError): string => reason ?? 'Te rugăm să încerci din nou.';
+const reasonOf = ({ reason }: Partial<PlatformError>): string => reason ?? 'Te rugăm să încerci din nou.';

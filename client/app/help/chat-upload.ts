@@ -1,11 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { isRefused } from '@app/data/unanswered';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { Toasts } from '@app/kit/toast/toasts';
 import type { DataFile } from '@app/services/uploads/data-files';
 import { userAction } from '@app/services/user-action';
 import { addToChat } from './add-to-chat';
@@ -45,8 +42,6 @@ interface Upload {
 export class ChatUploadComponent {
   private readonly addToChat = addToChat();
   private readonly connection = inject(PlatformConnection);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslateService);
 
   /** Told once the platform has the file. */
   readonly whenSent = input<() => void>();
@@ -58,23 +53,21 @@ export class ChatUploadComponent {
     this.modal().show();
   }
 
-  protected readonly uploadFile = userAction(
-    async () => {
-      const { chatId, file, agentName } = this.upload()!;
-      const content = file.src.slice(file.src.indexOf(',') + 1);
+  protected readonly uploadFile = userAction(async () => {
+    const { chatId, file, agentName } = this.upload()!;
+    const content = file.src.slice(file.src.indexOf(',') + 1);
+    try {
       await this.addToChat(
         chatId,
         () => this.connection.call('addFileToChat', chatId, content, file.type, agentName),
         ({ type }) => type === file.type,
       );
-      this.modal().hide();
-      this.whenSent()?.();
-    },
-    (error) => {
-      const text = this.translate.instant('A apărut o eroare la încărcarea fișierului.');
-      this.toasts.error(isRefused(error) ? text : this.translate.instant(error.reason!));
+    } catch (error) {
       // Here is the file, whether the dialog was closed meanwhile or not.
       this.modal().show();
-    },
-  );
+      throw error;
+    }
+    this.modal().hide();
+    this.whenSent()?.();
+  }, 'A apărut o eroare la încărcarea fișierului.');
 }

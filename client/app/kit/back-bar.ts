@@ -9,6 +9,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
  */
 @Component({
   selector: 'back-bar',
+  host: { class: 'not-printed' },
   template: `
     @if (stepsBack() && hasHistory) {
       <button type="button" class="plain-button way-back" (click)="stepBack()">
@@ -30,7 +31,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       display: flex;
       align-items: center;
       gap: 0.25rem;
-      margin-bottom: 1rem;
+      /* Joins what stands above it. */
+      margin-block: -1rem 1rem;
       padding-inline: max(var(--gap), (100% - var(--width)) / 2);
       border-bottom: 1px solid var(--line);
       background: var(--surface);

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 /** What there is to pay, with the buttons that it is read for: they are its content. It stands in a `foot-bar`. */
 @Component({
   selector: 'amount-due',
+  host: { class: 'amount-due' },
   template: `
     <p aria-live="polite" tabindex="-1">
       {{ 'De plătit' | i18n }}: <b translate="no">{{ total() }} lei</b>&ngsp;

@@ -37,7 +37,7 @@ interface Press {
   isFreeInRomanianOnly?: boolean;
   /** The first word with which logs tell of such readers, who are few. */
   attempt?: string;
-  tellRefusal?(error: PlatformError): boolean;
+  tellRefusal?(refusal: Partial<PlatformError>): boolean;
   /** Of the form that leads to the card processor, where page tags know it by a name of its own. */
   formId?: string;
 }

@@ -4,7 +4,7 @@ import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { asNotSent, isRefused } from '@app/data/unanswered';
-import { userAction, UserAction, whenRefused } from '@app/services/user-action';
+import { userAction, UserAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { FlagTypes } from '@model/tables/feature-flags';
 
@@ -19,7 +19,6 @@ export class PaymentRoad {
   readonly isBusy = signal(false);
   /** The platform has refused, for no reason that the patient could mend. */
   readonly hasFailed = signal(false);
-  private readonly tellFailure = whenRefused(() => this.hasFailed.set(true));
   /** The platform takes no payments. Switched on again, they don't take the reader out of the explanation. */
   readonly isClosed = signal(false);
   /** The patient agrees to have the card kept for later payments. */
@@ -35,18 +34,22 @@ export class PaymentRoad {
    */
   action(
     work: () => Promise<boolean>,
-    tellRefusal: (error: PlatformError) => boolean = () => false,
+    tellRefusal: (refusal: Partial<PlatformError>) => boolean = () => false,
   ): UserAction<[]> {
     return userAction(
       async () => {
         this.hasFailed.set(false);
         this.isBusy.set(true);
-        this.isBusy.set(await work());
+        let isLeaving = false;
+        try {
+          isLeaving = await work();
+        } finally {
+          this.isBusy.set(isLeaving);
+        }
       },
-      (error) => {
-        this.isBusy.set(false);
-        if (error.error === PAYMENTS_ARE_OFF) this.isClosed.set(true);
-        else if (!tellRefusal(error)) this.tellFailure(error);
+      (refusal) => {
+        if (refusal.error === PAYMENTS_ARE_OFF) this.isClosed.set(true);
+        else if (!tellRefusal(refusal)) this.hasFailed.set(true);
       },
     );
   }

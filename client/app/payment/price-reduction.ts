@@ -94,9 +94,7 @@ export class PriceReduction {
       this.code.setValue('');
       this.refuse('unknown');
     },
-    (error) => {
-      if (!this.tellReason(error)) this.tellRefusal(error);
-    },
+    (refusal) => this.tellReason(refusal) || this.tellRefusal(refusal),
   );
 
   constructor(
@@ -171,7 +169,7 @@ export class PriceReduction {
     );
   }
 
-  private tellReason({ error }: PlatformError): boolean {
+  private tellReason({ error = '' }: Partial<PlatformError>): boolean {
     const reason = refusals[error];
     if (reason) this.refuse(reason);
     return !!reason;

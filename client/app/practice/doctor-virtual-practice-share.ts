@@ -13,7 +13,7 @@ import { emailAddress, phoneNumber, showErrors, textControl } from '@app/kit/for
 import { Loader } from '@app/kit/loader';
 import { Toasts } from '@app/kit/toast/toasts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import { practiceInvitation } from '@model/rules/practice-invitation';
 
@@ -84,12 +84,11 @@ export default class DoctorVirtualPracticeShareComponent {
           `Mesajul a fost trimis ${way}!`,
         );
       },
-      whenRefused(() =>
+      () =>
         this.toasts.error(
           'A apărut o eroare iar link-ul nu a putut fi trimis. Vă rugăm să încercați din nou.',
           `Mesajul nu a fost trimis ${way}!`,
         ),
-      ),
     );
     const sendIfValid = ({ target }: Event) => {
       if (field.valid) void send();

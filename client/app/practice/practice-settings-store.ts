@@ -7,7 +7,7 @@ import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Outcome } from '@app/services/outcome';
 import { ownDoctorProfile } from '@app/services/own-doctor';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
 import { practiceForm, practiceIn } from './practice-form';
@@ -87,9 +87,8 @@ export class PracticeSettingsStore {
       // Whoever has left the screen meanwhile stays where they are.
       if (!this.destroyRef.destroyed) await this.showProfile();
     },
-    whenRefused(({ reason, message = '' }) =>
+    ({ reason, message = '' }) =>
       this.toasts.warning(reason ?? message, 'Nu s-au putut salva modificările', { timeOut: 8000 }),
-    ),
   );
 
   constructor() {

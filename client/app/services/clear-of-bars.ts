@@ -1,11 +1,10 @@
 import { afterEveryRender, DestroyRef, inject } from '@angular/core';
 
-/** What stays in sight at an edge while the page, a dialog or a list scrolls beneath it. */
-const BARS = [
-  'main-menu > header, conversation-header, .open-specialty',
-  '.modal > .header, .modal .logo + h1, .modal > .actions',
-  '.bottom-bar, .foot-bar, .form-actions, contract-tab .save',
-].join();
+/**
+ * What stays in sight at an edge while the page, a dialog or a list scrolls beneath it: the kit's own bars, and what its
+ * screen has given the class.
+ */
+const BARS = '.stays-in-sight, .bottom-bar, .foot-bar, .form-actions, .modal > .header, .modal > .actions';
 /** Between an edge or a bar and what has the focus, in pixels. */
 const GAP = 8;
 

@@ -5,8 +5,8 @@ const ARROW = '.ng-arrow-wrapper';
 const CONTROLS = `button, a, input, select, textarea, summary, label, [tabindex], ${ARROW}`;
 /** What does something, or undoes it, at each press. */
 const PRESSED = `button, summary, input[type=checkbox], label, ${ARROW}`;
-/** What people press again and again in one place. */
-const REPEATED = '.pagination *, .zoom-buttons *, schedule-day > button';
+/** What people press again and again in one place has this class, or lies in what has it. */
+const REPEATED = '.pressed-often, .pressed-often *';
 /** Keys that press what has the focus, or close what lies on top. */
 const PRESSING = ['Enter', ' ', 'Escape'];
 

@@ -8,7 +8,7 @@ import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { userAction, whenRefused } from './user-action';
+import { userAction } from './user-action';
 
 /** How a text is saved, and what is told afterwards. */
 export interface TextChange {
@@ -91,6 +91,6 @@ export class SavedField {
       markSaved(this.form, { text });
       this.toasts.success(this.change().success(text));
     },
-    whenRefused(() => this.toasts.error(this.change().failure())),
+    () => this.toasts.error(this.change().failure()),
   );
 }

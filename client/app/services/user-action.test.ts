@@ -61,6 +61,20 @@ it('carries out a press about something else in its turn, also after a failure, 
   expect(begun).toEqual(['a', 'b', 'b']);
 });
 
+it('tells a refusal in the screen’s own way, and a broken line as one', async () => {
+  const refusals: unknown[] = [];
+  const remove = TestBed.runInInjectionContext(() =>
+    userAction(
+      (_id: string, error: Error) => Promise.reject(error),
+      ({ reason }, id) => refusals.push([reason, id]),
+    ),
+  );
+  await remove('a', new PlatformError(400, 'Nu e al tău.'));
+  await remove('b', unknown);
+  expect(refusals).toEqual([['Nu e al tău.', 'a']]);
+  expect(TestBed.inject(Toasts).list()).toMatchObject([{ text: unknown.reason }]);
+});
+
 it('shows the latest choice until it is saved, and what is stored after a refusal', async () => {
   const { run, end } = work();
   let stored = 'PFA';

@@ -22,7 +22,8 @@ const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
  * Makes an action of what a screen does for its user. Its arguments say what a press is about: pressed again about the
  * same, it does nothing, and about something else it follows in its turn. A refusal is always told, until the next try
  * succeeds. What is to follow a success stands in `work`, after the call; `work` ends when its result can be seen. The
- * second argument says what was not done, in the action's own words, or tells the refusal in the screen's own way.
+ * second argument says what was not done, in the action's own words, or tells a refusal in the screen's own way; a
+ * broken line is no refusal.
  *
  *     protected readonly save = userAction(async () => {
  *       await this.connection.call('saveNote', this.note());
@@ -31,9 +32,9 @@ const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
  */
 export function userAction<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
-  onRefusal: string | ((error: PlatformError, ...args: Args) => unknown),
+  onRefusal: string | ((refusal: Partial<PlatformError>, ...args: Args) => unknown),
 ): UserAction<Args> {
-  const tellRefusal = typeof onRefusal === 'string' ? refusalNotice(onRefusal) : onRefusal;
+  const tellRefusal = typeof onRefusal === 'string' ? refusalNotice(onRefusal) : whenRefused(onRefusal);
   /** The press that is being carried out, and those that wait for their turn. */
   const presses = signal<readonly Args[]>([]);
   let latest: { args: Args; end: Promise<void> } | undefined;
@@ -99,13 +100,13 @@ export function refusalReason(
  * Has `tell` speak of refusals only, in the screen's own way. After a broken line it may have been done all the same,
  * and the notice says so.
  */
-export function whenRefused(
-  tell: (refusal: Partial<PlatformError>) => unknown,
-): (error?: Partial<PlatformError>) => void {
+export function whenRefused<Args extends unknown[]>(
+  tell: (refusal: Partial<PlatformError>, ...args: Args) => unknown,
+): (error?: Partial<PlatformError>, ...args: Args) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
-  return (error) => {
-    if (isRefused(error)) tell(error ?? {});
+  return (error, ...args) => {
+    if (isRefused(error)) tell(error ?? {}, ...args);
     else toasts.error(translate.instant(error!.reason!), translate.instant('Eroare'));
   };
 }

@@ -8,7 +8,7 @@ import { iban, showErrors } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import type { ContractData } from '@model/contract/doctor-settings';
 import type { DoctorProfile } from '@model/records/doctor-profile';
@@ -175,9 +175,7 @@ export class ContractTab extends DoctorPart {
       markSaved(this.form, written);
       this.toasts.success(`S-a actualizat contractul pentru ${this.writtenName()}`);
     },
-    whenRefused(() =>
-      this.toasts.error(`EROARE! Nu s-a putut actualiza contractul pentru ${this.writtenName()}`),
-    ),
+    () => this.toasts.error(`EROARE! Nu s-a putut actualiza contractul pentru ${this.writtenName()}`),
   );
 
   /** Until somebody has divided it, the address stays as it is. */

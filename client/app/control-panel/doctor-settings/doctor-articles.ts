@@ -5,7 +5,7 @@ import type { EntryList } from '@app/doctor-editor/career-lists';
 import { CareerEntry, careerEntry } from '@app/doctor-editor/profile-form';
 import { BusyDirective } from '@app/kit/busy';
 import { followList, markSaved, valueOf } from '@app/kit/form/form-value';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import type { DoctorArticle } from '@model/records/doctor-profile';
 import { ownChanges } from '@model/rules/own-changes';
 import { WebsiteRegex } from '@model/tables/limits';
@@ -95,9 +95,7 @@ export class DoctorArticles extends DoctorPart {
       markSaved(this.articles, rows);
       this.toasts.success(this.withName('S-au actualizat articolele Kelvora pentru'));
     },
-    whenRefused(() =>
-      this.toasts.error(this.withName('EROARE! Nu s-au putut actualiza articolele Kelvora pentru')),
-    ),
+    () => this.toasts.error(this.withName('EROARE! Nu s-au putut actualiza articolele Kelvora pentru')),
   );
 
   private fill(stored: DoctorArticle[]): void {

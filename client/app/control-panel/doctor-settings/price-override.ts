@@ -9,7 +9,7 @@ import { confirmation } from '@app/kit/modal/confirmation';
 import { IconButton } from '@app/kit/icon-button';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import type { DoctorProfile, PriceSettings } from '@model/records/doctor-profile';
 import { ownChangesTo } from '@model/rules/own-changes';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
@@ -124,9 +124,7 @@ export class PriceOverride extends DoctorPart {
       }
       this.toasts.success(this.withName('S-au dezactivat prețuri suprascrise pentru'));
     },
-    whenRefused(() =>
-      this.toasts.error(this.withName('EROARE! Nu s-au putut dezactiva prețuri suprascrise pentru')),
-    ),
+    () => this.toasts.error(this.withName('EROARE! Nu s-au putut dezactiva prețuri suprascrise pentru')),
   );
 
   private mayDropPrices(): Promise<boolean> {
@@ -146,6 +144,6 @@ export class PriceOverride extends DoctorPart {
       markSaved(this.form, prices);
       this.toasts.success(this.withName('Prețurile au fost suprascrise pentru'));
     },
-    whenRefused(() => this.toasts.error(this.withName('EROARE! Prețurile NU au fost suprascrise pentru'))),
+    () => this.toasts.error(this.withName('EROARE! Prețurile NU au fost suprascrise pentru')),
   );
 }

@@ -6,7 +6,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { isPaidInVain } from '@model/rules/calls';
 import { answerFee, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
@@ -191,6 +191,6 @@ export class QuestionConfirmation extends QuestionDialog {
       // Another question may be asked about by now.
       if (this.questionId() === question._id) this.modal().hide();
     },
-    whenRefused(({ reason, message }) => alert(reason ?? message)),
+    ({ reason, message }) => alert(reason ?? message),
   );
 }

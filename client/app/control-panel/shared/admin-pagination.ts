@@ -18,7 +18,7 @@ export function pageLinks(pageCount: number, currentPage: number): number[] {
 @Component({
   selector: 'admin-pagination',
   template: `
-    <nav class="ui pagination menu" aria-label="Pagini">
+    <nav class="ui pagination menu pressed-often" aria-label="Pagini">
       <button
         type="button"
         class="item"

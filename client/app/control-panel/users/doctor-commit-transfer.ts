@@ -13,7 +13,7 @@ import { valueOf } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
-import { userAction, whenRefused } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { InvoiceData } from '@model/records/doctor-profile';
 import { invoiceSource } from '@model/rules/doctor-files';
@@ -153,8 +153,6 @@ export class DoctorCommitTransferComponent extends UserDialog {
       this.modal().hide();
       void this.notify(userId, this.message(), '/profile/doctor-fees', this.channels());
     },
-    whenRefused(({ reason, message }) =>
-      this.toasts.error('Eroare la aprobare!', reason ?? message, { timeOut: 0 }),
-    ),
+    ({ reason, message }) => this.toasts.error('Eroare la aprobare!', reason ?? message, { timeOut: 0 }),
   );
 }

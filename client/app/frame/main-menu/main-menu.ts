@@ -45,6 +45,7 @@ const NOTIFICATIONS_IN_POPUP = 30;
 /** The bar at the top of every screen. It follows the account: what stands in it depends on who is signed in. */
 @Component({
   selector: 'main-menu',
+  host: { class: 'not-printed' },
   templateUrl: './main-menu.html',
   styleUrl: './main-menu.css',
   imports: [

@@ -19,7 +19,7 @@ interface PageLink {
   selector: 'pagination-bar',
   template: `
     @if (links().length) {
-      <nav class="ui pagination menu" [attr.aria-label]="'Pagini' | i18n">
+      <nav class="ui pagination menu pressed-often" [attr.aria-label]="'Pagini' | i18n">
         @for (link of links(); track link.text) {
           <a
             class="item"

@@ -392,7 +392,7 @@ test('a press in a tunnel leaves the page as it is, and counts behind it', async
   line.die();
   await page.route('**/*', (route) => route.abort());
   await login.click();
-  await expect(page.getByText('Verifică conexiunea la internet')).toBeVisible();
+  await expect(page.getByText('Pagina următoare se deschide')).toBeVisible();
   await page.unroute('**/*');
   await login.click();
   await expect(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();

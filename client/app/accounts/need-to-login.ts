@@ -12,7 +12,6 @@ import {
 import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { once } from '@app/data/once';
@@ -54,17 +53,11 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
           />
         } @placeholder {
           <div class="panel-placeholder" [class.from-menu]="isFromMainMenu"></div>
-        } @error {
-          <not-loaded />
         }
       </modal-content>
     </kv-modal>
     @defer (when wasShown(); prefetch on idle) {
       <password-recovery #recovery (closed)="leaveOutlet()" />
-    } @error {
-      <kv-modal #recoveryFailure class="tiny" noActions [label]="'Recuperează parola' | i18n">
-        <modal-content><not-loaded /></modal-content>
-      </kv-modal>
     }
   `,
   styles: `
@@ -77,14 +70,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
       min-height: 29.5rem;
     }
   `,
-  imports: [
-    DisplayNamePipe,
-    TranslatePipe,
-    NotLoaded,
-    LoginPanelComponent,
-    PasswordRecoveryComponent,
-    ...KV_MODAL,
-  ],
+  imports: [DisplayNamePipe, TranslatePipe, LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NeedToLoginComponent {
@@ -102,7 +88,6 @@ export class NeedToLoginComponent {
   readonly needToLogInModal = viewChild.required(KvModalComponent);
   private readonly loginPanel = viewChild<LoginPanelComponent>('panel');
   private readonly passwordRecovery = viewChild<PasswordRecoveryComponent>('recovery');
-  private readonly recoveryFailure = viewChild<KvModalComponent>('recoveryFailure');
 
   /** What the dialogs hold is loaded with the first showing. */
   protected readonly wasShown = signal(false);
@@ -142,7 +127,6 @@ export class NeedToLoginComponent {
   protected showRecoverPasswordModal(): void {
     this.isRecoveringPassword = true;
     this.passwordRecovery()?.open();
-    this.recoveryFailure()?.show();
     this.isRecoveringPassword = false;
   }
 

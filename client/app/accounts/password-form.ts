@@ -8,14 +8,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { RouterLink } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { Outcome } from '@app/services/outcome';
 import { userAction } from '@app/services/user-action';
 
 /** The screen on which a user chooses a new password. Its owner has the form, saves it, and may say something first. */
@@ -26,7 +25,7 @@ import { userAction } from '@app/services/user-action';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordFormComponent {
-  private readonly outcome = inject(Outcome);
+  private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly passwordChangeErrorModal = viewChild.required(KvModalComponent);
@@ -48,7 +47,7 @@ export class PasswordFormComponent {
       // Whoever has left in the meantime is not called back.
       if (this.destroyRef.destroyed) return;
       // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
-      await this.outcome.showAt(this.leadsTo(), { replaceUrl: true });
+      await this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
     },
     ({ reason }) => {
       if (this.destroyRef.destroyed) return;

@@ -4,7 +4,6 @@ import { Accounts } from '@app/data/accounts';
 import { currentPath } from '@app/services/current-path';
 import { NO_FLOWS } from '@app/services/flow-outlets';
 import { navigateWhen } from '@app/services/navigate-when';
-import { Outcome } from '@app/services/outcome';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
 
@@ -33,7 +32,6 @@ export function refusedPage(query: ParamMap): string | undefined {
 @Injectable({ providedIn: 'root' })
 export class WayBack {
   private readonly accounts = inject(Accounts);
-  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
   private readonly routerExt = inject(RouterExtService);
   private readonly welcome = inject(WelcomeService);
@@ -52,7 +50,7 @@ export class WayBack {
   /** Leaves the sign-in. Over the very page that it leads to, there is only its dialog to close. */
   async goTo(address: string): Promise<void> {
     if (address === this.path()) return;
-    await this.outcome.showAt(address, { replaceUrl: this.isOnPassingPage });
+    await this.router.navigateByUrl(address, { replaceUrl: this.isOnPassingPage });
   }
 
   /** For a login that doesn't know its own way: it stays where it was made, if that is a page to stay on. */

@@ -7,7 +7,6 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { followPaymentSwitch } from '@app/payment/payment-road';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import { Outcome } from '@app/services/outcome';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 
@@ -25,7 +24,6 @@ export class ConsultationFlow {
   private readonly outlets = inject(FlowOutlets);
   private readonly request = inject(ConsultationRequest);
   private readonly order = this.request.order;
-  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
   private readonly target = inject(ConsultationTarget);
   private readonly toasts = inject(Toasts);
@@ -50,7 +48,7 @@ export class ConsultationFlow {
     report: ({ total }) => {
       if (!total) this.analytics.segmentTrack('Free Consultation Request', { priceTotal: total });
     },
-    open: (questionId) => this.outcome.showAt(`/conversations/${questionId}`, { replaceUrl: true }),
+    open: (questionId) => this.router.navigateByUrl(`/conversations/${questionId}`, { replaceUrl: true }),
     close: () => this.leave(),
     attempt: 'Attempt',
   });

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { RouterLink } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BackBar } from '@app/kit/back-bar';
@@ -9,7 +9,6 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
-import { Outcome } from '@app/services/outcome';
 import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
 import { ownChangesTo } from '@model/rules/own-changes';
@@ -23,7 +22,7 @@ import { ownChangesTo } from '@model/rules/own-changes';
 })
 export default class AdminEditProfileComponent {
   private readonly connection = inject(PlatformConnection);
-  private readonly outcome = inject(Outcome);
+  private readonly router = inject(Router);
   private readonly user = inject(Accounts).user;
   protected readonly profile = computed(() => this.user()?.adminProfile);
   protected readonly email = computed(() => this.user()?.emails?.[0]?.address ?? '');
@@ -48,6 +47,6 @@ export default class AdminEditProfileComponent {
   protected readonly updateUserProfile = userAction(async () => {
     const wanted = ownChangesTo(this.profileForm.getRawValue(), this.stored);
     await this.connection.callFromRecords('updateAdminProfile', () => [wanted(), 'atEdit']);
-    await this.outcome.showAt('/profile/overview');
+    await this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

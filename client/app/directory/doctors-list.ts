@@ -18,7 +18,6 @@ import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { allStyles } from '@app/kit/all-styles';
 import { EmptyPlace } from '@app/kit/empty-place';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { LoadFailure } from '@app/kit/load-failure';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
@@ -72,7 +71,6 @@ const LOWEST_ROW = 80;
     DoctorRow,
     DoctorsCategoryComponent,
     PseudoDoctorRow,
-    NotLoaded,
     SearchRecommendationsComponent,
     WhenDrawnDirective,
   ],

@@ -17,7 +17,6 @@ import { DoctorProfilePlaceholderComponent } from '@app/doctor-profile/doctor-pr
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -43,7 +42,6 @@ const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].
   imports: [
     TranslatePipe,
     AwaitedDoctor,
-    NotLoaded,
     DoctorsListComponent,
     DoctorProfilePlaceholderComponent,
     DoctorProfileComponent,

@@ -9,6 +9,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorProfileComponent } from '@app/doctor-profile/doctor-profile';
@@ -17,7 +18,6 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { currentPath } from '@app/services/current-path';
 import { Drafts } from '@app/services/drafts';
-import { Outcome } from '@app/services/outcome';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
@@ -45,7 +45,7 @@ export default class DoctorEditProfileComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly outcome = inject(Outcome);
+  private readonly router = inject(Router);
   private readonly path = currentPath();
   private readonly toasts = inject(Toasts);
   private readonly saveDoctorProfileModal = viewChild.required(KvModalComponent);
@@ -134,7 +134,7 @@ export default class DoctorEditProfileComponent {
 
   protected endEdit(): Promise<boolean> {
     this.doctorProfileForm().markAsPristine();
-    return this.outcome.showAt('/profile/overview');
+    return this.router.navigateByUrl('/profile/overview');
   }
 
   protected askBeforeUnload(event: Event): void {

@@ -22,8 +22,6 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { EmptyPlace } from '@app/kit/empty-place';
-import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
@@ -86,12 +84,10 @@ const ABOUT_BATCH = 500;
     EmptyPlace,
     InterpretedTests,
     MyDoctors,
-    NotLoaded,
     ProfileSection,
     ShowMore,
     SpecialtyLinePipe,
     Testimonials,
-    ...KV_MODAL,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -216,19 +212,15 @@ export class DoctorProfileComponent {
   private readonly heading = viewChild<ElementRef<HTMLElement>>('name');
   /** Loaded for the few who need it. */
   private readonly addEmail = viewChild<AddEmailComponent>('addEmail');
-  private readonly addEmailFailure = viewChild<KvModalComponent>('addEmailFailure');
   protected readonly isEmailNeeded = signal(false);
 
   constructor() {
     takeFocus(() => this.loadedDoctor() && this.heading());
     afterRenderEffect(() => {
-      const isLoaded = this.addEmail() ?? this.addEmailFailure();
-      if (!this.isEmailNeeded() || !isLoaded) return;
+      const dialog = this.addEmail();
+      if (!this.isEmailNeeded() || !dialog) return;
       this.isEmailNeeded.set(false);
-      untracked(() => {
-        this.addEmail()?.open();
-        this.addEmailFailure()?.show();
-      });
+      untracked(() => dialog.open());
     });
     effect(() => {
       const doctorId = this.routeDoctorId();

@@ -24,7 +24,6 @@ import { followPageTranslation } from '@app/i18n/page-translation';
 import { isLanguage, LANGUAGE_KEY, RO, storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { LoadFailure } from '@app/kit/load-failure';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -54,7 +53,7 @@ import { rememberedForUser } from '@app/services/remembered-for-user';
 import { needsLogin } from './guards/auth.guard';
 import { MainMenuComponent } from './main-menu/main-menu';
 import { MaintenanceDimmer } from './maintenance-dimmer';
-import { screenState } from './start-up/missing-screen';
+import { screenState } from './start-up/missing-parts';
 import { endOpening } from './start-up/opening';
 import { readFromHeading, startScreensAtHeading } from './screen-heading';
 import { WelcomeComponent } from './welcome';
@@ -90,7 +89,6 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
     TranslatePipe,
     ToastList,
     LoadFailure,
-    NotLoaded,
     MainMenuComponent,
     ConsentBannerComponent,
     MaintenanceDimmer,

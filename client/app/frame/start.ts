@@ -1,6 +1,7 @@
 import { LocationStrategy } from '@angular/common';
 import {
   EnvironmentInjector,
+  ErrorHandler,
   inject,
   provideAppInitializer,
   provideZonelessChangeDetection,
@@ -26,7 +27,7 @@ import { DialogSteps } from './dialog-steps';
 import { guardOpenPage } from './guards/auth.guard';
 import { ROUTES } from './routes';
 import { keepInstallPrompt } from './start-up/install-prompt';
-import { recoverMissingScreen } from './start-up/missing-screen';
+import { ClientErrors, MissingParts } from './start-up/missing-parts';
 import { keepLoadedFilesOffline } from './start-up/offline-files';
 import { initPushNotifications, useInAppBrowser } from './start-up/phone';
 import { identifyAnalyticsUser, loadProductAnalytics } from './start-up/product-analytics';
@@ -41,10 +42,11 @@ export function startClient(): void {
       provideRouter(
         ROUTES,
         withComponentInputBinding(),
-        withNavigationErrorHandler(recoverMissingScreen),
+        withNavigationErrorHandler((error) => void inject(MissingParts).recoverPage(error)),
         // Whoever stays on a page after all finds the browser's history as it was.
-        withRouterConfig({ canceledNavigationResolution: 'computed' }),
+        withRouterConfig({ canceledNavigationResolution: 'computed', resolveNavigationPromiseOnError: true }),
       ),
+      { provide: ErrorHandler, useClass: ClientErrors },
       { provide: TitleStrategy, useClass: ScreenTitles },
       { provide: LocationStrategy, useExisting: DialogSteps },
       provideAppInitializer(() => inject(TranslateService).use(storedLanguage())),
@@ -55,6 +57,7 @@ export function startClient(): void {
       }),
       provideAppInitializer(() => {
         inject(DialogSteps).follow(inject(Router));
+        inject(MissingParts);
         trackConnection();
         followPlatformClock();
         guardOpenPage();

@@ -13,7 +13,6 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
 import { BackBar } from '@app/kit/back-bar';
 import { BusyDirective } from '@app/kit/busy';
 import { navigateWhen } from '@app/services/navigate-when';
-import { Outcome } from '@app/services/outcome';
 import { refusalReason, userAction } from '@app/services/user-action';
 import type { FaqSettings } from '@model/records/settings-record';
 import { settings } from '@model/tables/limits';
@@ -40,7 +39,6 @@ import { ownChat, supportChatIsOn } from './own-chat';
 export default class FAQComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
-  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
 
@@ -81,7 +79,7 @@ export default class FAQComponent {
         `/control-panel/support-chat/all?type=${type}&closed=false`,
         { app: true },
       );
-      await this.outcome.showAt('/help/chat', { replaceUrl: true });
+      await this.router.navigateByUrl('/help/chat', { replaceUrl: true });
     },
     refusalReason(() => this.translate.instant('Eroare contact suport!'), { timeOut: 0 }),
   );

@@ -11,7 +11,6 @@ import { phoneNumber, textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { navigateWhen } from '@app/services/navigate-when';
-import { Outcome } from '@app/services/outcome';
 import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
 import { ownChangesTo } from '@model/rules/own-changes';
@@ -40,7 +39,6 @@ import { ownChangesTo } from '@model/rules/own-changes';
 })
 export default class PatientEditProfileComponent {
   private readonly connection = inject(PlatformConnection);
-  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
   private readonly user = inject(Accounts).user;
   private readonly profile = computed(() => this.user()?.patientProfile);
@@ -72,6 +70,6 @@ export default class PatientEditProfileComponent {
       const { sharedOnFacebook } = this.profile()!;
       return [{ sharedOnFacebook, ...wanted() }, 'atEdit'];
     });
-    await this.outcome.showAt('/profile/overview');
+    await this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

@@ -1,11 +1,11 @@
 import { computed, DestroyRef, inject, Injectable, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AsyncValidatorFn, FormControl } from '@angular/forms';
+import { Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { valueOf } from '@app/kit/form/form-value';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
-import { Outcome } from '@app/services/outcome';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
@@ -27,7 +27,7 @@ export interface PracticeService {
 @Injectable()
 export class PracticeSettingsStore {
   private readonly connection = inject(PlatformConnection);
-  private readonly outcome = inject(Outcome);
+  private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
   private readonly destroyRef = inject(DestroyRef);
   private readonly confirm = confirmation();
@@ -122,7 +122,7 @@ export class PracticeSettingsStore {
   }
 
   private showProfile(): Promise<boolean> {
-    return this.outcome.showAt('/profile/overview');
+    return this.router.navigateByUrl('/profile/overview');
   }
 
   /** The form drops the check when the name changes. Without an answer the save will tell. */

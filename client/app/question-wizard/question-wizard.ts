@@ -4,7 +4,6 @@ import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { Toasts } from '@app/kit/toast/toasts';
 import { DoctorUnavailable } from '@app/payment/doctor-unavailable';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
@@ -43,7 +42,6 @@ import { WrittenQuestion } from './written-question';
     TranslatePipe,
     CheckoutStep,
     DoctorUnavailable,
-    NotLoaded,
     PaymentDisabled,
     QuestionChecklistComponent,
     QuestionPreviewComponent,

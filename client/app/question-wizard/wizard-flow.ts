@@ -8,13 +8,13 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { followPaymentSwitch } from '@app/payment/payment-road';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import { Outcome } from '@app/services/outcome';
 import { awaitsClarification } from '@model/rules/awaited-answers';
 import { paymentIsRefunded } from '@model/rules/payments';
 import { KeptQuestion } from './kept-question';
@@ -35,7 +35,7 @@ export class WizardFlow {
   private readonly events = inject(WizardEvents);
   private readonly kept = inject(KeptQuestion);
   private readonly outlets = inject(FlowOutlets);
-  private readonly outcome = inject(Outcome);
+  private readonly router = inject(Router);
   private readonly target = inject(WizardTarget);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -122,7 +122,7 @@ export class WizardFlow {
 
   /** The wizard goes with the page over which it stands, once the other one is here. */
   async leaveFor(address: string): Promise<void> {
-    if (!(await this.outcome.showAt(address))) this.close();
+    if (!(await this.router.navigateByUrl(address))) this.close();
   }
 
   close(): void {

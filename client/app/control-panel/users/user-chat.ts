@@ -5,7 +5,6 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { Outcome } from '@app/services/outcome';
 import { userAction } from '@app/services/user-action';
 import type { Chat } from '@model/records/chat';
 import { UserHeading } from '../shared/user-heading';
@@ -37,7 +36,6 @@ export const openChatOf = (userId: string): Chat | undefined =>
 })
 export class UserChatComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
-  private readonly outcome = inject(Outcome);
   private readonly router = inject(Router);
 
   override open(userId: string): void {
@@ -58,8 +56,6 @@ export class UserChatComponent extends UserDialog {
 
   private show(chatId: string, userId: string): Promise<boolean> {
     const queryParams = { type: Users.get(userId)?.roles?.[0], closed: false };
-    return this.outcome.showAt(
-      this.router.createUrlTree(['/control-panel/support-chat', chatId], { queryParams }),
-    );
+    return this.router.navigate(['/control-panel/support-chat', chatId], { queryParams });
   }
 }

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { Outcome } from '@app/services/outcome';
 import { userAction } from '@app/services/user-action';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
@@ -29,7 +29,7 @@ import { UserDialog } from '../shared/user-dialog';
 })
 export class UserImpersonateComponent extends UserDialog {
   private readonly accounts = inject(Accounts);
-  private readonly outcome = inject(Outcome);
+  private readonly router = inject(Router);
 
   protected readonly impersonateUser = userAction(async () => {
     try {
@@ -37,6 +37,6 @@ export class UserImpersonateComponent extends UserDialog {
     } finally {
       this.modal().hide();
     }
-    await this.outcome.showAt('/profile/overview');
+    await this.router.navigateByUrl('/profile/overview');
   }, 'Impersonarea nu a putut începe.');
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { Questions } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
@@ -8,7 +9,6 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { Outcome } from '@app/services/outcome';
 import { userAction } from '@app/services/user-action';
 import { isDoctorOf } from '@model/rules/question-doctors';
 
@@ -47,7 +47,7 @@ import { isDoctorOf } from '@model/rules/question-doctors';
 export class RejectQuestionComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly outcome = inject(Outcome);
+  private readonly router = inject(Router);
   private readonly userId = inject(Accounts).userId;
   readonly rejectQuestionModal = viewChild.required(KvModalComponent);
 
@@ -73,6 +73,6 @@ export class RejectQuestionComponent {
     );
     this.analytics.segmentTrack('Reject Question', { questionId });
     this.rejectQuestionModal().hide();
-    await this.outcome.showAt('/conversations');
+    await this.router.navigateByUrl('/conversations');
   }, 'Întrebarea nu a putut fi refuzată.');
 }

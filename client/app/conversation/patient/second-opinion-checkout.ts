@@ -32,7 +32,6 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { keepChanges } from '@app/services/keep-changes';
-import { Outcome } from '@app/services/outcome';
 import { told } from '@app/services/told-fields';
 import {
   descriptionControl,
@@ -85,7 +84,6 @@ import { PaymentResult } from './payment-result';
 export class SecondOpinionCheckout {
   private readonly analytics = inject(AnalyticsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly outcome = inject(Outcome);
   private readonly payment = inject(PaymentResult);
   private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);
@@ -129,7 +127,7 @@ export class SecondOpinionCheckout {
     report: (bill) => this.report(bill),
     open: async (questionId, isFree) => {
       this.modal().hide();
-      await this.outcome.showAt(isFree ? '/conversations' : `/conversations/${questionId}`);
+      await this.router.navigateByUrl(isFree ? '/conversations' : `/conversations/${questionId}`);
     },
     close: () => this.modal().hide(),
     isFreeInRomanianOnly: true,

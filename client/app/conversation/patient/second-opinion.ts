@@ -6,7 +6,6 @@ import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { IconButton } from '@app/kit/icon-button';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
 import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
@@ -18,15 +17,7 @@ import { SecondOpinionCheckout } from './second-opinion-checkout';
   selector: 'second-opinion',
   templateUrl: './second-opinion.html',
   styleUrls: ['./patient-panel.css', './second-opinion.css'],
-  imports: [
-    IconButton,
-    DisplayNamePipe,
-    DoctorLine,
-    DoctorSelect,
-    NotLoaded,
-    SecondOpinionCheckout,
-    TranslatePipe,
-  ],
+  imports: [IconButton, DisplayNamePipe, DoctorLine, DoctorSelect, SecondOpinionCheckout, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SecondOpinion {

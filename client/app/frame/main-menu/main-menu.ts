@@ -29,7 +29,6 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { currentPath } from '@app/services/current-path';
 import { DataService } from '@app/services/data.service';
 import { featureFlag, steadyFlag } from '@app/services/feature-flag';
@@ -58,7 +57,6 @@ const NOTIFICATIONS_IN_POPUP = 30;
     KvPopupComponent,
     Loader,
     MenuEntryComponent,
-    NotLoaded,
     NotificationListComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -28,7 +28,6 @@ export const frame = {
   'Pagină invalidă': 'Invalid page',
   'Pagina următoare se deschide de îndată ce revine conexiunea.':
     'The next page opens as soon as the connection is back.',
-  'Gata!': 'Done!',
   'Pagină invalidă | Kelvora': 'Invalid page | Kelvora',
   nou: 'new',
   'Platformă | Kelvora': 'Platform | Kelvora',

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, input, signal, viewChild } from '@a
 import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { NotLoaded } from '@app/kit/not-loaded';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { PictureReference } from '@model/records/picture';
@@ -17,14 +16,7 @@ import { ImageCropperComponent } from 'ngx-image-cropper';
   templateUrl: './picture-editor.html',
   styleUrl: './picture-editor.css',
   host: { class: 'field', role: 'group', 'aria-labelledby': 'picture-label' },
-  imports: [
-    TranslatePipe,
-    ProfileImageSrcPipe,
-    KvTooltipDirective,
-    ImageCropperComponent,
-    NotLoaded,
-    ...KV_MODAL,
-  ],
+  imports: [TranslatePipe, ProfileImageSrcPipe, KvTooltipDirective, ImageCropperComponent, ...KV_MODAL],
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: PictureEditorComponent, multi: true }],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

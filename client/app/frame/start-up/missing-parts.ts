@@ -1,5 +1,14 @@
 import { Location } from '@angular/common';
-import { computed, effect, ErrorHandler, inject, Injectable, Injector, signal, untracked } from '@angular/core';
+import {
+  computed,
+  effect,
+  ErrorHandler,
+  inject,
+  Injectable,
+  Injector,
+  signal,
+  untracked,
+} from '@angular/core';
 import { NavigationBehaviorOptions, NavigationError, Router } from '@angular/router';
 import { NewBuild } from '@app/data/new-build';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -57,7 +66,9 @@ export class MissingParts {
       },
     );
     // A page may wait for an answer of the platform's.
-    const isHeldUp = computed(() => this.connection.status() !== 'connected' && this.router.currentNavigation());
+    const isHeldUp = computed(
+      () => this.connection.status() !== 'connected' && this.router.currentNavigation(),
+    );
     effect((onCleanup) => {
       if (!isHeldUp()) return;
       const timer = setTimeout(() => this.tellOfPage(), PATIENCE);
@@ -85,16 +96,14 @@ export class MissingParts {
   recoverPart(): void {
     if (this.isWatching) return;
     this.isWatching = true;
-    // Then it has a newer build.
-    const serverWasThere = this.newBuild.isThere();
     const loadAnew = async () => {
       // Nobody's words or call are to be lost by it.
       const isInUse = !!document.querySelector('form.ng-dirty, iframe');
       if (!isInUse && (await this.newBuild.load())) return;
-      const text = (await serverWasThere)
-        ? 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.'
-        : 'Pagina nu a putut fi încărcată. Verifică conexiunea la internet.';
-      this.toasts.error(this.translate.instant(text));
+      // That the network is gone is told anyway.
+      if (!(await this.newBuild.isThere())) return;
+      const text = 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.';
+      this.toasts.warning(this.translate.instant(text));
     };
     effect(
       () => {

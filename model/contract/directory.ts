@@ -37,12 +37,9 @@ export interface DirectoryMethods {
   getSpecialtiesMappingsSettings(): SpecialtiesMappings | undefined;
   /** Returns the caller's whole history, newest first. */
   saveSearchHistory(pick: SearchPick): SearchHistoryEntry[];
-  /**
-   * Administrators let a doctor change places with the one before or after in the specialty's list. The doctor who is
-   * named stands elsewhere by now if a colleague has moved others.
-   */
-  moveDoctorUpInDoctorList(category: string, index: number, doctorId?: string): void;
-  moveDoctorDownInDoctorList(category: string, index: number, doctorId?: string): void;
+  /** Administrators let a doctor change places with the one before or after in the specialty's list. */
+  moveDoctorUpInDoctorList(category: string, index: number): void;
+  moveDoctorDownInDoctorList(category: string, index: number): void;
 }
 
 export interface DirectoryPublications {

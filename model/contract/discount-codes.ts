@@ -38,12 +38,8 @@ export interface CodeUsage {
 
 /** What administrators do with discount codes. Whoever makes a code is given its id. */
 export interface DiscountCodeMethods {
-  codesCount(
-    type: string,
-    search: string,
-    activated: CodesFilter['activated'],
-    used?: CodesFilter['used'],
-  ): number;
+  /** Whether they were used doesn't matter here. */
+  codesCount(type: string, search: string, activated: CodesFilter['activated']): number;
   codeExists(code: string): boolean;
   getCodeById(codeId: string): DiscountCode | undefined;
   getCodeUsages(codeId: string): CodeUsage[];

@@ -14,6 +14,5 @@ export interface DynamicQuestionsMethods {
   addDoctorToDynamicGroup(doctorId: string, specialty: string, group: number): void;
   deleteDoctorFromGroup(doctorId: string, specialty: string): void;
   addNewGroupToCategory(specialty: string): void;
-  /** Groups are named by their place: refused if another one, or one with other doctors, stands there by now. */
-  deleteGroupFromCategory(group: number, specialty: string, doctorIds?: readonly string[]): void;
+  deleteGroupFromCategory(group: number, specialty: string): void;
 }

@@ -2,10 +2,6 @@
 export const ValueType = { PERCENTAGE: 'PERCENTAGE', FLAT: 'FLAT' } as const;
 export type ValueType = (typeof ValueType)[keyof typeof ValueType];
 
-export const LONGEST_CODE = 100;
-/** What everybody can type, on whatever keyboard. */
-export const TYPED_CODE = /^\s*[a-z\d]+\s*$/i;
-
 /** Whose code it is, or what it is for. */
 export const DiscountType = {
   USER: 'USER',

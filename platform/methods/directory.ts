@@ -59,10 +59,9 @@ const previewsOf = (call: Call, categories: string[], doctorsToPreview: number):
 
 const moveBy =
   (step: number) =>
-  (call: Call, category: string, index: number, doctorId?: string): void => {
+  (call: Call, category: string, from: number): void => {
     requireRole(call, 'admin');
     const doctorIds = doctorsOf(call, category).map(({ _id }) => _id);
-    const from = doctorId ? doctorIds.indexOf(doctorId) : index;
     const [moved, other] = [doctorIds[from], doctorIds[from + step]];
     if (!moved || !other) return;
     doctorIds[from] = other;

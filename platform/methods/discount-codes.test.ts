@@ -62,18 +62,10 @@ test('a marketing code exists once, for one use unless told otherwise', async ()
     { code: 'IARNA', value: 110 },
     { code: 'PRIMAVARA', usageLimitGlobal: 1.5 },
     { code: ' ' },
-    // Not on every keyboard.
-    { code: 'PRIMĂVARA' },
-    { code: 'VARA 20' },
     { code: 'TOAMNA', value: null },
   ]) {
     await expect(generate(change)).rejects.toBeDefined();
   }
-  await generate({ code: 'IARNA', value: 110, valueType: 'FLAT' });
-
-  const count = (used: string) => admin.client.call('codesCount', 'MARKETING', '', 'true', used);
-  platform.data.codes.update(codeId, { usages: [{}] });
-  const [all, used, unused] = [await count('all'), await count('used'), await count('unused')];
-  expect(used).toBeGreaterThan(0);
-  expect([unused > 0, used + unused]).toEqual([true, all]);
+  await generate({ code: 'Primăvara -20%', value: 110, valueType: 'FLAT' });
+  expect(await admin.client.call('codesCount', 'MARKETING', 'primavara -20%', 'true')).toBe(1);
 });

@@ -2,23 +2,26 @@ import type { DiscountCodeMethods } from '../../model/contract/discount-codes';
 import { PlatformError } from '../../model/ddp/messages';
 import { listedCodes } from '../../model/rules/panel-lists';
 import { endOfHomeDay, homeDay } from '../../model/rules/time-zones';
-import { DiscountType, LONGEST_CODE, TYPED_CODE, ValueType } from '../../model/tables/codes';
+import { DiscountType, ValueType } from '../../model/tables/codes';
 import { DAY } from '../../model/tables/durations';
 import { QuestionType } from '../../model/tables/question-kinds';
 import { forAdministrators, Handlers, requireUser } from '../ddp/handlers';
-import { count, filledText, matching, number, oneOf, optional, record } from '../ddp/shapes';
+import { count, filledText, number, oneOf, optional, record, text } from '../ddp/shapes';
 import { addCode, codeNamed, freeText, usesOf } from '../questions/codes';
 import { namesOf } from './panel-lists';
 
 const kindOfQuestion = optional(oneOf(Object.values(QuestionType)));
 const days = optional(number(0, 36_500));
 const marketingCode = record({
-  code: filledText(LONGEST_CODE),
+  discountType: oneOf([DiscountType.MARKETING]),
+  code: filledText(),
   noDaysAvailable: days,
   targetQuestionType: kindOfQuestion,
   valueType: oneOf(Object.values(ValueType)),
   value: number(1, 120),
   usageLimitGlobal: optional(count),
+  usageLimitPerUser: optional(count),
+  ownerId: text(),
 });
 
 /** Without days a code is good for what is left of this one. */
@@ -28,8 +31,8 @@ function endAfter(days: number | undefined, now: Date): Date | undefined {
 }
 
 export const discountCodeMethods = forAdministrators({
-  codesCount: (call, type, search, activated, used) =>
-    call.codes.find(listedCodes({ type, activated, used, search }, namesOf(call))).length,
+  codesCount: (call, type, search, activated) =>
+    call.codes.find(listedCodes({ type, activated, search }, namesOf(call))).length,
   codeExists: (call, code) => !!codeNamed(call, String(code).trim()),
   getCodeById: ({ codes }, codeId) => codes.get(codeId),
   getCodeUsages({ codes, users, questions }, codeId) {
@@ -54,15 +57,14 @@ export const discountCodeMethods = forAdministrators({
     codes.update(codeId, { active: active === true });
   },
   generateMarketingCode(call, form) {
-    const { code, noDaysAvailable, usageLimitGlobal = 1, ...worth } = marketingCode(form);
-    matching(TYPED_CODE)(code);
-    const text = code.trim().toUpperCase();
+    const { code: typed, noDaysAvailable, usageLimitGlobal = 1, ...worth } = marketingCode(form);
+    const code = typed.trim().toUpperCase();
     if (worth.valueType === ValueType.PERCENTAGE) number(1, 100)(worth.value);
-    if (codeNamed(call, text)) throw new PlatformError(400, 'Codul exista deja');
+    if (codeNamed(call, code)) throw new PlatformError(400, 'Codul exista deja');
     return addCode(call, requireUser(call), {
       ...worth,
-      code: text,
-      discountType: DiscountType.MARKETING,
+      ownerId: requireUser(call)._id,
+      code,
       usageLimitGlobal,
       expiresAt: endAfter(noDaysAvailable, call.now()),
     })._id;

@@ -1,6 +1,4 @@
 import type { DynamicQuestionsMethods } from '../../model/contract/dynamic-questions';
-import { isEqual } from '../../model/ddp/ejson';
-import { PlatformError } from '../../model/ddp/messages';
 import type { DynamicDoctorsCategory, DynamicDoctorsGroups } from '../../model/records/settings-record';
 import { settings } from '../../model/tables/limits';
 import { DoctorCategories } from '../../model/tables/specialties';
@@ -71,11 +69,9 @@ export const dynamicQuestionsMethods = forAdministrators({
     change(call, specialty, ({ groups }) => ({ groups: without(groups, doctorId) })),
   addNewGroupToCategory: (call, specialty) =>
     change(call, specialty, ({ groups }) => ({ groups: [...groups, []] })),
-  deleteGroupFromCategory: (call, number, specialty, doctorIds) =>
+  deleteGroupFromCategory: (call, number, specialty) =>
     change(call, specialty, ({ groups, currentGroupPointer }) => {
-      if (!groups[number] || (doctorIds && !isEqual(groups[number], doctorIds))) {
-        throw new PlatformError(409, 'Grupurile s-au schimbat între timp.');
-      }
+      if (!groups[number]) throw refused();
       return {
         groups: groups.filter((_, at) => at !== number),
         // The same group stays next.

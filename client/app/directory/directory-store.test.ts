@@ -131,8 +131,8 @@ describe("a specialty's doctors", () => {
     const move = 'moveDoctorUpInDoctorList';
     open({ specialty: 'Cardiologie' });
     await answer(doctors, [doctor('a'), doctor('b')]);
-    void store.moveDoctor('Up', 'Cardiologie', 1, 'b');
-    void store.moveDoctor('Up', 'Cardiologie', 1, 'b');
+    void store.moveDoctor('Up', 'Cardiologie', 1);
+    void store.moveDoctor('Up', 'Cardiologie', 1);
     expect(asked(move)).toHaveLength(1);
     await answer(move);
     await answer(doctors, new Error());

@@ -103,17 +103,14 @@ export class DirectoryStore {
   }
 
   /** An administrator moves a doctor of the open specialty, from this place by one. */
-  readonly moveDoctor = userAction(
-    async (direction: 'Up' | 'Down', category: string, index: number, doctorId: string) => {
-      try {
-        await this.connection.call(`moveDoctor${direction}InDoctorList`, category, index, doctorId);
-      } finally {
-        // Also after a failure: a lost connection doesn't tell whether the doctor was moved.
-        await this.doctorsOf(category).ask();
-      }
-    },
-    'Doctorul nu a putut fi mutat.',
-  );
+  readonly moveDoctor = userAction(async (direction: 'Up' | 'Down', category: string, index: number) => {
+    try {
+      await this.connection.call(`moveDoctor${direction}InDoctorList`, category, index);
+    } finally {
+      // Also after a failure: a lost connection doesn't tell whether the doctor was moved.
+      await this.doctorsOf(category).ask();
+    }
+  }, 'Doctorul nu a putut fi mutat.');
   /** The places of the doctors may be other ones than those on show. */
   readonly isMovingDoctor = computed(
     () => this.moveDoctor.isBusy() || this.shown().isLoading() || this.shown().hasFailed(),

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
-import { shownTitle } from '@app/pipes/specialty-line.pipe';
 import type { User } from '@model/records/user';
 import { DoctorPortrait } from './doctor-portrait';
 
@@ -52,10 +51,11 @@ import { DoctorPortrait } from './doctor-portrait';
 })
 export class DoctorLine {
   readonly doctor = input.required<User>();
+  /** How much is told: 1 for the specialty alone, 2 with the title. */
+  readonly parts = input(4);
 
   protected readonly details = computed(() => {
-    const profile = this.doctor().doctorProfile;
-    if (!profile) return [];
-    return [profile.category, shownTitle(profile), profile.supraCategory, profile.about].filter(Boolean);
+    const { category, titleCategory, supraCategory, about } = this.doctor().doctorProfile ?? {};
+    return [category, titleCategory, supraCategory, about].slice(0, this.parts()).filter(Boolean);
   });
 }

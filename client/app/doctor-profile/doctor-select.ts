@@ -83,7 +83,7 @@ const NAMED = 20;
         }
       </ng-template>
       <ng-template ng-option-tmp let-doctor="item" let-option="item$">
-        <doctor-line [doctor]="doctor">
+        <doctor-line [doctor]="doctor" [parts]="parts()">
           @if (control() && option.selected) {
             <span><i class="green check icon" aria-hidden="true"></i>{{ 'Selectat' | i18n }}</span>
           }
@@ -119,6 +119,8 @@ export class DoctorSelect {
   readonly doctors = input.required<readonly User[]>();
   readonly isLoading = input(false);
   readonly placeholder = input('Alege un doctor');
+  /** How much is told of each doctor, as `doctor-line` takes it. */
+  readonly parts = input(4);
   readonly control = input<FormControl<readonly string[]>>();
   readonly opened = output();
   readonly picked = output<User>();

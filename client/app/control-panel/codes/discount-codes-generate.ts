@@ -14,11 +14,12 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { untilAnswered } from '@app/data/unanswered';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { showErrors, wholeNumber } from '@app/kit/form/form-rules';
+import { showErrors, textControl, wholeNumber } from '@app/kit/form/form-rules';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { IconButton } from '@app/kit/icon-button';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
-import { DiscountType, LONGEST_CODE, TYPED_CODE, ValueType } from '@model/tables/codes';
+import { DiscountType, ValueType } from '@model/tables/codes';
 import { QuestionType } from '@model/tables/question-kinds';
 import { catchError, filter, firstValueFrom, from, map, of, switchMap, timer } from 'rxjs';
 
@@ -34,7 +35,7 @@ const MAX_VALUE = { [ValueType.PERCENTAGE]: 100, [ValueType.FLAT]: 120 };
       text-transform: uppercase;
     }
   `,
-  imports: [BusyDirective, FormField, NumberFieldDirective, ReactiveFormsModule, ...KV_MODAL],
+  imports: [BusyDirective, FormField, IconButton, NumberFieldDirective, ReactiveFormsModule, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DiscountCodesGenerateComponent {
@@ -48,6 +49,20 @@ export class DiscountCodesGenerateComponent {
 
   protected readonly questionTypes = Object.values(QuestionType);
   protected readonly valueTypes = Object.values(ValueType);
+  protected readonly limits = [
+    {
+      name: 'usageLimitGlobal',
+      label: 'Limita utilizari globală',
+      hint: '(De cate ori poate fi folosit codul. Limita default este 1.)',
+      units: '',
+    },
+    {
+      name: 'noDaysAvailable',
+      label: 'Număr de zile valabil',
+      hint: '(In câte zile expiră codul. Default nu expiră.)',
+      units: 'zile zi',
+    },
+  ] as const;
   protected readonly generatedCode = signal<string | undefined>(undefined);
   protected readonly error = signal(false);
   protected readonly invalidNumber = {
@@ -65,15 +80,13 @@ export class DiscountCodesGenerateComponent {
       map((codeExists) => (codeExists ? { codeExists } : null)),
       catchError(() => of(null)),
     );
+  private readonly code = textControl(Validators.required);
   private readonly valueType = new FormControl<ValueType>(ValueType.PERCENTAGE, { nonNullable: true });
   protected readonly discountCodeForm = new FormGroup({
-    code: new FormControl('', {
-      nonNullable: true,
-      validators: [Validators.required, Validators.maxLength(LONGEST_CODE), Validators.pattern(TYPED_CODE)],
-      asyncValidators: this.codeExists,
-    }),
+    code: this.code,
     noDaysAvailable: new FormControl<number | null>(null, Validators.min(0)),
-    targetQuestionType: new FormControl<QuestionType | null>(null),
+    /** Nothing for any kind. */
+    targetQuestionType: new FormControl<QuestionType | '' | null>(null),
     valueType: this.valueType,
     value: new FormControl<number | null>(100, [
       Validators.required,
@@ -84,6 +97,7 @@ export class DiscountCodesGenerateComponent {
   });
 
   constructor() {
+    this.code.addAsyncValidators(this.codeExists);
     const { value } = this.discountCodeForm.controls;
     this.valueType.valueChanges.subscribe(() => value.updateValueAndValidity());
   }
@@ -106,6 +120,7 @@ export class DiscountCodesGenerateComponent {
         () =>
           this.connection.call('generateMarketingCode', {
             ...chosen,
+            targetQuestionType: chosen.targetQuestionType || null,
             discountType: DiscountType.MARKETING,
             ownerId: this.accounts.userId()!,
             usageLimitPerUser: null,
@@ -119,7 +134,7 @@ export class DiscountCodesGenerateComponent {
       form.controls.code.markAsUntouched();
       const stored =
         codeId === true ? undefined : await untilAnswered(() => this.connection.call('getCodeById', codeId));
-      this.generatedCode.set(stored?.code ?? code.trim().toUpperCase());
+      this.generatedCode.set(stored?.code ?? code);
     },
     () => {
       this.generatedCode.set(undefined);

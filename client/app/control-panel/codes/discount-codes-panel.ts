@@ -60,7 +60,7 @@ export default class DiscountCodesPanelComponent {
     publication: 'codes',
     args: ({ type, activated, used, search }, ...page) => [type, activated, used, search, ...page],
     count: 'codesCount',
-    countArgs: ({ type, search, activated, used }) => [type, search, activated, used],
+    countArgs: ({ type, search, activated }) => [type, search, activated],
     records: Codes,
     order: newestFirst,
   });

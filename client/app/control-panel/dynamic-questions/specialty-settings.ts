@@ -11,6 +11,7 @@ import { WhenDrawnDirective } from '@app/kit/in-turn';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
 import type { DynamicDoctorsGroups, DynamicQuestionsCategories } from '@model/records/settings-record';
 import type { User } from '@model/records/user';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
@@ -117,11 +118,13 @@ export class SpecialtySettings {
     () => this.changeGroups('addNewGroupToCategory', this.specialtySettings()),
     'Grupul nu a putut fi adăugat.',
   );
-  protected readonly deleteGroup = userAction(
-    (group: number, doctorIds: readonly string[]) =>
-      this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings(), doctorIds),
-    'Grupul nu a putut fi șters.',
-  );
+  protected readonly deleteGroup = userAction(async (group: number, doctorIds: readonly string[]) => {
+    // The call names a place, and a colleague may have put another group there.
+    await this.groupsAnswer().ask();
+    if (!isEqual(this.groups()?.[group], doctorIds))
+      return this.toasts.error('Grupurile s-au schimbat între timp.');
+    await this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings());
+  }, 'Grupul nu a putut fi șters.');
 
   private readonly changeGroups: PlatformConnection['call'] = async (name, ...args) => {
     try {

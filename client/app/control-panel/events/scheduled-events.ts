@@ -9,11 +9,7 @@ import { nextDueFirst } from '@model/rules/list-order';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
-import {
-  ScheduledEventDeleteComponent,
-  ScheduledEventDetailsComponent,
-  ScheduledEventExecuteComponent,
-} from './event-dialogs';
+import { EventDialog } from './event-dialog';
 
 /** Who set an event up. */
 @Component({
@@ -54,38 +50,33 @@ const type = ScheduledEventType;
         </td>
         <td>
           <span class="on-phones">Execuție: </span>{{ event.executionDate | date: 'dd.MM.yyyy, HH:mm' }}
-          @if (event.problem; as problem) {
-            <small class="muted">{{ problem === 'missed' ? 'Ratat' : 'Eșuat' }}</small>
-          }
         </td>
         <td>
           <div class="actions">
             <button
               iconButton="file alternate outline"
               kvTooltip="Vezi detalii"
-              (click)="eventDetails.open(event._id)"
+              (click)="dialog.open(event._id)"
             ></button>
             @if (list.values()?.executed === 'false') {
               <button
                 iconButton="bolt"
                 kvTooltip="Executa eveniment"
-                (click)="eventExecute.open(event._id)"
+                (click)="dialog.open(event._id, 'execute')"
               ></button>
             }
             <button
               class="basic negative"
               iconButton="close"
               kvTooltip="Sterge eveniment"
-              (click)="eventDelete.open(event._id)"
+              (click)="dialog.open(event._id, 'delete')"
             ></button>
           </div>
         </td>
       </tr>
     </panel-table>
 
-    <scheduled-event-execute #eventExecute />
-    <scheduled-event-details #eventDetails />
-    <scheduled-event-delete #eventDelete />
+    <event-dialog #dialog />
   `,
   styles: `
     @media (min-width: 768px) {
@@ -94,17 +85,7 @@ const type = ScheduledEventType;
       }
     }
   `,
-  imports: [
-    KvTooltipDirective,
-    IconButton,
-    DatePipe,
-    EventAuthor,
-    PanelRow,
-    PanelTable,
-    ScheduledEventDeleteComponent,
-    ScheduledEventDetailsComponent,
-    ScheduledEventExecuteComponent,
-  ],
+  imports: [KvTooltipDirective, IconButton, DatePipe, EventAuthor, EventDialog, PanelRow, PanelTable],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class ScheduledEventsComponent {

@@ -5,10 +5,9 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { panelQuestions } from '@model/rules/panel-lists';
 import { doctorsNamedIn } from './question-labels';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
-import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { newestFirst } from '@model/rules/list-order';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
-import { ScheduledEventDeleteComponent } from '../events/event-dialogs';
+import { EventDialog } from '../events/event-dialog';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
 import { QuestionNotifyComponent } from '../shared/question-notify';
@@ -33,7 +32,7 @@ import { ThumbViewComponent } from './thumb-view';
         *panelRow="let question of list"
         [questionRow]="question"
         [groups]="questionsGroupsInfo.value()?.[question._id]"
-        (eventDeletionWanted)="eventDeletion.openAndSubscribe($event, groupsEvent, question._id)"
+        (eventDeletionWanted)="event.openAndSubscribe($event, question._id)"
         (opened)="
           $event === 'free' ? free.showModalByQuestionId(question._id) : dialogs[$event].open(question._id)
         "
@@ -48,7 +47,7 @@ import { ThumbViewComponent } from './thumb-view';
     <question-details #details />
     <question-note #note />
     <question-notify #notify />
-    <scheduled-event-delete #eventDeletion (deleted)="questionsGroupsInfo.ask()" />
+    <event-dialog #event (gone)="questionsGroupsInfo.ask()" />
     <thumb-view #thumbs />
     @let dialogs = { assign, deletion, details, end, feedback, note, notify, refund, thumbs };
   `,
@@ -56,6 +55,7 @@ import { ThumbViewComponent } from './thumb-view';
     PanelRow,
     PanelTable,
     QuestionRow,
+    EventDialog,
     FeedbackViewComponent,
     FreeQuestionCodeComponent,
     QuestionAssignComponent,
@@ -63,7 +63,6 @@ import { ThumbViewComponent } from './thumb-view';
     QuestionDetailsComponent,
     QuestionNoteComponent,
     QuestionNotifyComponent,
-    ScheduledEventDeleteComponent,
     ThumbViewComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -93,7 +92,6 @@ export default class QuestionsPanelComponent {
     order: newestFirst,
   });
 
-  protected readonly groupsEvent = ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT;
   private readonly dynamicQuestions = computed(() =>
     this.list.records()?.some(({ chosenDoctor }) => chosenDoctor === dynamicDoctor._id)
       ? this.list.records()

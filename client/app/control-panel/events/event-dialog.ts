@@ -1,0 +1,119 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  inject,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { ScheduledEvents } from '@app/data/collections';
+import { createOnce } from '@app/data/create-once';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { BusyDirective } from '@app/kit/busy';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
+import { refusalReason, userAction } from '@app/services/user-action';
+import type { ScheduledEvent } from '@model/records/scheduled-event';
+import { ScheduledEventType } from '@model/tables/scheduled-events';
+import { RecordText } from '../shared/record-text';
+
+const steps = {
+  execute: {
+    title: 'Ești sigur că vrei să execuți evenimentul?',
+    button: 'Execută',
+    colour: 'primary',
+    method: 'executeEvent',
+    done: 'Eveniment executat',
+    refusal: 'Eroare la executia evenimentului!',
+  },
+  delete: {
+    title: 'Ești sigur că vrei să ștergi evenimentul?',
+    button: 'Șterge',
+    colour: 'negative',
+    method: 'deleteScheduledEvent',
+    done: '',
+    refusal: 'Evenimentul nu a fost șters',
+  },
+} as const;
+
+/** A scheduled event as it was when the dialog opened, and perhaps what is to be done with it. */
+@Component({
+  selector: 'event-dialog',
+  template: `
+    @let step = this.step();
+    <kv-modal [class]="step ? 'small' : ''" [title]="step?.title ?? 'Detalii event'">
+      <modal-content><record-text [record]="events()" /></modal-content>
+      <modal-actions>
+        @if (step) {
+          <button closesModal></button>
+          <button type="button" class="ui {{ step.colour }} button" [busy]="confirm" (click)="confirm()">
+            {{ step.button }}
+          </button>
+        } @else {
+          <button closesModal class="primary"><i class="check icon" aria-hidden="true"></i>Închide</button>
+        }
+      </modal-actions>
+    </kv-modal>
+  `,
+  imports: [BusyDirective, RecordText, ...KV_MODAL],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EventDialog {
+  private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
+  private readonly modal = viewChild.required(KvModalComponent);
+
+  /** The event is no longer there, whoever has seen to that. */
+  readonly gone = output();
+
+  protected readonly events = signal<readonly ScheduledEvent[]>([]);
+  protected readonly step = signal<(typeof steps)[keyof typeof steps] | undefined>(undefined);
+
+  /** What would send a question on to further doctors: no list has brought it. */
+  private readonly awaited = signal<{ eventId: string; questionId: string } | undefined>(undefined);
+  private readonly subscription = subscribeTo('scheduledEventsByQuestionId', () => [
+    ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT,
+    this.awaited()?.questionId,
+  ]);
+
+  constructor() {
+    effect(() => {
+      const awaited = this.awaited();
+      if (awaited && this.subscription.ready()) untracked(() => this.open(awaited.eventId, 'delete'));
+    });
+  }
+
+  open(eventId: string, step?: keyof typeof steps): void {
+    const event = ScheduledEvents.get(eventId);
+    if (!event) {
+      this.gone.emit();
+      return this.toasts.info('Evenimentul nu mai există.');
+    }
+    this.events.set([event]);
+    this.step.set(step && steps[step]);
+    this.modal().show();
+  }
+
+  openAndSubscribe(eventId: string, questionId: string): void {
+    this.awaited.set({ eventId, questionId });
+  }
+
+  protected readonly confirm = userAction(
+    async () => {
+      const { method, done } = this.step()!;
+      const { _id } = this.events()[0]!;
+      await createOnce(
+        () => this.connection.call(method, _id),
+        // What has been executed leaves the list of those that wait.
+        () => !ScheduledEvents.get(_id),
+      );
+      this.modal().hide();
+      this.gone.emit();
+      if (done) this.toasts.success(done);
+    },
+    refusalReason(() => this.step()!.refusal),
+  );
+}

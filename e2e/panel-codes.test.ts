@@ -23,7 +23,7 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
   await generate.click();
   await expect(dialog.getByText('Câmp invalid')).toBeVisible();
   await dialog.getByLabel('Discount', { exact: true }).fill('20');
-  await dialog.getByLabel('Limita utilizari').fill('2');
+  await dialog.getByRole('textbox', { name: /^Limita utilizari/ }).fill('2');
   await generate.dblclick();
   await expect(dialog.getByText('Codul generat: IARNA')).toBeVisible();
   expect(platform.data.codes.find(({ code }) => code === 'IARNA')).toHaveLength(1);
@@ -118,7 +118,7 @@ test('a marketing code lowers the price until its last use', async ({ browser, p
   await page.getByRole('button', { name: 'Generează' }).click();
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('Cod (un cod').fill('ultimul');
-  await dialog.getByLabel('Limita utilizari').fill('2');
+  await dialog.getByRole('textbox', { name: /^Limita utilizari/ }).fill('2');
   await dialog.getByRole('button', { name: 'Generează' }).click();
   await expect(dialog.getByText('Codul generat: ULTIMUL')).toBeVisible();
   await dialog.getByRole('button', { name: 'Ascunde' }).click();

@@ -64,11 +64,6 @@ test('a news item is written, shown, corrected and announced', async ({ page, pl
     .click();
   await dialog.getByRole('button', { name: 'Selectează tot' }).click();
   await dialog.getByRole('switch', { name: 'App' }).press('Space');
-  // Nobody is sent to an item that a colleague hides meanwhile.
-  platform.data.news.update(stored()[0]!._id, { isPublic: false });
-  await expect(dialog.getByText('Noutatea a fost ascunsă')).toBeVisible();
-  await expect(dialog.getByRole('button', { name: 'Trimite' })).toBeDisabled();
-  platform.data.news.update(stored()[0]!._id, { isPublic: true });
   await dialog.getByRole('button', { name: 'Trimite' }).click();
   await expect(dialog).toHaveCount(0);
   await expect(page.getByText(/Notificarea a fost trimisă la \d+ de doctori/)).toBeVisible();

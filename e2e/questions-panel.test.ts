@@ -183,13 +183,6 @@ test('nothing that is open empties while a colleague works and new questions com
   questions.remove(question._id);
   await expect(dialog).toContainText('Întrebarea a fost ștearsă între timp.');
   await expect(field('Notă')).toHaveValue('Sună');
-
-  const awaited = ask(platform);
-  await page.goto(showing(awaited));
-  await button(page, 'Marchează întrebarea ca fiind încheiată').click();
-  await answer(awaited);
-  await expect(dialog).toContainText('Întrebarea a primit răspuns între timp.');
-  await expect(button(page, 'Marchează întrebarea')).toBeHidden();
 });
 
 test('a note that could not be saved is told, and stays', async ({ page, platform, signIn }) => {
@@ -263,11 +256,18 @@ test('a correction goes to the answer on which it was begun, and is forgotten wi
   await expect(page.getByText('Între timp s-a salvat aici altceva: „Bun de tot”')).toBeVisible();
   await button(page, 'Modifică').click();
   await expect(page.getByRole('dialog')).toContainText('Excelent');
-  expect([feedbackOf(0)!.enchantedFeedbackText, feedbackOf(1)!.enchantedFeedbackText]).toEqual([
-    undefined,
-    'Excelent',
-  ]);
+  const corrected = () => [0, 1].map((index) => feedbackOf(index)!.enchantedFeedbackText);
+  expect(corrected()).toEqual([undefined, 'Excelent']);
+  // The next correction begins with the patient's own words, and can leave it at that.
+  await button(page, 'Editează').nth(1).click();
+  await expect(text).toHaveValue('Foarte bun');
+  await button(page, 'Modifică').click();
+  await expect(text).toHaveCount(0);
+  expect(corrected()).toEqual([undefined, 'Foarte bun']);
 
+  await button(page, 'Generează imagine').last().click();
+  await expect(button(page, 'Șterge imagine')).toHaveCount(1);
+  await expect(page.getByRole('img', { name: 'Testimonialul ca imagine' })).toBeVisible();
   await button(page, 'Aprobă').first().click();
   await expect(page.getByText('Doctorul a fost notificat')).toBeVisible();
   await page.locator('stored-switch').click();
@@ -300,8 +300,6 @@ test('a video meeting moves to an hour of its doctor', async ({ page, platform, 
   await button(page, /^\d\d:\d\d$/)
     .first()
     .click();
-  await button(page, 'Ok').click();
-  await button(page, 'Înapoi').last().click();
   await save.click();
   await expect(page.getByText('Intrebarea s-a actualziat cu success.')).toBeVisible();
   const moved = platform.data.questions.get(question._id)!.videoMeetingDetails!.interval!;

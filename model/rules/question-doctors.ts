@@ -2,7 +2,6 @@ import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
 import { standingProposal } from './calls';
 import { awaitedDoctors, awaitsClarification } from './awaited-answers';
-import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
 
 const pseudoDoctorIds = [autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].map(({ _id }) => _id);
@@ -17,13 +16,6 @@ export const isDoctorOf = ({ assignedDoctors = [], answers = [] }: Question, use
 /** The one who had the question has refused it, or it was taken away, and nobody else has it yet. */
 export const lacksDoctor = ({ assignedDoctors = [], answers = [] }: Question): boolean =>
   !assignedDoctors.length && !answers.length;
-
-/** Why no further doctor can get the question, if so. */
-export function assignmentObstacle(question: Question): string | undefined {
-  if (paymentIsRefunded(question)) return 'Plata întrebării a fost restituită.';
-  if (question.noAnswerNeeded) return 'Întrebarea este încheiată.';
-  return paymentIsSuccessful(question) ? undefined : 'Întrebarea nu este plătită.';
-}
 
 /**
  * Whom the patient talks to: a doctor, or a pseudo-doctor while the platform looks for one. Of a question that several

@@ -3,7 +3,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import { inOrder, newestFirst } from '../../model/rules/list-order';
 import { pageOf } from '../data/select';
 import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
-import { filledText, html, isLink, list, text } from '../ddp/shapes';
+import { html, isLink, list, text } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { notifyUser } from '../notifications/notify';
 import { notificationChannels } from './notifications';
@@ -46,7 +46,7 @@ export const newsMethods = {
   },
   notifyDoctors(call, doctorIds, message, channels) {
     requireRole(call, 'admin');
-    const notification = { text: filledText()(message), link: 'profile/news' };
+    const notification = { text: text()(message), link: 'profile/news' };
     for (const doctorId of new Set(list(text())(doctorIds))) {
       notifyUser(call, doctorId, notification, notificationChannels(channels));
     }

@@ -7,7 +7,7 @@ import { callOf } from '../../model/rules/calls';
 import { awaitedDoctors, awaitsAnswer } from '../../model/rules/awaited-answers';
 import { paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
-import { assignmentObstacle, lacksDoctor } from '../../model/rules/question-doctors';
+import { lacksDoctor } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
 import { awaitedTransfers } from '../../model/rules/withdrawals';
 import { settings } from '../../model/tables/limits';
@@ -104,10 +104,7 @@ export const questionHandlingMethods = forAdministrators({
 
   assignDoctorToQuestion(call, doctorId, questionId) {
     requireDoctorProfile(call, doctorId);
-    const question = existing(call, questionId);
-    const obstacle = assignmentObstacle(question);
-    if (obstacle) throw new PlatformError(400, obstacle);
-    assignDoctors(call, question._id, [doctorId]);
+    assignDoctors(call, existing(call, questionId)._id, [doctorId]);
   },
   unassignDoctorFromQuestion: (call, doctorId, questionId) => unassignDoctor(call, questionId, doctorId),
   updateQuestionDoctorFee(call, questionId, fee) {

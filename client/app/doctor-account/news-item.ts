@@ -3,13 +3,13 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { NewsContent } from './news-content';
 
-/** A news item as doctors read it. What can be done with it goes inside, or what its text is edited in. */
+/** A news item as doctors read it. What can be done with it goes inside as `actions`, or what its text is edited in. */
 @Component({
   selector: 'news-item',
   template: `
     @if (!isEdited()) {
       <h2>{{ item().title }}</h2>
-      <p class="muted">{{ item().meta }}</p>
+      <div class="meta muted">{{ item().meta }}<ng-content select=".actions" /></div>
       <news-content [content]="item().content" />
     }
     <ng-content />
@@ -25,9 +25,14 @@ import { NewsContent } from './news-content';
     :host {
       display: block;
     }
-    h2,
-    h2 + p {
+    h2 {
       margin: 0;
+    }
+    .meta {
+      display: flex;
+      gap: 0.5rem;
+      align-items: center;
+      justify-content: space-between;
     }
     news-content {
       margin-block: 1rem;

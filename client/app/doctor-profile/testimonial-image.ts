@@ -6,9 +6,8 @@ import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
-import { userAction } from '@app/services/user-action';
-import type { PlatformError } from '@model/ddp/messages';
-import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
+import { absoluteUrl } from '@model/deployment';
+import { testimonialPicture } from './testimonial-picture';
 
 /**
  * A testimonial as a picture that the doctor can post elsewhere: made, shared, downloaded and deleted here.
@@ -23,7 +22,7 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
         loading="lazy"
         width="1080"
         height="1080"
-        [src]="mediaBaseUrl + '/questions/' + questionId() + '/feedback/' + image"
+        [src]="picture.addressOf(image)"
       />
       @if (isDoctor()) {
         <p class="muted">Distribuie imaginea cu tesimonialul pe rețele sociale (Instagram, Facebook, etc)</p>
@@ -49,19 +48,19 @@ import { absoluteUrl, AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
         <button
           iconButton="trash"
           aria-label="Șterge imaginea"
-          [busy]="deleteFeedbackImage"
-          (click)="deleteFeedbackImage()"
+          [busy]="picture.remove"
+          (click)="picture.remove()"
         ></button>
       </div>
     } @else {
       <button
         type="button"
         class="ui basic primary button"
-        [disabled]="initFeedbackImage.isBusy()"
-        (click)="initFeedbackImage()"
+        [disabled]="picture.generate.isBusy()"
+        (click)="picture.generate()"
       >
         <i class="image icon" aria-hidden="true"></i>
-        {{ initFeedbackImage.isBusy() ? 'Se generează ...' : 'Generează imagine' }}
+        {{ picture.generate.isBusy() ? 'Se generează ...' : 'Generează imagine' }}
       </button>
     }
   `,
@@ -109,27 +108,11 @@ export class TestimonialImage {
   /** Where the doctor found the testimonial, as the operators read it. */
   readonly origin = input('');
 
+  protected readonly picture = testimonialPicture(this.questionId);
   protected readonly isDoctor = computed(() => this.accounts.role() === 'doctor');
-  protected readonly mediaBaseUrl = AWS_CLOUDFRONT_BASE_URL;
   protected readonly webShareSupport = 'share' in navigator;
   protected readonly address = computed(() =>
     privateFile(absoluteUrl(`testimonial/${this.questionId()}/${this.image()}`)),
-  );
-
-  protected readonly initFeedbackImage = userAction(
-    async () => {
-      await this.connection.call('generateFeedbackImage', this.questionId());
-      this.toasts.success('Imagine generată cu succes!');
-    },
-    (error) => this.toasts.error(reasonOf(error), 'Eroare la generarea imaginii!'),
-  );
-
-  protected readonly deleteFeedbackImage = userAction(
-    async () => {
-      await this.connection.call('deleteFeedbackImage', this.questionId());
-      this.toasts.success('Imagine ștearsă cu succes!');
-    },
-    (error) => this.toasts.error(reasonOf(error), 'Eroare la ștergerea imaginii!'),
   );
 
   protected async shareFeedbackImage(): Promise<void> {
@@ -159,5 +142,3 @@ export class TestimonialImage {
     );
   }
 }
-
-const reasonOf = ({ reason }: Partial<PlatformError>): string => reason ?? 'Te rugăm să încerci din nou.';

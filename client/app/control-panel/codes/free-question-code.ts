@@ -31,6 +31,7 @@ import { UserDialog } from '../shared/user-dialog';
       display: flex;
       gap: 0.5rem;
       align-items: center;
+      margin-top: 0.75rem;
     }
   `,
   imports: [

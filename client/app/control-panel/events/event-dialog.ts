@@ -24,6 +24,7 @@ const steps = {
   execute: {
     title: 'Ești sigur că vrei să execuți evenimentul?',
     button: 'Execută',
+    icon: '',
     colour: 'primary',
     method: 'executeEvent',
     done: 'Eveniment executat',
@@ -32,6 +33,7 @@ const steps = {
   delete: {
     title: 'Ești sigur că vrei să ștergi evenimentul?',
     button: 'Șterge',
+    icon: 'close',
     colour: 'negative',
     method: 'deleteScheduledEvent',
     done: '',
@@ -50,6 +52,9 @@ const steps = {
         @if (step) {
           <button closesModal></button>
           <button type="button" class="ui {{ step.colour }} button" [busy]="confirm" (click)="confirm()">
+            @if (step.icon) {
+              <i class="{{ step.icon }} icon" aria-hidden="true"></i>
+            }
             {{ step.button }}
           </button>
         } @else {

@@ -1,7 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { ActivatedRoute, Params, Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { Invoices } from '@app/data/collections';
 import { privateFile } from '@app/data/private-files';
@@ -16,7 +14,6 @@ import { NearEndDirective } from '@app/kit/near-end';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
-import { isEqual } from '@model/ddp/ejson';
 import { absoluteUrl } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { invoiceLines } from '@model/rules/invoice-lines';
@@ -45,27 +42,16 @@ import { RowLabelComponent } from '../shared/row-label';
 export default class InvoicesComponent {
   private readonly userId = inject(Accounts).userId;
 
-  private readonly router = inject(Router);
-  private readonly route = inject(ActivatedRoute);
-  private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
-  private readonly asked = (key: 'start' | 'end' | 'page') => this.query().get(key) ?? '';
-
   protected readonly range = new FormGroup({
-    start: textControl(Validators.required, this.asked('start')),
-    end: textControl(Validators.required, this.asked('end')),
+    start: textControl(Validators.required),
+    end: textControl(Validators.required),
   });
   private readonly days = valueOf(this.range);
   /** What the page box holds, until Enter. */
-  protected readonly currentPage = signal(this.asked('page') || '1');
+  protected readonly currentPage = signal('1');
 
-  /** A page, or the days of a period, as the address names them. */
-  private readonly wanted = computed(
-    () => {
-      const [start, end] = [this.asked('start'), this.asked('end')];
-      return start && end ? { start, end } : Math.max(parseInt(this.asked('page'), 10) || 1, 1);
-    },
-    { equal: isEqual },
-  );
+  /** A page, or the days of a period. */
+  private readonly wanted = signal<number | { start: string; end: string }>(1);
   protected readonly invoices = recordsPage({
     publication: 'invoices',
     args: () => [this.wanted()],
@@ -79,16 +65,12 @@ export default class InvoicesComponent {
   protected readonly rows = longList(() => this.invoices() ?? []);
 
   protected filter(): void {
-    if (this.range.valid) this.show(this.range.getRawValue());
+    if (this.range.valid) this.wanted.set(this.range.getRawValue());
   }
 
   protected goToPage(): void {
     const page = Math.trunc(Number(this.currentPage()));
-    if (page > 0) this.show({ page });
-  }
-
-  private show(queryParams: Params): void {
-    void this.router.navigate([], { relativeTo: this.route, queryParams });
+    if (page > 0) this.wanted.set(page);
   }
 
   protected readonly issuedOn = (invoice: Invoice) => invoiceLines(invoice).date;

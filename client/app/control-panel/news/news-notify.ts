@@ -1,14 +1,5 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { DoctorsNews } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
@@ -93,10 +84,8 @@ export class NewsNotify {
   private readonly toasts = inject(Toasts);
   protected readonly modal = viewChild.required(KvModalComponent);
 
-  private readonly newsId = signal<string | undefined>(undefined);
-  /** By a colleague, while the message is being written: doctors would find nothing there. */
-  private readonly isHidden = computed(() => DoctorsNews.get(this.newsId())?.isPublic === false);
-  protected readonly doctors = onlineDoctors('doctors', () => !!this.newsId());
+  private readonly isOpen = signal(false);
+  protected readonly doctors = onlineDoctors('doctors', this.isOpen);
   protected readonly form = new FormGroup({
     doctorIds: new FormControl<readonly string[]>([], { nonNullable: true }),
     message: textControl(),
@@ -105,20 +94,16 @@ export class NewsNotify {
   protected readonly channels = signal(noChannel);
   protected readonly isComplete = computed(() => {
     const { doctorIds, message } = this.typed();
-    return !this.isHidden() && !!doctorIds.length && !!message.trim() && isOnAnyChannel(this.channels());
+    return !!doctorIds.length && !!message && isOnAnyChannel(this.channels());
   });
 
   constructor() {
     // After a lost answer the first of them shows whether all were told.
     subscribeTo('user', () => [this.typed().doctorIds[0]]);
-    effect(() => {
-      const notice = this.isHidden() ? 'Noutatea a fost ascunsă între timp.' : '';
-      if (this.newsId()) this.modal().notice.set(notice);
-    });
   }
 
-  open({ _id, title = '' }: DoctorsNewsItem): void {
-    this.newsId.set(_id);
+  open({ title = '' }: DoctorsNewsItem): void {
+    this.isOpen.set(true);
     this.form.setValue({ doctorIds: [], message: `De actualitate: ${title}` });
     this.channels.set(noChannel);
     this.modal().show();

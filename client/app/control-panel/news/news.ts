@@ -51,9 +51,9 @@ const textsOf = ({ title = '', meta = '', content = '' }: Partial<DoctorsNewsIte
     }
     .actions {
       display: flex;
+      flex: none;
       gap: 0.5rem;
-      justify-content: end;
-      margin-top: 1rem;
+      margin-left: auto;
     }
   `,
   imports: [

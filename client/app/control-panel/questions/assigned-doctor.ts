@@ -45,7 +45,7 @@ import { DoctorTerms } from './doctor-terms';
       }
       <div class="actions">
         <button
-          iconButton="bell outline"
+          iconButton="stopwatch"
           [title]="'Trimite notificare către ' + name()"
           (click)="notifyDoctorAboutQuestion()"
         ></button>
@@ -146,7 +146,7 @@ export class AssignedDoctor {
 
   protected readonly showsSchedule = signal(false);
   /** Picked in this doctor's own calendar. */
-  readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
+  protected readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 
   protected notifyDoctorAboutQuestion(): void {

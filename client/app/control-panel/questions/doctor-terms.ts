@@ -44,8 +44,7 @@ export class DoctorTerms {
   });
 
   protected readonly tests = computed(() => {
-    const { medicalTests = [], medicalImagistics = [] } = this.question();
-    if (!medicalTests.length && !medicalImagistics.length) return [];
+    if (!this.question().medicalTests?.length) return [];
     const { _id, doctorProfile } = this.doctor();
     return this.catalogue()
       .filter((test) => entryFor(doctorProfile?.medicalTests, test))

@@ -1,9 +1,8 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { Questions } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { TestimonialImage } from '@app/doctor-profile/testimonial-image';
+import { testimonialPicture } from '@app/doctor-profile/testimonial-picture';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
@@ -42,27 +41,26 @@ const natures = { up: 'pozitiv', down: 'negativ' };
       justify-content: flex-start;
       margin-top: 1rem;
     }
-    testimonial-image {
+    img {
+      display: block;
+      width: 20rem;
+      max-width: 100%;
+      height: auto;
       margin-top: 1rem;
     }
   `,
-  imports: [
-    BusyDirective,
-    DatePipe,
-    FormField,
-    ReactiveFormsModule,
-    StoredSwitch,
-    TestimonialImage,
-    ...KV_MODAL,
-  ],
+  imports: [BusyDirective, DatePipe, FormField, ReactiveFormsModule, StoredSwitch, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeedbackViewComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
   protected readonly decisions = feedbackDecisions({ onIgnored: () => this.modal().hide() });
+  protected readonly picture = testimonialPicture(() => this.questionId()!);
+  /** Of a question only the first thank-you becomes a picture, whichever answer's button is pressed. */
+  protected readonly first = computed(() => feedbackOf(this.question(), 0));
 
   protected readonly title = computed(() => {
-    const { thumbsUpOrDown, ignored } = this.question()?.answers?.[0]?.feedback ?? {};
+    const { thumbsUpOrDown, ignored } = this.first();
     return ['Feedback', thumbsUpOrDown && natures[thumbsUpOrDown], ignored && '(ignorat)']
       .filter(Boolean)
       .join(' ');
@@ -99,18 +97,19 @@ export class FeedbackViewComponent extends QuestionDialog {
   protected readonly updateFeedback = userAction(async () => {
     const [questionId, answerIndex] = [this.questionId()!, this.edited()!];
     const written = this.form.getRawValue();
-    const changed = { text: this.form.controls.text.dirty, nickname: this.form.controls.nickname.dirty };
-    await this.connection.callFromRecords('updateFeedback', () => {
-      const stored = feedbackOf(Questions.get(questionId), answerIndex);
-      // What isn't corrected now stays as it was corrected before, perhaps by a colleague.
-      const text = changed.text ? written.text : stored.enchantedFeedbackText || stored.userFeedbackText;
-      const nickname = changed.nickname ? written.nickname : stored.nickname;
-      return [questionId, text ?? '', nickname ?? '', answerIndex];
-    });
+    await this.connection.call('updateFeedback', questionId, written.text, written.nickname, answerIndex);
     if (this.questionId() !== questionId || this.edited() !== answerIndex) return;
     markSaved(this.form, written);
     if (this.form.pristine) this.edited.set(undefined);
   }, 'Feedback-ul nu a putut fi modificat.');
+
+  protected initFeedbackImage(): void {
+    if (this.first().userFeedbackText) void this.picture.generate();
+  }
+
+  protected deleteFeedbackImage(): void {
+    if (this.first().feedbackImage) void this.picture.remove();
+  }
 
   protected readonly displayFeedback = (answerIndex: string, isShown: boolean) => {
     const { _id, answers = [] } = this.question()!;

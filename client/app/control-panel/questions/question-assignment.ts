@@ -1,17 +1,7 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  output,
-  signal,
-  viewChildren,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { QuestionBubble } from '@app/conversation/question-bubble';
 import { PatientPreview } from '@app/conversations/patient-preview';
-import { movingTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -32,9 +22,7 @@ import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { refusalNotice, refusalReason, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
-import { callOf, isCallProven, isTimed } from '@model/rules/calls';
-import { answerFee, paymentIsRefunded } from '@model/rules/payments';
-import { assignmentObstacle } from '@model/rules/question-doctors';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { LARGEST_DOCTOR_FEE } from '@model/tables/prices';
 import { onlineDoctors } from '../shared/online-doctors';
 import { UserNotifyComponent } from '../shared/user-notify';
@@ -71,7 +59,6 @@ import { GivenAnswer } from './given-answer';
 })
 export class QuestionAssignment {
   private readonly connection = inject(PlatformConnection);
-  private readonly now = movingTime();
   private readonly toasts = inject(Toasts);
   private readonly tellRefusal = refusalNotice('Doctorul nu a putut fi asignat.');
 
@@ -86,15 +73,14 @@ export class QuestionAssignment {
       ({ doctorProfile }) => !this.question().isVideoMeeting || doctorProfile?.videoMeeting,
     ),
   );
-  protected readonly obstacle = computed(() => assignmentObstacle(this.question()));
-  /** Whoever gets the question from now on is to hold the call anew. */
-  protected readonly isCallOver = computed(() => {
-    const call = callOf(this.question(), this.now());
-    return call?.stage === 'held' && isTimed(call) && !isCallProven(this.question(), call);
+  /** A doctor who gets the question works for nothing, or in vain. */
+  protected readonly notice = computed(() => {
+    const question = this.question();
+    if (paymentIsRefunded(question)) return 'Plata întrebării a fost restituită.';
+    if (question.noAnswerNeeded) return 'Întrebarea este încheiată.';
+    return paymentIsSuccessful(question) ? '' : 'Întrebarea nu este plătită.';
   });
   protected readonly owner = computed(() => Users.get(this.question().owner));
-  protected readonly paymentIsRefunded = paymentIsRefunded;
-  protected readonly answerFee = answerFee;
 
   protected readonly doctorFee = new FormControl<number | null>(null, [
     Validators.required,
@@ -120,10 +106,6 @@ export class QuestionAssignment {
     markSaved(this.feeForm, { doctorFee: fee });
     this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
   }, refusalReason('EROARE! Nu s-a putut actualiza onorariul.'));
-
-  private readonly assigned = viewChildren(AssignedDoctor);
-  /** An hour was picked for the video meeting, and not saved. */
-  readonly hasUnsavedSlot = computed(() => this.assigned().some(({ slot }) => slot()?.interval));
 
   /** Those whom the platform has yet to assign show at once, and several may be chosen in a row. */
   protected readonly awaited = signal<readonly User[]>([]);

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { currentTime } from '@app/data/clock';
 import { Questions, Users } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -8,8 +7,7 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
-import { isPaidInVain } from '@model/rules/calls';
-import { answerFee, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
 
 interface Step {
@@ -20,17 +18,11 @@ interface Step {
   icon: string;
   button: string;
   isDangerous?: boolean;
-  /** Whoever has answered isn't paid for it any more. */
-  takesFee?: boolean;
-  /** Nobody answers the question any more. */
-  endsIt?: boolean;
   carryOut(connection: PlatformConnection, question: Question): Promise<unknown>;
   /** Tells from the record that it has happened. */
   isDone(question: Question | undefined): boolean;
   /** Told when somebody else has carried it out. */
   done?: string;
-  /** What has happened meanwhile and leaves no room for it. */
-  obstacle?(question: Question | undefined): string | false;
 }
 
 const steps = {
@@ -41,8 +33,6 @@ const steps = {
     icon: 'remove',
     button: 'Șterge',
     isDangerous: true,
-    takesFee: true,
-    endsIt: true,
     carryOut: (connection, { _id }) => connection.call('deleteQuestion', _id),
     isDone: (question) => !question,
   },
@@ -65,11 +55,9 @@ const steps = {
     ],
     icon: 'flag checkered',
     button: 'Marchează întrebarea',
-    endsIt: true,
     carryOut: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
     isDone: (question) => !!question?.noAnswerNeeded,
     done: 'Întrebarea este deja încheiată.',
-    obstacle: (question) => !!question?.answers?.length && 'Întrebarea a primit răspuns între timp.',
   },
   refund: {
     title: 'Ești sigur că vrei să restitui plata întrebării?',
@@ -111,21 +99,6 @@ const steps = {
             }
           </div>
         </div>
-        @if (step.takesFee && fee(); as fee) {
-          <div class="ui warning message">
-            <div class="header">Doctorul își pierde onorariul!</div>
-            <p>Întrebarea are răspuns: cei {{ fee }} lei pentru el se șterg odată cu ea.</p>
-          </div>
-        }
-        @if (step.endsIt && isPaidInVain()) {
-          <div class="ui warning message">
-            <div class="header">Plata nu a fost restituită!</div>
-            <p>
-              Pacientul a plătit și nu a primit niciun răspuns. Restituie plata înainte, altfel va trebui să o
-              ceară el.
-            </p>
-          </div>
-        }
       </modal-content>
       <modal-actions>
         <button closesModal></button>
@@ -161,24 +134,14 @@ export class QuestionConfirmation extends QuestionDialog {
 
   readonly of = input.required<keyof typeof steps>();
 
-  protected readonly isPaidInVain = computed(() => {
-    const question = this.question();
-    return !!question && isPaidInVain(question, currentTime());
-  });
   protected readonly owner = computed(() => Users.get(this.question()?.owner));
-  protected readonly fee = computed(() => {
-    const question = this.question();
-    const isAnswered = question?.answers?.some((answer) => !answer.freeClarificationRequired);
-    return isAnswered ? answerFee(question!) : 0;
-  });
   protected readonly step = computed<Step>(() => steps[this.of()]);
 
   protected override news(): string {
     // What is being carried out here is no news.
     if (this.confirm.isBusy()) return '';
-    const { isDone, done = '', obstacle } = this.step();
-    const question = this.question();
-    return isDone(question) ? done : obstacle?.(question) || super.news();
+    const { isDone, done = '' } = this.step();
+    return isDone(this.question()) ? done : super.news();
   }
 
   protected readonly confirm = userAction(

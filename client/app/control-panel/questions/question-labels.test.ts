@@ -60,11 +60,11 @@ test.each<[string, Partial<Question>, string]>([
     { ...paid(28.1), ...answered(), assignedAt: ago(6) },
     'truck | 1d 3h 6m | Viteză răspuns (pentru user): 1d 3h 6m (>4h) | orange',
   ],
-  ['a good answer', answered(), 'list | 150 chr | Dr. Ana Pop - răspuns 150 caractere'],
+  ['a good answer', answered(), 'list | 150 chr | Dr. Pop Ana - răspuns 150 caractere'],
   [
     'a short answer',
     answered({ answer: 'a'.repeat(149) }),
-    'list | 149 chr | Dr. Ana Pop - răspuns 149 caractere (<150chr) | orange',
+    'list | 149 chr | Dr. Pop Ana - răspuns 149 caractere (<150chr) | orange',
   ],
   [
     'seen by doctors',

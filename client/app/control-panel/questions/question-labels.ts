@@ -8,7 +8,6 @@ import { MobilpayErrorMessages } from '@model/tables/payment-messages';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
-import { doctorName } from '@model/rules/doctor-title';
 import { answerFee, isRefundable } from '@model/rules/payments';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { promisedTime } from '@model/rules/response-time';
@@ -29,6 +28,8 @@ export interface QuestionSurroundings {
   /** Of a question to the first available doctor. */
   groups?: GroupsAssignedInfo;
 }
+
+const joined = (...texts: unknown[]): string => texts.filter(Boolean).join(' ');
 
 /** "1,250.00" */
 const decimal = (value = 0, digits = 2): string =>
@@ -57,8 +58,13 @@ function paymentLabel(result: number | undefined): QuestionLabel {
   return { ...(paymentStates[result] ?? unpaid), tooltip: `Status plată: ${message} [cod ${result}]` };
 }
 
-function speedLabel(icon: string, whose: string, from: Date | undefined, to: Date): QuestionLabel {
-  const taken = from && to.getTime() - from.getTime();
+function speedLabel(
+  icon: string,
+  whose: string,
+  from: Date | undefined,
+  to: Date | undefined,
+): QuestionLabel {
+  const taken = from && to && to.getTime() - from.getTime();
   const isSlow = taken !== undefined && taken > SLOW;
   const text = taken === undefined ? undefined : duration(taken);
   return {
@@ -102,7 +108,7 @@ const seenText = (
     .filter(({ profile }) => profile)
     .map(
       ({ profile, time }) =>
-        `Dr. ${profile!.firstName} ${profile!.lastName} a vazut intrebarea acum ${time}.`,
+        joined('Dr.', profile!.firstName, profile!.lastName, 'a vazut intrebarea acum', time) + '.',
     )
     .join(' ');
 
@@ -129,6 +135,7 @@ export function questionLabels(
   const [answer] = answers;
   const isPaidByCard = payment?.errorCode === MobilpayErrorCode.APPROVED;
   const mood = EmotionalStates[question.patientDetails?.emotionalState || NaN]?.state;
+  const author = answer && profileOf(answer.doctorId);
   const length = answer?.answer?.length ?? 0;
   const isShort = length < ANSWER_RECOMMENDED_MIN_CHARS;
   const ago = (date: Date | undefined) => getHumanRelativeTime(date, true, now) ?? '';
@@ -138,7 +145,7 @@ export function questionLabels(
     {
       icons: [question.isVideoMeeting ? 'video' : 'question'],
       text: type.name,
-      tooltip: `Tip întrebare: ${type.name}`,
+      tooltip: `Tip întrebare: ${type.name ?? ''}`,
       colour: type.isForVirtualPractice ? 'pink' : question.isVideoMeeting ? 'blue' : undefined,
     },
     question.video && { icons: ['video'], tooltip: 'Videoclip atasat' },
@@ -149,8 +156,8 @@ export function questionLabels(
     },
     discount && {
       icons: ['gift'],
-      text: `${discount.value} ${unitOf(discount.valueType)}`,
-      tooltip: `Discount: ${discount.value} ${unitOf(discount.valueType)}`,
+      text: joined(discount.value, unitOf(discount.valueType)),
+      tooltip: joined('Discount:', discount.value, unitOf(discount.valueType)),
     },
     credits && {
       icons: ['money bill alternate outline'],
@@ -159,7 +166,7 @@ export function questionLabels(
     },
     paymentLabel(payment?.errorCode),
     isRefundable(question) && {
-      icons: ['undo'],
+      icons: ['money bill alternate outline'],
       tooltip: 'Marchează întrebarea ca fiind rambursată',
       action: 'refund',
     },
@@ -215,13 +222,14 @@ export function questionLabels(
     },
     type.duplicateQuestionId && { icons: ['copy'], tooltip: 'Intrebare duplicata' },
 
-    isPaidByCard && answer && speedLabel('truck', 'user', payment.updatedAt, answer.createdAt!),
-    isPaidByCard && answer && speedLabel('ambulance', 'doctor', question.assignedAt, answer.createdAt!),
+    isPaidByCard && answer && speedLabel('truck', 'user', payment.updatedAt, answer.createdAt),
+    isPaidByCard && answer && speedLabel('ambulance', 'doctor', question.assignedAt, answer.createdAt),
     answer &&
       !question.remoteConsultation && {
+        picture: author?.profilePicture,
         icons: ['list'],
         text: `${length} chr`,
-        tooltip: `${doctorName(profileOf(answer.doctorId))} - răspuns ${length} caractere${isShort ? ' (<150chr)' : ''}`,
+        tooltip: `${joined(author?.prefix, author?.lastName, author?.firstName)} - răspuns ${length} caractere${isShort ? ' (<150chr)' : ''}`,
         colour: isShort ? 'orange' : undefined,
       },
     answer?.seen && { icons: ['eye', 'user'], tooltip: 'Intrebare vazuta de un utilizator' },

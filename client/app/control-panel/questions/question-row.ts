@@ -17,7 +17,7 @@ import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { doctorInPanel } from '../shared/doctor-in-panel';
 import { questionsInPanel } from '../shared/questions-in-panel';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
-import { presentLabels } from '../shared/row-label';
+import { presentLabels, RowLabel, RowLabelComponent } from '../shared/row-label';
 import { RowLabels } from '../shared/row-labels';
 
 /** The dialogs that a row opens. */
@@ -36,6 +36,7 @@ export type QuestionDialogName =
     KvTooltipDirective,
     ProfilePicturePipe,
     RouterLink,
+    RowLabelComponent,
     RowLabels,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,19 +56,21 @@ export class QuestionRow {
     { dialog: 'free', name: 'Oferă întrebare gratuită', icon: 'gift' },
     { dialog: 'details', name: 'Vezi detalii', icon: 'file alternate outline' },
     { dialog: 'assign', name: 'Asignează doctori', icon: 'doctor' },
-    { dialog: 'notify', name: 'Trimite notificare', icon: 'bell outline' },
+    { dialog: 'notify', name: 'Trimite notificare', icon: 'stopwatch' },
     { dialog: 'deletion', name: 'Șterge întrebare', icon: 'remove' },
   ];
 
   protected readonly owner = computed(() => Users.get(this.question().owner));
   protected readonly ownerQuestions = computed(() => questionsInPanel(this.question().owner));
 
+  protected readonly reference = computed((): RowLabel => {
+    const reference = referenceOf(this.question());
+    return { icons: ['hashtag'], text: reference, tooltip: `Cod referință: ${reference}` };
+  });
   protected readonly identity = computed(() => {
     const { userEnv, note } = this.question();
-    const reference = referenceOf(this.question());
     const noted = note?.updatedAt && getHumanRelativeTime(note.updatedAt, true, this.now());
     return presentLabels<'note'>([
-      { icons: ['hashtag'], text: reference, tooltip: `Cod referință: ${reference}` },
       userEnv && { icons: [getPlatformIcon(userEnv)], tooltip: describeDevice(userEnv) },
       {
         icons: [note?.content ? 'edit' : 'plus'],

@@ -19,7 +19,6 @@ import { QuestionDialog } from './question-dialog';
               type="button"
               class="ui button"
               [class.primary]="!isApproved"
-              [disabled]="!answer.feedback"
               [busy]="toggleThumbApproval.isDoing(question()!, $index, !isApproved)"
               (click)="toggleThumbApproval(question()!, $index, !isApproved)"
             >

@@ -1,7 +1,11 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import type { DoctorProfile } from '@model/records/doctor-profile';
 
 /** One thing that a row tells about its record, briefly. `Action` names what a press on it opens or does. */
 export interface RowLabel<Action extends string = string> {
+  /** Whom it is about. */
+  picture?: DoctorProfile['profilePicture'];
   /** Names of the kit's icons. One that tells a state has its colour before its name: "green circle". */
   icons?: readonly string[];
   text?: string;
@@ -24,6 +28,9 @@ export const presentLabels = <Action extends string>(
 @Component({
   selector: '[rowLabel]',
   template: `
+    @if (rowLabel().picture; as picture) {
+      <doctor-portrait size="20" [picture]="picture" />
+    }
     @for (icon of rowLabel().icons; track $index) {
       <i class="{{ icon }} icon" aria-hidden="true"></i>
     }
@@ -42,6 +49,7 @@ export const presentLabels = <Action extends string>(
     '[attr.aria-label]': 'name()',
     '[attr.role]': 'isOnlyRead ? "img" : null',
   },
+  imports: [DoctorPortrait],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RowLabelComponent {

@@ -1,19 +1,18 @@
 import type { Params } from '@angular/router';
 import type { Tasks } from '@model/contract/question-handling';
-import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PictureReference } from '@model/records/picture';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { doctorName } from '@model/rules/doctor-title';
+import { fullName } from '@model/rules/full-name';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
-import { activeContract, awaitedTransfers } from '@model/rules/withdrawals';
+import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
-import { doctorInPanel } from '../shared/doctor-in-panel';
 import { documentState } from '../shared/document-state';
 import { questionsInPanel } from '../shared/questions-in-panel';
-import type { RowLabel } from '../shared/row-label';
-import { awaitedTransfersText } from '../users/fee-transfer';
+import { presentLabels, RowLabel } from '../shared/row-label';
+import { transferText } from '../users/fee-transfer';
 
 /** Something that an administrator still has to do. */
 export interface TaskRow {
@@ -28,20 +27,24 @@ export interface TaskRow {
   testimonial?: { question: Question; text: string };
 }
 
+const ageLabel = (what: string, date: Date | undefined, now: Date): RowLabel<never> | undefined => {
+  const age = getHumanRelativeTime(date, true, now);
+  return age ? { icons: ['clock outline'], text: `Acum ${age}`, tooltip: `${what} acum ${age}` } : undefined;
+};
+
 export const questionTask = (question: Question, now: Date): TaskRow => {
   const { _id, title = '', createdAt, type, isFreeClarification, assignedDoctors, answers } = question;
-  const age = getHumanRelativeTime(createdAt, true, now);
   return {
     _id,
     title,
-    labels: [
+    labels: presentLabels([
       {
         icons: ['question'],
         text: isFreeClarification ? 'Clarificare' : type?.name,
         tooltip: 'Tip întrebare',
       },
-      { icons: ['clock outline'], text: `Acum ${age}`, tooltip: `Postată acum ${age}` },
-    ],
+      ageLabel('Postată', createdAt, now),
+    ]),
     section: 'questions',
     query: questionsInPanel(_id, { assigned: !!assignedDoctors?.length, answered: !!answers?.length }),
   };
@@ -56,24 +59,22 @@ export const testimonialTask = (question: Question): TaskRow => ({
 });
 
 /** What is to be done for a doctor, as the labels tell. */
-const doctorTask =
-  (labelsOf: (profile: DoctorProfile, now: Date) => RowLabel<never>[]) =>
-  (doctor: User, now: Date): TaskRow => ({
-    _id: doctor._id,
-    title: doctorName(doctor.doctorProfile),
-    picture: doctor.doctorProfile?.profilePicture,
-    labels: labelsOf(doctor.doctorProfile!, now),
-    section: 'users',
-    // Nothing is stored of a profile that was never activated.
-    query: { ...doctorInPanel(doctor._id, doctor), activated: !!doctor.doctorProfile?.verified },
-  });
+const doctorTask = ({ _id, doctorProfile }: User, labels: RowLabel<never>[]): TaskRow => ({
+  _id,
+  title: doctorName(doctorProfile),
+  picture: doctorProfile?.profilePicture,
+  labels,
+  section: 'users',
+  query: { role: 'doctor', activated: doctorProfile?.verified, search: _id },
+});
 
 /** Here somebody has to ask for what is missing. */
 const missingDocument = { icon: 'red exclamation triangle', text: 'documentul nu a fost urcat' };
 
 const yesOrNo = (isSo: unknown): string => (isSo ? 'green check' : 'red close');
 
-export const documentsTask = doctorTask(({ documents, onboarding, forceShowContract }, now) => {
+export const documentsTask = (doctor: User, now: Date): TaskRow => {
+  const { documents, onboarding, forceShowContract } = doctor.doctorProfile ?? {};
   const labelsFor = (isShown: (key: DoctorDocumentKey) => unknown) =>
     (Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[]).filter(isShown).map((key) => {
       const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
@@ -82,7 +83,7 @@ export const documentsTask = doctorTask(({ documents, onboarding, forceShowContr
       return { icons: [icon], text: displayNameShort, tooltip: `${displayName} - ${text}` };
     });
   const isForVerification = (key: DoctorDocumentKey) => DoctorDocumentsSettings[key].isVerificationDoc;
-  return [
+  const labels = [
     ...labelsFor(isForVerification),
     {
       icons: [yesOrNo(onboarding?.status), 'envelope'],
@@ -96,15 +97,19 @@ export const documentsTask = doctorTask(({ documents, onboarding, forceShowContr
     },
     ...labelsFor((key) => !isForVerification(key) && documents?.[key]?.required),
   ];
-});
+  return { ...doctorTask(doctor, labels), title: fullName(doctor) };
+};
 
-export const transferTask = doctorTask((profile, now) => {
+const wholeLei = (amount: number): string => amount.toLocaleString('en-US', { maximumFractionDigits: 0 });
+
+export const transferTask = (doctor: User, now: Date): TaskRow => {
+  const profile = doctor.doctorProfile!;
   const { contractType, legalEntityName } = activeContract(profile) ?? {};
-  const age = getHumanRelativeTime(awaitedTransfers(profile)[0]?.date, true, now);
-  return [
-    {
+  const request = profile.feeTransfers?.at(-1);
+  const labels = presentLabels<never>([
+    request && {
       icons: ['money bill alternate'],
-      text: awaitedTransfersText(profile),
+      text: transferText(profile, request, wholeLei),
       tooltip: 'Doctorul a solicitat retragerea onorariilor',
       colour: 'teal',
     },
@@ -113,13 +118,14 @@ export const transferTask = doctorTask((profile, now) => {
       text: contractType === ContractType.PERSOANA_FIZICA ? contractType : legalEntityName || 'Necompletat',
       tooltip: `Forma juridică a entității contractante: ${contractType ?? ''}`,
     },
-    { icons: ['clock outline'], text: `Acum ${age}`, tooltip: `Creat acum ${age}` },
-  ];
-});
+    ageLabel('Creat', request?.date, now),
+  ]);
+  const task = doctorTask(doctor, labels);
+  return { ...task, query: { ...task.query, activated: true } };
+};
 
-export const identityCardTask = doctorTask(() => [
-  { icons: ['yellow hourglass'], text: 'BULETIN', tooltip: 'Buletin necompletat' },
-]);
+export const identityCardTask = (doctor: User): TaskRow =>
+  doctorTask(doctor, [{ icons: ['yellow hourglass'], text: 'BULETIN', tooltip: 'Buletin necompletat' }]);
 
 /** What each view of the page lists. Each row is made as it is drawn: there may be thousands. */
 export interface TaskView {
@@ -148,7 +154,7 @@ export const taskViews: Record<string, TaskView> = {
   identityCards: {
     name: 'Buletine de completat',
     columns: ['Nume', 'Detalii'],
-    rows: ({ identityCards }, _, now) => identityCards.map((doctor) => () => identityCardTask(doctor, now)),
+    rows: ({ identityCards }) => identityCards.map((doctor) => () => identityCardTask(doctor)),
   },
   feedbacksToApprove: {
     name: 'Testimoniale de aprobat',

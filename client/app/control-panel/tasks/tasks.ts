@@ -44,10 +44,7 @@ export default class TasksComponent {
     computation: (isNamed, before) => (before?.value ?? 0) + (isNamed ? 0 : 1),
   });
   protected readonly tasks = answerOf('tasks', () => [], { anewWith: this.visits });
-  /** Colleagues decide on them too. */
-  private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks', () => [], {
-    anewWith: computed(() => [this.visits(), this.now()]),
-  });
+  private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks', () => [], { anewWith: this.visits });
   private readonly askAgain = () => this.positiveFeedbacks.ask();
   protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });
 

@@ -1,0 +1,22 @@
+import { inject } from '@angular/core';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { Toasts } from '@app/kit/toast/toasts';
+import { refusalReason, userAction } from '@app/services/user-action';
+import { AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
+
+/** Makes a picture of the first thank-you for a question's answers, or deletes it. */
+export function testimonialPicture(questionId: () => string) {
+  const connection = inject(PlatformConnection);
+  const toasts = inject(Toasts);
+  return {
+    addressOf: (image: string) => `${AWS_CLOUDFRONT_BASE_URL}/questions/${questionId()}/feedback/${image}`,
+    generate: userAction(async () => {
+      await connection.call('generateFeedbackImage', questionId());
+      toasts.success('Imagine generată cu succes!');
+    }, refusalReason('Eroare la generarea imaginii!')),
+    remove: userAction(async () => {
+      await connection.call('deleteFeedbackImage', questionId());
+      toasts.success('Imagine ștearsă cu succes!');
+    }, refusalReason('Eroare la ștergerea imaginii!')),
+  };
+}

@@ -117,9 +117,10 @@ const edits: {
     colleagueSaves(platform) {
       const { _id, answers } = thanked(platform);
       const [first, ...others] = answers!;
-      const feedback = { ...first!.feedback!, enchantedFeedbackText: 'Mulțumesc!' };
+      const feedback = { ...first!.feedback!, enchantedFeedbackText: 'Mulțumesc!', nickname: 'M. P.' };
       platform.data.questions.update(_id, { answers: [{ ...first!, feedback }, ...others] });
     },
+    warning: '„M. P.”',
     save: 'Modifică',
     stored: (platform) => thanked(platform).answers![0]!.feedback,
     both: { enchantedFeedbackText: 'Mulțumesc!', nickname: 'Mara' },

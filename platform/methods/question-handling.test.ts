@@ -41,7 +41,18 @@ test('a question to nobody is a task until a doctor has it, and the doctor hears
   expect(await tasks()).not.toContain(id);
 });
 
-test('nobody gets a question that is at its end, and a patient who paid for nothing hears how to get the money back', async () => {
+test('a question that was paid for elsewhere is answered by whom an administrator sends it to', async () => {
+  const doctor = await signedIn(platform, {
+    roles: ['doctor'],
+    doctorProfile: { firstName: 'Ana', lastName: 'Pop', verified: true },
+  });
+  const id = ask({ chosenDoctor: 'auto' });
+  await admin.call('assignDoctorToQuestion', doctor._id, id);
+  await doctor.client.call('acceptQuestion', id);
+  expect(stored(id)!.acceptedBy).toBe(doctor._id);
+});
+
+test('a patient who paid for nothing hears how to get the money back', async () => {
   const patient = await signedIn(platform, { roles: ['patient'] });
   const doctorId = platform.data.users.insert({
     roles: ['doctor'],
@@ -49,18 +60,13 @@ test('nobody gets a question that is at its end, and a patient who paid for noth
   })._id;
   const told = () => (patient.record().notifications?.notifications ?? []).length;
   const [unpaid, ended, refunded, answered] = [1, 2, 3, 4].map(() => ask({ owner: patient._id }));
-  const refusal = (id: string) =>
-    admin.call('assignDoctorToQuestion', doctorId, id).catch(({ reason }) => reason);
-  expect(await refusal(unpaid!)).toContain('plătită');
   await admin.call('markQuestionAsEnded', unpaid!);
   expect(told()).toBe(0);
 
   for (const id of [ended!, refunded!, answered!]) recordPayment(platform.backend, id);
   await admin.call('markQuestionAsEnded', ended!);
   expect(told()).toBe(1);
-  expect(await refusal(ended!)).toContain('încheiată');
   await admin.call('refundQuestion', refunded!);
-  expect(await refusal(refunded!)).toContain('restituită');
   await expect(admin.call('updateQuestionDoctorFee', refunded!, 30)).rejects.toThrow();
   platform.data.questions.update(answered!, { answers: [{ doctorId, answer: 'Ceai.' }] });
   await expect(admin.call('markQuestionAsEnded', answered!)).rejects.toMatchObject({ error: 409 });

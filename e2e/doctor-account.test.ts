@@ -157,10 +157,39 @@ test.describe('The fees', () => {
     await loseAnswer(page, 'cashOutDoctorFee');
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');
+    await expect(page.locator('.fees')).toContainText('150 lei');
     await page.getByRole('button', { name: 'Retrage onorariile' }).click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('Ați solicitat retragerea onorariilor')).toBeVisible();
     expect(profileOf(platform).feeTransfers).toHaveLength(1);
+  });
+
+  test('need no invoice while they are too little, and are not asked for while they are unknown', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    const withContract = (contractType: ContractType) =>
+      changeDoctor(platform, {
+        feeTransfers: [],
+        documents: { contract: { verified: true, contractType } },
+        activeContractDocument: 'contract',
+      });
+    withContract(ContractType.SRL);
+    earn(platform, userOf(platform, 'doctor')._id, 99);
+    await signIn('doctor');
+    await page.goto('/profile/doctor-fees');
+    const withdraw = page.getByRole('button', { name: 'Retrage onorariile' });
+    await expect(withdraw).toBeDisabled();
+    await expect(page.locator('#missing-invoice')).toContainText('Trebuie să acumulați minimum 100 de lei');
+
+    withContract(ContractType.PERSOANA_FIZICA);
+    await refuse(page, 'getDoctorNotTransferredFees');
+    await page.reload();
+    await withdraw.click();
+    await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
+    await expect(page.getByText('Solicitarea nu a putut fi efectuată')).toBeVisible();
+    expect(profileOf(platform).feeTransfers).toEqual([]);
   });
 
   test('stay where they are when it is too early, too little, or refused', async ({
@@ -177,11 +206,13 @@ test.describe('The fees', () => {
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');
     const withdraw = page.getByRole('button', { name: 'Retrage onorariile' });
+    await expect(page.locator('.fees')).toContainText('99 lei');
     await withdraw.click();
     await expect(page.getByText('Trebuie să acumulați minimum 100 de lei')).toBeVisible();
 
     earn(platform, _id, 100);
     await page.reload();
+    await expect(page.locator('.fees')).toContainText('100 lei');
     await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('Eroare la solictarea onorarilor!')).toBeVisible();

@@ -36,43 +36,6 @@ test('a withdrawal is approved once by two quick presses, and the doctor is told
   expect(feeNotices(platform)).toHaveLength(1);
 });
 
-test('a doctor who withdraws again before the first withdrawal is approved gets both', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
-  const doctor = platform.data.users.get(dermatologist)!;
-  const monthAgo = new Date(Date.now() - 32 * 24 * 3_600_000);
-  const [first] = doctor.doctorProfile!.feeTransfers!;
-  const feeTransfers = [{ ...first, date: monthAgo }];
-  changeDoctor(platform, { feeTransfers }, dermatologist);
-  const { _id, type } = platform.data.questions.findOne(({ transactions }) => !transactions?.length)!;
-  const answers = [{ doctorId: dermatologist, createdAt: new Date() }];
-  platform.data.questions.update(_id, { type: { ...type, doctorFee: 300 }, answers });
-
-  const fees = await browser.newPage({ baseURL: platform.rootUrl });
-  await signIn(doctor, fees);
-  await fees.goto('/profile/doctor-fees');
-  await expect(fees.locator('.fees')).toContainText('Se pot retrage de la 200 lei');
-  await fees.getByRole('button', { name: 'Retrage onorariile' }).click();
-  await fees.getByRole('button', { name: 'Confirmați retragerea' }).click();
-  await expect(fees.getByRole('img', { name: 'În așteptare' })).toHaveCount(2);
-
-  await signIn('admin');
-  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
-  const { amount } = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!.at(-1)!;
-  const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
-  for (const sum of [1005, amount]) {
-    await page.getByRole('button', { name: 'lei NET' }).click();
-    await expect(dialog.getByLabel('Suma')).toHaveValue(new RegExp(`${sum} lei BRUT`));
-    await dialog.getByRole('button', { name: 'Aprobă' }).click();
-    await expect(dialog).toBeHidden();
-  }
-  await expect(page.getByRole('button', { name: 'lei NET' })).toHaveCount(0);
-  await expect(fees.getByRole('img', { name: 'Plătit' })).toHaveCount(2);
-});
-
 test('a withdrawal that could not be approved stays open, and nobody is told that it was', async ({
   page,
   platform,
@@ -89,13 +52,16 @@ test('a withdrawal that could not be approved stays open, and nobody is told tha
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
-test('a withdrawal is approved on the invoice that was seen', async ({ page, platform, signIn }) => {
+test('an invoice that is replaced while its withdrawal is being approved is called new', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
   const invoice = (fileId: string) => {
-    const invoiceData = { ...transfer!.invoiceData, fileId, fileType: 'application/pdf' };
+    const invoiceData = { ...transfer!.invoiceData, fileId, fileType: 'image/jpeg' };
     changeDoctor(platform, { feeTransfers: [{ ...transfer, invoiceData }] }, dermatologist);
   };
-  const isApproved = () => platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers![0]!.committed;
   invoice('first');
   await signIn('admin');
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
@@ -104,14 +70,11 @@ test('a withdrawal is approved on the invoice that was seen', async ({ page, pla
   await expect(dialog.getByRole('button', { name: 'Factura' })).toBeVisible();
   invoice('second');
   await expect(dialog.getByText('Fișierul a fost înlocuit')).toBeVisible();
-  await dialog.getByRole('button', { name: 'Aprobă' }).click();
-  await expect(page.getByText('Eroare la aprobare!')).toBeVisible();
-  expect(isApproved()).toBe(false);
   await dialog.getByRole('button', { name: 'Factura' }).click();
-  await page.locator('viewer-actions:visible').getByRole('button').click();
-  await dialog.getByRole('button', { name: 'Aprobă' }).click();
-  await expect(dialog).toBeHidden();
-  expect(isApproved()).toBe(true);
+  await expect(page.getByRole('link', { name: 'Descarcă imaginea' })).toHaveAttribute(
+    'download',
+    'factura-second.png',
+  );
 });
 
 test('an administrator goes on as a patient in one tab, and comes back on every way to the panel', async ({

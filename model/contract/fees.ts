@@ -9,15 +9,8 @@ export interface SentFile {
 }
 
 export interface WithdrawalRequest extends SentFile {
-  /** What the doctor has read and invoiced, in whole lei: nothing else is paid out. */
-  amount?: number;
-  verified?: boolean;
+  verified: boolean;
   invoiceData?: InvoiceData;
-}
-
-export interface TransferInvoice extends SentFile {
-  /** Of the withdrawal that it belongs to; without it, of the latest one. */
-  transferDate?: Date;
 }
 
 /** What the fees page calls, for the calling doctor. */
@@ -31,6 +24,6 @@ export interface FeesMethods {
    * is meant; without a need for one it is empty.
    */
   cashOutDoctorFee(request: WithdrawalRequest): void;
-  /** Puts another invoice in the place of the one that belongs to a withdrawal that is still to be paid. */
-  uploadInvoice(invoice: TransferInvoice, doctorId?: string): void;
+  /** Puts another invoice in the place of the one that belongs to the withdrawal that is still to be paid. */
+  uploadInvoice(invoice: SentFile, doctorId?: string): void;
 }

@@ -30,8 +30,8 @@ export interface UserAdministrationMethods {
   toggleFreePriorityFeature(userId: string, until: Date | string | null): boolean;
   syncUserToBrevo(userId: string): ContactSyncResult;
   bulkSyncToBrevo(role: ContactRole): ContactExportResult;
-  /** Approves the withdrawal that was asked for at that moment, or else the one that has waited longest. */
-  commitDoctorTransfer(doctorId: string, date?: Date): void;
+  /** Approves the latest withdrawal. */
+  commitDoctorTransfer(doctorId: string): void;
   /** The caller's own profile. The picture is a data address when it is new. */
   updateAdminProfile(profile: AdminProfile, place: 'atEdit'): void;
 }

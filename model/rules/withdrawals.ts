@@ -25,32 +25,22 @@ export function invoiceIsRequired(profile: DoctorProfile): boolean {
 export const leastWithdrawal = ({ feeTransfers }: DoctorProfile): number =>
   feeTransfers?.length ? LEAST_WITHDRAWAL : LEAST_FIRST_WITHDRAWAL;
 
-/** From when on the doctor can withdraw again, once there was a withdrawal. */
-export function nextWithdrawalDate({ feeTransfers }: DoctorProfile): Date | undefined {
-  const latest = feeTransfers?.at(-1)?.date;
-  return latest && monthsAfter(latest, 1);
-}
-
-/** Why the doctor can't withdraw these fees now, if so. */
+/** Why the doctor can't withdraw these fees now, if so. Fees that aren't known yet are no obstacle. */
 export function withdrawalObstacle(
   profile: DoctorProfile,
-  fees: number,
+  fees: number | undefined,
   now: Date,
 ): 'too soon' | 'too little' | undefined {
-  const next = nextWithdrawalDate(profile);
-  if (next && now < next) return 'too soon';
-  return fees < leastWithdrawal(profile) ? 'too little' : undefined;
+  const latest = profile.feeTransfers?.at(-1)?.date;
+  if (latest && now < monthsAfter(latest, 1)) return 'too soon';
+  return fees !== undefined && fees < leastWithdrawal(profile) ? 'too little' : undefined;
 }
 
-/** What the doctor has asked for and is still to be paid, the longest waiting first. */
-export const awaitedTransfers = ({ feeTransfers = [] }: DoctorProfile): FeeTransfer[] =>
-  feeTransfers.filter(({ amount, committed }) => amount && committed === false);
-
-/** The withdrawal that was asked for at this moment: there is a month between any two. */
-export const transferOf = (
-  { feeTransfers }: DoctorProfile,
-  date: Date | undefined,
-): FeeTransfer | undefined => feeTransfers?.find((transfer) => transfer.date?.getTime() === date?.getTime());
+/** The withdrawal that is still to be paid: there is one at a time. */
+export function awaitedTransfer({ feeTransfers }: DoctorProfile): FeeTransfer | undefined {
+  const latest = feeTransfers?.at(-1);
+  return latest?.committed === false ? latest : undefined;
+}
 
 /** What the latest withdrawal has cost, in lei. It is paid out whole: the next one is lower by this. */
 export function withdrawalCommission(transfers: FeeTransfer[]): number {

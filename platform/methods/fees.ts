@@ -4,8 +4,8 @@ import type { FeeTransfer, InvoiceData } from '../../model/records/doctor-profil
 import { getNetAmountVal } from '../../model/rules/prices';
 import {
   activeContract,
+  awaitedTransfer,
   invoiceIsRequired,
-  transferOf,
   waitingInvoice,
   withdrawalObstacle,
 } from '../../model/rules/withdrawals';
@@ -34,17 +34,15 @@ export const feesMethods = {
     return feesOwed(call, doctorId).amount;
   },
   getDoctorNotTransferredData: (call) => feesOwed(call, requireRole(call, 'doctor')._id).invoiceData,
-  cashOutDoctorFee(call, { type, src, amount: asked }) {
+  cashOutDoctorFee(call, { type, src }) {
     const { _id, doctorProfile: profile } = requireRole(call, 'doctor');
     if (!profile || !activeContract(profile)?.verified) throw notAllowed();
     const { amount: owed, invoiceData } = feesOwed(call, _id);
     // The doctor's invoice is over whole lei; what is left over comes with the next one.
     const amount = Math.floor(owed);
-    if (asked !== undefined && asked !== amount) {
-      throw new PlatformError(
-        400,
-        `Între timp, suma s-a schimbat: acum poți retrage ${amount} lei. Verifică factura înainte să încerci din nou.`,
-      );
+    // Approvals name the doctor alone: an earlier withdrawal would never be paid.
+    if (awaitedTransfer(profile)?.amount) {
+      throw new PlatformError(400, 'Retragerea anterioară nu a fost încă plătită');
     }
     if (withdrawalObstacle(profile, amount, call.now())) {
       throw new PlatformError(400, 'Onorariile nu pot fi retrase acum');
@@ -69,12 +67,10 @@ export const feesMethods = {
     const others = (profile.feeTransfers ?? []).filter((known) => known !== waiting);
     changeDoctorProfile(call, _id, { feeTransfers: [...others, transfer] });
   },
-  uploadInvoice(call, { transferDate, type, src }, doctorId = requireUser(call)._id) {
+  uploadInvoice(call, { type, src }, doctorId = requireUser(call)._id) {
     const profile = requireDoctorProfile(call, doctorId);
-    const pending = transferDate
-      ? transferOf(profile, transferDate)
-      : profile.feeTransfers?.findLast(({ committed }) => !committed);
-    if (!pending || pending.committed) throw new PlatformError(400, 'Nicio retragere nu așteaptă o factură');
+    const pending = profile.feeTransfers?.findLast(({ committed }) => !committed);
+    if (!pending) throw new PlatformError(400, 'Nicio retragere nu așteaptă o factură');
     const invoiceData = { ...pending.invoiceData, ...storeInvoice(call, doctorId, { type, src }) };
     const feeTransfers = profile.feeTransfers!.map((known) =>
       known === pending ? { ...pending, invoiceData } : known,

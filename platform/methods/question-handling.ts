@@ -9,7 +9,7 @@ import { paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
-import { awaitedTransfers } from '../../model/rules/withdrawals';
+import { awaitedTransfer } from '../../model/rules/withdrawals';
 import { settings } from '../../model/tables/limits';
 import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
@@ -55,7 +55,7 @@ function close(call: Call, question: Question, end: (call: Call, question: Quest
   if (isAwaited) tell(call, paid, 'endedUnanswered');
 }
 
-const hasAskedForFees = (profile: DoctorProfile): boolean => awaitedTransfers(profile).length > 0;
+const hasAskedForFees = (profile: DoctorProfile): boolean => !!awaitedTransfer(profile);
 const hasDocumentsToVerify = ({ documents = {} }: DoctorProfile): boolean =>
   Object.values(documents).some((document) => document?.fileId && !document.verified);
 const lacksCardDetails = ({ documents, identityCard }: DoctorProfile): boolean =>

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { MethodName, Methods } from '../../model/contract/contract';
+import { ContractType } from '../../model/tables/contracts';
 import { signedIn, startPlatform } from '../ddp/test-client';
 import { userAdministrationMethods } from './user-administration';
 
@@ -71,35 +72,35 @@ test('a patient becomes an ambassador once, however often it is asked for', asyn
   expect(profile().freePriorityFeatureExpiryDate).toBeUndefined();
 });
 
-test('each withdrawal is approved once, however many wait', async () => {
-  const [paid, first, second] = [300, 500, 700].map((amount, month) => ({
-    date: new Date(2026, month),
-    amount,
-    committed: amount === 300,
-  }));
-  const { _id } = platform.data.users.insert({
+test('the latest withdrawal is approved once, and no further one is taken until then', async () => {
+  const paid = { date: new Date(2026, 0), amount: 300, committed: true };
+  const asked = { date: new Date(2026, 1), amount: 500, committed: false };
+  const { _id, client } = await signedIn(platform, {
     roles: ['doctor'],
-    doctorProfile: { ...person, feeTransfers: [paid!, first!, second!] },
+    doctorProfile: {
+      ...person,
+      feeTransfers: [paid, asked],
+      activeContractDocument: 'contract',
+      documents: { contract: { verified: true, contractType: ContractType.PERSOANA_FIZICA } },
+    },
   });
-  const transfers = () => platform.data.users.get(_id)!.doctorProfile!.feeTransfers;
+  const transfers = () => platform.data.users.get(_id)!.doctorProfile!.feeTransfers!;
   const hasTask = async () => (await call('tasks')).taskDoctors.some((doctor) => doctor._id === _id);
-  const approved = { committed: true, committedDate: now };
+  platform.data.questions.insert({ type: { doctorFee: 400 }, answers: [{ doctorId: _id, createdAt: now }] });
+  const withdraw = () => client.call('cashOutDoctorFee', { type: '', src: '', verified: false });
 
-  await call('commitDoctorTransfer', _id, second!.date);
-  await expect(call('commitDoctorTransfer', _id, second!.date)).rejects.toMatchObject({ error: 400 });
-  expect(transfers()).toEqual([paid, first, { ...second, ...approved }]);
+  await expect(withdraw()).rejects.toMatchObject({ error: 400 });
+  await call('uploadInvoice', { type: 'image/png', src: 'data:image/png;base64,iVBORw0KGgo=' }, _id);
   expect(await hasTask()).toBe(true);
-
-  // An invoice goes to the withdrawal in whose row it was chosen, until that is paid.
-  const invoice = { type: 'image/png', src: 'data:image/png;base64,iVBORw0KGgo=' };
-  await expect(call('uploadInvoice', { ...invoice, transferDate: second!.date }, _id)).rejects.toThrow();
-  await call('uploadInvoice', { ...invoice, transferDate: first!.date }, _id);
-  expect(transfers()!.map(({ invoiceData }) => !!invoiceData)).toEqual([false, true, false]);
-
   await call('commitDoctorTransfer', _id);
-  expect(transfers()![1]).toMatchObject(approved);
-  expect(await hasTask()).toBe(false);
   await expect(call('commitDoctorTransfer', _id)).rejects.toMatchObject({ error: 400 });
+  expect(transfers()).toMatchObject([
+    paid,
+    { ...asked, committed: true, committedDate: now, invoiceData: { fileType: 'image/png' } },
+  ]);
+  expect(await hasTask()).toBe(false);
+  await withdraw();
+  expect(transfers()).toHaveLength(3);
 });
 
 test('contacts are handed out as a file that no name can turn into something else', async () => {

@@ -3,7 +3,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
 import { endOfHomeDay } from '../../model/rules/time-zones';
-import { awaitedTransfers, transferOf } from '../../model/rules/withdrawals';
+import { awaitedTransfer } from '../../model/rules/withdrawals';
 import { keptPicture } from '../accounts/profile-pictures';
 import { endWaysIn } from '../accounts/ways-in';
 import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
@@ -99,15 +99,15 @@ export const userAdministrationMethods = forAdministrators({
     const data = [['EMAIL', 'PRENUME', 'NUME', 'SMS'], ...lines].map((line) => line.map(cell).join(','));
     return { data: data.join('\r\n'), count: contacts.length };
   },
-  commitDoctorTransfer(call, doctorId, date) {
+  commitDoctorTransfer(call, doctorId) {
     const profile = requireDoctorProfile(call, doctorId);
-    const awaited = awaitedTransfers(profile);
-    const approved = date ? transferOf({ ...profile, feeTransfers: awaited }, date) : awaited[0];
+    const approved = awaitedTransfer(profile);
     if (!approved) throw new PlatformError(400, 'Niciun transfer nu așteaptă aprobarea');
     changeDoctorProfile(call, doctorId, {
-      feeTransfers: profile.feeTransfers!.map((known) =>
-        known === approved ? { ...approved, committed: true, committedDate: call.now() } : known,
-      ),
+      feeTransfers: [
+        ...profile.feeTransfers!.slice(0, -1),
+        { ...approved, committed: true, committedDate: call.now() },
+      ],
     });
   },
   updateAdminProfile(call, { firstName, lastName, profilePicture }, _place) {

@@ -1,12 +1,11 @@
-import { DecimalPipe, formatDate } from '@angular/common';
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { movingTime } from '@app/data/clock';
 import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { featureFlag } from '@app/services/feature-flag';
 import { ownDoctorProfile, ownFees } from '@app/services/own-doctor';
-import { activeContract, leastWithdrawal, nextWithdrawalDate } from '@model/rules/withdrawals';
+import { activeContract } from '@model/rules/withdrawals';
 import { FeeTransfers } from './fee-transfers';
 import { FeeWithdrawal } from './fee-withdrawal';
 
@@ -36,12 +35,9 @@ import { FeeWithdrawal } from './fee-withdrawal';
               <strong>{{ fees.value() | number }}</strong> lei
             }
           </p>
-          @if (contractIsVerified()) {
-            <small class="muted">{{ terms() }}</small>
-          }
         </section>
         @if (contractIsVerified()) {
-          <fee-withdrawal [profile]="profile" [fees]="fees.value()" (feesChanged)="fees.ask()" />
+          <fee-withdrawal [profile]="profile" [fees]="fees" />
         }
         <fee-transfers [transfers]="profile.feeTransfers ?? []" />
       }
@@ -66,8 +62,6 @@ import { FeeWithdrawal } from './fee-withdrawal';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DoctorFeesComponent {
-  private readonly now = movingTime();
-
   protected readonly profile = ownDoctorProfile();
   protected readonly doctorDocumentsFlag = featureFlag('doctorsDocumentsFlag');
   protected readonly contractIsVerified = computed(
@@ -75,13 +69,4 @@ export default class DoctorFeesComponent {
   );
 
   protected readonly fees = ownFees();
-
-  /** What a withdrawal takes, told before anybody writes an invoice for it. */
-  protected readonly terms = computed(() => {
-    const profile = this.profile()!;
-    const next = nextWithdrawalDate(profile);
-    const pause =
-      next && this.now() < next ? `, din ${formatDate(next, "dd.MM.yyyy, 'ora' HH:mm", 'en-US')}` : '';
-    return `Se pot retrage de la ${leastWithdrawal(profile)} lei${pause}`;
-  });
 }

@@ -43,17 +43,14 @@ export class FeeTransfers {
   protected readonly showInvoiceCol = computed(() => !this.transfers().every(isByPrivatePerson));
   protected readonly getNetAmountVal = getNetAmountVal;
 
-  protected readonly updateInvoiceMethod = userAction(
-    async (chooser: HTMLInputElement, { date }: FeeTransfer) => {
-      const file = await this.readFile(chooser);
-      if (!file) return;
-      const doctorId = this.doctorId();
-      const invoice = { type: file.type, src: file.src, transferDate: date };
-      await this.connection.call('uploadInvoice', invoice, ...(doctorId ? [doctorId] : []));
-      this.toasts.success('Documentul a fost actualizat cu success.');
-    },
-    'Factura nu a putut fi încărcată.',
-  );
+  protected readonly updateInvoiceMethod = userAction(async (chooser: HTMLInputElement) => {
+    const file = await this.readFile(chooser);
+    if (!file) return;
+    const doctorId = this.doctorId();
+    const invoice = { type: file.type, src: file.src };
+    await this.connection.call('uploadInvoice', invoice, ...(doctorId ? [doctorId] : []));
+    this.toasts.success('Documentul a fost actualizat cu success.');
+  }, 'Factura nu a putut fi încărcată.');
 
   protected isViewable(transfer: FeeTransfer): boolean {
     return !isByPrivatePerson(transfer) && !!transfer.invoiceData?.fileId;

@@ -1,11 +1,10 @@
-import { DatePipe, DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { Answer, answerOf } from '@app/data/answer-of';
 import { currentTime } from '@app/data/clock';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { privateFile } from '@app/data/private-files';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { MailLink } from '@app/kit/mail-link';
 import { BusyDirective } from '@app/kit/busy';
@@ -15,6 +14,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { DataFile, dataFileChoice } from '@app/services/uploads/data-files';
 import { refusalReason, userAction } from '@app/services/user-action';
 import { GENERAL_EMAIL } from '@model/deployment';
+import { PlatformError } from '@model/ddp/messages';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { invoiceSource } from '@model/rules/doctor-files';
 import { awaitsCall } from '@model/rules/documents';
@@ -67,7 +67,7 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
       margin-top: 1rem;
     }
   `,
-  imports: [MailLink, BusyDirective, DatePipe, DecimalPipe, InvoiceDetailsComponent],
+  imports: [MailLink, BusyDirective, DatePipe, InvoiceDetailsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeeWithdrawal {
@@ -79,10 +79,8 @@ export class FeeWithdrawal {
   private readonly toasts = inject(Toasts);
 
   readonly profile = input.required<DoctorProfile>();
-  /** Whole lei; undefined until known. */
-  readonly fees = input.required<number | undefined>();
-  /** What can be withdrawn may be another sum by now. */
-  readonly feesChanged = output();
+  /** Whole lei. */
+  readonly fees = input.required<Answer<number>>();
 
   protected readonly contactEmail = GENERAL_EMAIL;
   protected readonly contract = computed(() => activeContract(this.profile()));
@@ -97,17 +95,17 @@ export class FeeWithdrawal {
     const { committed, amount, invoiceData } = this.lastInvoice() ?? {};
     return !committed && amount && invoiceData?.startingDate ? invoiceData : this.invoiceData.value();
   });
-  /** The sum that the doctor is asked about once more. */
-  protected readonly amount = signal<number | undefined>(undefined);
+  protected readonly isConfirming = signal(false);
 
   private readonly chosen = signal<DataFile | null | undefined>(undefined);
   /** The chosen file, or else the one that already waits on the server; none after it was taken away. */
-  protected readonly invoice = computed((): DataFile | null | undefined => {
-    const waiting = waitingInvoice(this.profile())?.invoiceData;
-    const stored = waiting && {
+  protected readonly invoice = computed((): (DataFile & { verified?: boolean }) | null | undefined => {
+    const { invoiceData, verified } = waitingInvoice(this.profile()) ?? {};
+    const stored = invoiceData && {
       name: 'Factură încărcată',
-      type: waiting.fileType ?? '',
-      src: privateFile(invoiceSource(this.accounts.userId()!, waiting)),
+      type: invoiceData.fileType ?? '',
+      src: invoiceSource(this.accounts.userId()!, invoiceData),
+      verified,
     };
     return this.chosen() === undefined ? stored : this.chosen();
   });
@@ -118,22 +116,26 @@ export class FeeWithdrawal {
   );
 
   protected readonly cashOut = userAction(async () => {
-    const amount = this.amount();
-    this.amount.set(undefined);
-    const { type = '', src = '' } = this.invoice() ?? {};
+    const fees = this.fees();
+    const agreed = fees.value();
+    if (!agreed) return this.tellUnknownFees();
+    this.isConfirming.set(false);
+    await Promise.all([fees.ask(), this.invoiceData.ask()]);
+    if (fees.value() !== agreed) {
+      throw new PlatformError(
+        409,
+        `Între timp, suma s-a schimbat: acum poți retrage ${fees.value()} lei. Verifică factura înainte să încerci din nou.`,
+      );
+    }
+    const { type = '', src = '', verified = false } = this.invoice() ?? {};
     const invoiceData = this.invoiceData.value();
     // From the record itself: this screen may not have been drawn anew yet.
     const latest = () => Number(this.accounts.user()?.doctorProfile?.feeTransfers?.at(-1)?.date ?? 0);
     const before = latest();
-    try {
-      await createOnce(
-        () => this.connection.call('cashOutDoctorFee', { type, src, amount, verified: false, invoiceData }),
-        () => latest() > before,
-      );
-    } finally {
-      void this.invoiceData.ask();
-      this.feesChanged.emit();
-    }
+    await createOnce(
+      () => this.connection.call('cashOutDoctorFee', { type, src, verified, invoiceData }),
+      () => latest() > before,
+    );
     this.toasts.success(
       'Veți primi o notificare odată ce transferul va fi efectuat.',
       'Ați solicitat retragerea onorariilor',
@@ -155,23 +157,39 @@ export class FeeWithdrawal {
     if (isSure) this.chosen.set(null);
   }
 
+  /** What stands in the way, if anything. */
+  protected obstacle(): [text: string, title: string] | undefined {
+    const profile = this.profile();
+    switch (withdrawalObstacle(profile, this.fees().value(), currentTime())) {
+      case 'too soon':
+        return [
+          'Perioada între două retrageri ale onorariilor nu poate fi mai mică de o lună.',
+          'Perioada minimă între retrageri',
+        ];
+      case 'too little':
+        return [
+          `Trebuie să acumulați minimum ${leastWithdrawal(profile)} de lei pentru a putea solicita retragerea onorariilor.`,
+          'Sumă minimă retragere',
+        ];
+      default:
+        return undefined;
+    }
+  }
+
   /** Tells what stands in the way, or asks once more. */
   protected askToConfirm(): void {
-    const fees = this.fees()!;
-    const obstacle = withdrawalObstacle(this.profile(), fees, currentTime());
-    if (!obstacle) return this.amount.set(fees);
-    this.analytics.logEvent(`Solicitare de a retrage onorarii in valoare de ${fees} lei`);
-    if (obstacle === 'too soon') {
-      this.toasts.warning(
-        'Perioada între două retrageri ale onorariilor nu poate fi mai mică de o lună.',
-        'Perioada minimă între retrageri',
-      );
-    } else {
-      const least = leastWithdrawal(this.profile());
-      this.toasts.warning(
-        `Trebuie să acumulați minimum ${least} de lei pentru a putea solicita retragerea onorariilor.`,
-        'Sumă minimă retragere',
-      );
-    }
+    const obstacle = this.obstacle();
+    if (!obstacle) return this.isConfirming.set(true);
+    this.analytics.logEvent(`Solicitare de a retrage onorarii in valoare de ${this.fees().value()} lei`);
+    this.toasts.warning(...obstacle);
+  }
+
+  private tellUnknownFees(): void {
+    this.toasts.error('Vă rugăm să încercați mai târziu.', 'Solicitarea nu a putut fi efectuată');
+    const notice = [
+      'Nu s-a putut efectua solicitarea de onorarii. Posibil Bug!',
+      `doctorId: ${this.accounts.userId()}`,
+    ].join('\n');
+    void this.connection.call('logSlackMessage', notice, 'errors');
   }
 }

@@ -100,8 +100,6 @@ export const documentsTask = (doctor: User, now: Date): TaskRow => {
   return { ...doctorTask(doctor, labels), title: fullName(doctor) };
 };
 
-const wholeLei = (amount: number): string => amount.toLocaleString('en-US', { maximumFractionDigits: 0 });
-
 export const transferTask = (doctor: User, now: Date): TaskRow => {
   const profile = doctor.doctorProfile!;
   const { contractType, legalEntityName } = activeContract(profile) ?? {};
@@ -109,7 +107,7 @@ export const transferTask = (doctor: User, now: Date): TaskRow => {
   const labels = presentLabels<never>([
     request && {
       icons: ['money bill alternate'],
-      text: transferText(profile, request, wholeLei),
+      text: transferText(profile),
       tooltip: 'Doctorul a solicitat retragerea onorariilor',
       colour: 'teal',
     },

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { answerOf } from '@app/data/answer-of';
@@ -16,21 +15,21 @@ import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { InvoiceData } from '@model/records/doctor-profile';
-import { invoiceSource } from '@model/rules/doctor-files';
-import { savedAs } from '@model/rules/file-types';
+import type { User } from '@model/records/user';
+import { invoiceSource, isPdf } from '@model/rules/doctor-files';
 import { phoneOf } from '@model/rules/phone-of';
-import { activeContract, awaitedTransfers, transferOf } from '@model/rules/withdrawals';
+import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { notifier } from '../shared/notifier';
 import { seenFile } from '../shared/seen-file';
 import { UserHeading } from '../shared/user-heading';
-import { ibanNotice, transferText } from './fee-transfer';
+import { transferText } from './fee-transfer';
 import { UserDialog } from '../shared/user-dialog';
 
-const profileOf = (userId: string | undefined) => Users.get(userId)?.doctorProfile;
+const latestTransfer = (user: User | undefined) => user?.doctorProfile?.feeTransfers?.at(-1);
 
-/** Approves the withdrawal that a doctor has asked for, and tells the doctor. Of several, the longest waiting one. */
+/** Approves the withdrawal that a doctor has asked for, and tells the doctor. */
 @Component({
   selector: 'doctor-commit-transfer',
   templateUrl: './doctor-commit-transfer.html',
@@ -47,7 +46,6 @@ const profileOf = (userId: string | undefined) => Users.get(userId)?.doctorProfi
   `,
   imports: [
     BusyDirective,
-    DatePipe,
     FileDialog,
     FormField,
     InvoiceDetailsComponent,
@@ -67,14 +65,8 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected readonly fees = answerOf('getDoctorNotTransferredFees', () => [this.userId()]);
 
   private readonly profile = computed(() => this.user()?.doctorProfile);
-  /** When the withdrawal was asked for. */
-  private readonly date = signal<Date | undefined>(undefined);
-  protected readonly transfer = computed(() => this.profile() && transferOf(this.profile()!, this.date()));
+  protected readonly transfer = computed(() => latestTransfer(this.user()));
   protected readonly invoice = seenFile(() => this.transfer()?.invoiceData?.fileId);
-  /** How many withdrawals the doctor waits for. */
-  protected readonly awaited = computed(() =>
-    this.profile() ? awaitedTransfers(this.profile()!).length : 0,
-  );
   private readonly contract = computed(() => {
     const profile = this.profile();
     return profile && activeContract(profile);
@@ -90,7 +82,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
     return contract ? (contract.IBAN ?? '') : 'Niciun IBAN';
   });
   protected readonly feesToTransfer = computed(() =>
-    this.contract() && this.transfer() ? transferText(this.profile()!, this.transfer()!) : '',
+    this.contract() ? transferText(this.profile()!, String) : '',
   );
 
   /** The message and the channels stay as they are for the next doctor. */
@@ -105,25 +97,14 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected readonly hasPhoneNumber = computed(
     () => !!this.user()?.marketingCommunicationOptions && !!phoneOf(this.user()),
   );
-  protected readonly formsAreValid = computed(
-    () => this.transfer()?.committed === false && !!this.message() && isOnAnyChannel(this.channels()),
-  );
-  /** Why the money may not arrive. */
-  protected readonly notice = computed(() => this.profile() && ibanNotice(this.profile()!));
+  protected readonly formsAreValid = computed(() => !!this.message() && isOnAnyChannel(this.channels()));
 
   override open(userId: string): void {
-    const profile = profileOf(userId);
-    this.date.set(profile && awaitedTransfers(profile)[0]?.date);
     // There is much to read before anything is changed.
     super.open(userId, { autofocus: false });
     this.invoice.see();
     // Nobody without a number gets the SMS that the last doctor got.
     if (!this.hasPhoneNumber()) this.channels.update((channels) => ({ ...channels, sms: false }));
-  }
-
-  protected override news(): string {
-    if (this.commitTransfer.isBusy()) return '';
-    return this.transfer()?.committed ? 'Transferul a fost deja aprobat.' : super.news();
   }
 
   protected viewInvoice(invoiceData: InvoiceData): void {
@@ -132,7 +113,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
     this.viewer().open({
       title: 'Factura',
       address: privateFile(invoiceSource(this.userId()!, invoiceData)),
-      fileName: savedAs(`factura-${fileId}`, fileType),
+      fileName: `factura-${fileId}.${isPdf(fileType) ? 'pdf' : 'png'}`,
       type: fileType,
     });
   }
@@ -140,14 +121,9 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected readonly commitTransfer = userAction(
     async () => {
       const userId = this.userId()!;
-      const date = this.date();
-      this.invoice.requireSeen();
       await createOnce(
-        () => this.connection.call('commitDoctorTransfer', userId, date),
-        () => {
-          const profile = profileOf(userId);
-          return profile && transferOf(profile, date)?.committed;
-        },
+        () => this.connection.call('commitDoctorTransfer', userId),
+        () => latestTransfer(Users.get(userId))?.committed,
       );
       this.toasts.success('Transferul a fost aprobat!');
       this.modal().hide();

@@ -1,26 +1,19 @@
 import { formatDate, formatNumber } from '@angular/common';
-import type { DoctorProfile, FeeTransfer } from '@model/records/doctor-profile';
+import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getNetAmountRounded } from '@model/rules/prices';
-import { activeContract, awaitedTransfers } from '@model/rules/withdrawals';
+import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 
-/** What is to be paid under the contract in force: private persons have the tax withheld. */
-export function transferText(
-  profile: DoctorProfile,
-  { amount: gross = 0 }: FeeTransfer,
-  write: (amount: number) => string = (amount) => String(amount),
-): string {
+const asWhole = (amount: number): string => formatNumber(amount, 'en-US', '1.0-0');
+
+/** What the latest withdrawal comes to under the contract in force: private persons have the tax withheld. */
+export function transferText(profile: DoctorProfile, write = asWhole): string {
+  const gross = profile.feeTransfers?.at(-1)?.amount ?? 0;
   const isPerson = activeContract(profile)?.contractType === ContractType.PERSOANA_FIZICA;
   return isPerson
     ? `${write(getNetAmountRounded(gross) ?? 0)} lei NET (${write(gross)} lei BRUT)`
     : `${write(gross)} lei`;
 }
-
-/** All that the doctor waits for. */
-export const awaitedTransfersText = (profile: DoctorProfile): string =>
-  awaitedTransfers(profile)
-    .map((transfer) => transferText(profile, transfer, (amount) => formatNumber(amount, 'en-US', '1.0-0')))
-    .join(' + ');
 
 /** Why the account that the fees would go to needs a second look, if it does. */
 export function ibanNotice(profile: DoctorProfile): string | undefined {

@@ -11,7 +11,7 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import { isPaidInVain } from '@model/rules/calls';
 import { toCents } from '@model/rules/prices';
-import { awaitedTransfers } from '@model/rules/withdrawals';
+import { awaitedTransfer } from '@model/rules/withdrawals';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
 import { questionsInPanel } from '../shared/questions-in-panel';
 import { UserHeading } from '../shared/user-heading';
@@ -68,8 +68,8 @@ export class UserDeleteComponent extends UserDialog {
   /** What would never be paid to a doctor, in lei: fees, and the withdrawals that were asked for. */
   protected readonly owed = computed(() => {
     const profile = this.user()?.doctorProfile;
-    const awaited = profile ? awaitedTransfers(profile) : [];
-    return toCents(awaited.reduce((sum, { amount = 0 }) => sum + amount, this.fees.value() ?? 0));
+    const awaited = profile && awaitedTransfer(profile);
+    return toCents((awaited?.amount ?? 0) + (this.fees.value() ?? 0));
   });
 
   protected readonly questions = computed(() => questionsInPanel(this.userId()));

@@ -7,12 +7,12 @@ import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { homeDay } from '@model/rules/time-zones';
-import { activeContract } from '@model/rules/withdrawals';
+import { activeContract, awaitedTransfer } from '@model/rules/withdrawals';
 import { DoctorDocumentsSettings } from '@model/tables/documents';
 import { documentState } from '../shared/document-state';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
 import { presentLabels, RowLabel } from '../shared/row-label';
-import { awaitedTransfersText, ibanNotice } from './fee-transfer';
+import { ibanNotice, transferText } from './fee-transfer';
 
 /** The dialogs about a user. */
 export type UserDialogName =
@@ -138,8 +138,8 @@ function doctorLabels(profile: DoctorProfile, language: Language, now: Date): La
   const meanTime = badges?.fastResponses?.meanResponseTime;
   const promise = language.instant(calculateResponseTimeEstimate(meanTime).human);
   const liked = formatNumber((badges?.greatFeedback?.thumbsRatio ?? 0) * 100, 'en-US', '1.2-2');
-  const transfers = awaitedTransfersText(profile);
-  const notice = transfers && ibanNotice(profile);
+  const isAwaited = awaitedTransfer(profile);
+  const notice = isAwaited && ibanNotice(profile);
   return presentLabels([
     ...(['identityCard', 'permit', 'certificate'] as const).map((key): Label => {
       const { icon, text } = documentState(profile.documents?.[key], now);
@@ -167,9 +167,9 @@ function doctorLabels(profile: DoctorProfile, language: Language, now: Date): La
       text: promise,
       tooltip: `Timpul mediu de răspuns al doctorului: ${meanTime ? hoursOf(meanTime) : 'n/a'} => ${promise}`,
     },
-    transfers && {
+    isAwaited && {
       icons: ['money bill alternate outline'],
-      text: transfers,
+      text: transferText(profile),
       colour: 'teal',
       tooltip: 'Doctorul a solicitat retragerea onorariilor',
       action: 'transfer',

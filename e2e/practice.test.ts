@@ -103,9 +103,15 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   const { _id } = userOf(platform, 'doctor');
   const other = platform.data.users.findOne((user) => user._id !== _id && !!user.doctorProfile)!;
   changeDoctor(platform, { virtualPractice: { username: 'taken' } }, other._id);
+  const { description } = practiceOf(platform);
+  changePractice(platform, { description: undefined });
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
+  // What was never filled in is red from the start.
+  const greeting = page.getByLabel('Mesaj de întâmpinare').and(page.locator('textarea'));
+  await expect(greeting).toHaveAttribute('aria-invalid', 'true');
+  await greeting.fill(description!);
   await expect(save).toBeEnabled();
 
   const name = page.getByLabel('Numele din link');
@@ -179,9 +185,17 @@ test('a doctor invites patients by SMS and by e-mail, and copies the link and th
   await sms!.click();
   await expect(page.getByText('Numărul de telefon al utilizatorului este obligatoriu!')).toBeVisible();
   await expect(phone).toBeFocused();
-  await phone.fill('0722 123');
-  await sms!.click();
-  await expect(page.getByText('Numărul de telefon nu are un format valid!')).toBeVisible();
+  await phone.fill('0');
+  await expect(page.getByText('Numărul de telefon al utilizatorului este obligatoriu!')).toBeHidden();
+  for (const wrong of ['0722 123', '0040 722 123 456']) {
+    await phone.fill(wrong);
+    await phone.blur();
+    const refusal = page.getByText('Numărul de telefon nu are un format valid!');
+    await expect(refusal).toBeHidden();
+    await sms!.click();
+    await expect(refusal).toBeVisible();
+    await expect(phone).toHaveValue(wrong);
+  }
   await email.fill('ioana@exam');
   await phone.fill('0722 123 456');
   await sms!.click();

@@ -82,6 +82,48 @@ test('a doctor asks for help on a phone, an agent answers, and the chat ends wit
   await expect(doctor).toHaveURL('/profile/overview');
 });
 
+test('a chat begins once its agents were told, and the note on its owner is asked for', async ({
+  page,
+  platform,
+  signIn,
+  browser,
+}) => {
+  const { _id: ownerId, doctorProfile } = userOf(platform, 'doctor');
+  const doctor = await pageOf(browser, platform);
+  await refuse(doctor, 'sendPlatformNotification');
+  await signIn('doctor', doctor);
+  await doctor.goto('/help');
+  await doctor.getByRole('button', { name: 'Pornește chat' }).click();
+  await expect(doctor.getByText('Eroare contact suport!')).toBeVisible();
+  await expect(doctor).toHaveURL('/help');
+  expect(platform.data.chats.find((chat) => chat.ownerId === ownerId && !chat.closed)).toHaveLength(1);
+
+  const noteOf = () => platform.data.users.get(ownerId)!.doctorProfile!.onboarding?.note;
+  platform.data.users.update(ownerId, {
+    doctorProfile: { ...doctorProfile!, onboarding: { ...doctorProfile!.onboarding, note: 'Sună seara' } },
+  });
+  await openConsole(page, platform, signIn);
+  await page.getByRole('button', { name: 'Doctor 1' }).click();
+  await page.getByRole('link', { name: 'Ana Pădureanu' }).click();
+  await page.getByRole('button', { name: 'Notă utilizator' }).click();
+  const note = page.getByRole('complementary');
+  await expect(note).toContainText('Sună seara');
+  await page.getByRole('button', { name: 'Editează nota' }).click();
+  const field = page.getByRole('dialog').getByRole('textbox');
+  await expect(field).toHaveValue('Sună seara');
+  await field.fill('Sună dimineața');
+  await page.getByRole('dialog').getByRole('button', { name: 'Salvează' }).click();
+  await expect(note).toContainText('Sună dimineața');
+  expect(noteOf()).toBe('Sună dimineața');
+
+  await refuse(page, 'endChatByAdmin');
+  await page.reload();
+  await page.getByRole('button', { name: 'Marchează încheiat' }).click();
+  await page.getByRole('button', { name: 'Marchează', exact: true }).click();
+  await expect(page.getByText('Chat-ul nu a putut fi închis.')).toBeVisible();
+  await expect(page.getByRole('dialog')).toContainText('nu va mai putea continuă');
+});
+
 test('a chat of thousands of messages opens at its end, and goes on where it is read', async ({
   page,
   platform,

@@ -31,7 +31,8 @@ export interface SupportChatMethods {
   /** Ends the chat for its owner too. */
   addChatFeedback(chatId: string, feedback: ChatFeedback): void;
 
-  /** What administrators have noted about a user. */
+  /** What administrators have noted about a user, if anything. */
+  getUserNotes(userId: string): { note: string } | undefined;
   updateUserNotes(userId: string, note: string | null, role: Chat['ownerType'], date: Date): void;
 }
 

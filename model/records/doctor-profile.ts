@@ -167,8 +167,6 @@ export interface VirtualPracticeSettings {
 }
 
 export interface VirtualPracticeDiscountCode {
-  /** Of codes saved since there are ids: see `identified`. */
-  id?: string;
   /** Upper case. */
   code: string;
   /** The fraction of the price taken off. */
@@ -186,9 +184,9 @@ export interface RemoteConsultationSettings {
 export interface RemoteConsultationOption {
   enabled?: boolean;
   /** Lei. */
-  price?: number;
+  price?: number | null;
   /** Minutes. */
-  duration?: number;
+  duration?: number | null;
 }
 
 export interface DoctorBadges {

@@ -37,8 +37,8 @@ export type FileKind = 'image' | 'video' | 'pdf' | 'other';
 
 /** How a file is shown. Older records name no MIME type, or an ending in its place, and hold pictures. */
 export function fileKind(type: string | undefined): FileKind {
-  if (!type?.includes('/')) return type === 'pdf' ? 'pdf' : 'image';
-  if (type === 'application/pdf') return 'pdf';
+  if (type?.includes('pdf')) return 'pdf';
+  if (!type?.includes('/')) return 'image';
   const [kind] = type.split('/');
   return kind === 'image' || kind === 'video' ? kind : 'other';
 }

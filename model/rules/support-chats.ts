@@ -2,10 +2,10 @@ import type { Chat } from '../records/chat';
 import type { Order } from './list-order';
 
 /** When something was written last, or else when the chat began. */
-export const latestMessageTime = ({ messages, createdAt }: Chat): Date | undefined =>
-  messages?.length
-    ? new Date(Math.max(...messages.map((message) => Number(message.createdAt ?? 0))))
-    : createdAt;
+export function latestMessageTime({ messages = [], createdAt }: Chat): Date | undefined {
+  const times = messages.flatMap((message) => message.createdAt?.getTime() ?? []);
+  return times.length ? new Date(Math.max(...times)) : createdAt;
+}
 
 /** Orders chats for an agent: those that wait for one come first, and then the older. */
 export function attentionFirst(agentId: string | null | undefined): Order<Chat> {

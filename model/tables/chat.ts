@@ -8,6 +8,5 @@ export const ChatFeedbacks = [
 ] as const;
 export type ChatFeedback = (typeof ChatFeedbacks)[number]['label'];
 
-/** A message that carries a file stores the file's MIME type in place of `FILE`. */
-export const MessageType = { TEXT: 'text', FILE: 'file' } as const;
-export type MessageType = (typeof MessageType)[keyof typeof MessageType];
+/** A message that carries a file has the file's MIME type instead. */
+export const MessageType = { TEXT: 'text' } as const;

@@ -6,6 +6,7 @@ import { visiblePart } from '../data/visible';
 import { isAdmin } from '../ddp/handlers';
 import { oneLine } from '../ddp/shapes';
 import { Sheet, sheetsAsPdf } from '../documents/sheet';
+import { languageOf } from '../notifications/notify';
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { readersOf } from './visitors';
 
@@ -103,7 +104,8 @@ export const invoice: RequestHandler = (exchange) => {
     return reply(response, 'text/plain', 'Not found', 404);
   }
   response.setHeader('cache-control', 'no-store');
-  const isEnglish = url.searchParams.get('lang') === 'en';
+  const patient = platform.data.users.get(found.owner);
+  const isEnglish = !!patient && languageOf(patient) === 'en';
   const title = `${isEnglish ? 'Invoice' : 'Factura'} KV ${found.number}`;
   return reply(response, 'application/pdf', asPdf(title, [found], isEnglish));
 };

@@ -106,22 +106,18 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     enabled: true,
     formerUsernames: [{ username: 'ana.pop', until: expect.any(Date) }],
     discountCodes: [
-      { id: expect.any(String), code: 'USED', discount: 0.4, active: false, usages },
-      { id: expect.any(String), code: 'NEW', discount: 1, active: true, usages: [] },
+      { code: 'USED', discount: 0.4, active: false, usages },
+      { code: 'NEW', discount: 1, active: true, usages: [] },
     ],
   });
 
-  // Each is known by its id: one gets another name, and two may have the same.
-  const { id } = settings.discountCodes![0]!;
+  // One that gets another name is known by its uses, and two may have the same name.
   const namesakes = [
-    { id, code: 'TWICE', discount: 0.4, active: true },
-    { id: 'second', code: 'TWICE', discount: 1, active: false },
+    { code: 'TWICE', discount: 0.4, active: true, usages },
+    { code: 'TWICE', discount: 1, active: false, usages: [] },
   ];
   await save({ virtualPractice: { ...sent, discountCodes: namesakes } });
-  expect(profile().virtualPractice!.discountCodes).toEqual([
-    { ...namesakes[0], usages },
-    { ...namesakes[1], usages: [] },
-  ]);
+  expect(profile().virtualPractice!.discountCodes).toEqual(namesakes);
 
   const another = await doctor({ virtualPractice: { enabled: true } });
   expect(await another.client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(true);

@@ -1,4 +1,5 @@
 import type { DoctorEditorMethods } from '../../model/contract/doctor-editor';
+import { isEqual } from '../../model/ddp/ejson';
 import { PlatformError } from '../../model/ddp/messages';
 import type {
   DoctorProfile,
@@ -7,7 +8,6 @@ import type {
   VirtualPracticeSettings,
 } from '../../model/records/doctor-profile';
 import { pick } from '../../model/rules/pick';
-import { identified } from '../../model/rules/practice-codes';
 import { isPhone } from '../../model/rules/tidy-phone';
 import { DAY } from '../../model/tables/durations';
 import {
@@ -90,7 +90,6 @@ const practiceSettings = record({
   discountCodes: optional(
     list(
       record({
-        id: optional(text(50)),
         code: text(),
         discount: number(),
         active: optional(flag),
@@ -143,18 +142,28 @@ const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
 const isTaken = (call: Call, name: string): boolean =>
   (practiceOwner(call, name)?._id ?? call.userId) !== call.userId;
 
-/** The codes as the doctor wants them, with the uses that are stored. A used code may get another name, but never goes. */
+/**
+ * The codes as the doctor wants them, with the uses that are stored: by these a code is known that got another name. A
+ * used one never goes.
+ */
 function editedCodes(
   stored: VirtualPracticeDiscountCode[] = [],
   sent: VirtualPracticeDiscountCode[] = [],
 ): VirtualPracticeDiscountCode[] {
-  const former = new Map(identified(stored).map((code) => [code.id, code]));
-  const codes = identified(sent).map((code) => ({
-    ...pick(code, ['id', 'code', 'discount', 'active']),
-    usages: former.get(code.id)?.usages ?? [],
-  }));
-  codes.forEach(({ id }) => former.delete(id));
-  if ([...former.values()].some(({ usages }) => usages?.length)) {
+  const former = [...stored];
+  const take = (isIt: (code: VirtualPracticeDiscountCode) => boolean) => {
+    const at = former.findIndex(isIt);
+    return at < 0 ? undefined : former.splice(at, 1)[0];
+  };
+  const namesakes = sent.map(({ code }) => take((known) => known.code === code));
+  const codes = sent.map((code, at) => {
+    const { usages = [] } = code;
+    const isRenamed = (known: VirtualPracticeDiscountCode) =>
+      usages.length > 0 && isEqual(known.usages?.slice(0, usages.length), usages);
+    const known = namesakes[at] ?? take(isRenamed);
+    return { ...pick(code, ['code', 'discount', 'active']), usages: known?.usages ?? [] };
+  });
+  if (former.some(({ usages }) => usages?.length)) {
     throw new PlatformError(400, 'Un cod folosit nu poate fi șters');
   }
   return codes;

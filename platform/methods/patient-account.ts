@@ -20,7 +20,7 @@ export const patientAccountMethods = {
       patientProfile: {
         ...patientProfile,
         ...names,
-        phone: line()(phone ?? ''),
+        ...(phone !== undefined && { phone: line()(phone) }),
         profilePicture: keptPicture(call.files, profilePicture, patientProfile.profilePicture),
         ...(sharedOnFacebook !== undefined && { sharedOnFacebook: !!sharedOnFacebook }),
       },

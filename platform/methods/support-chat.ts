@@ -17,17 +17,7 @@ import {
   PublicationHandlers,
   requireUser,
 } from '../ddp/handlers';
-import {
-  date,
-  fileContent,
-  filledText,
-  MEGABYTE,
-  oneOf,
-  optional,
-  personName,
-  refused,
-  text,
-} from '../ddp/shapes';
+import { date, fileContent, filledText, MEGABYTE, oneOf, optional, refused, text } from '../ddp/shapes';
 import {
   addMessage,
   latestChatOf,
@@ -42,7 +32,7 @@ import { enterChat, leaveChat, setTyping } from '../support-chat/presence';
 /** What it takes to count a chat, and to tell whether it is in a page of the agents' list. */
 const counted = (chat: Chat) => pick(chat, ['ownerType', 'closed', 'read', 'createdAt']);
 
-const agentsName = optional(personName());
+const agentsName = optional(text());
 const file = fileContent(10 * MEGABYTE);
 
 const forAgents = forAdministrators({
@@ -60,7 +50,7 @@ const forAgents = forAdministrators({
     call.files.remove(`chats/${chatId}/${fileId}`);
     call.chats.update(chatId, {
       messages: messages.map((message, index) =>
-        index === at ? { ...message, type: MessageType.FILE, fileId: undefined } : message,
+        index === at ? { ...message, fileId: undefined } : message,
       ),
     });
   },
@@ -75,6 +65,11 @@ const forAgents = forAdministrators({
     if (requireChat(call, chatId).closed) throw new PlatformError(409, 'Chat-ul a fost închis între timp.');
     call.chats.update(chatId, { closed: true });
   },
+  getUserNotes({ users }, userId) {
+    const { patientProfile, doctorProfile } = users.get(userId) ?? {};
+    const note = (doctorProfile ? doctorProfile.onboarding : patientProfile?.notes)?.note;
+    return note ? { note } : undefined;
+  },
   updateUserNotes({ users }, userId, written, _role, when) {
     const { patientProfile, doctorProfile } = users.get(userId) ?? {};
     const notes = { note: optional(text())(written), noteUpdatedAt: date(when) };
@@ -87,7 +82,13 @@ const forAgents = forAdministrators({
   },
 } satisfies Pick<
   Handlers<SupportChatMethods>,
-  'createChatByAdmin' | 'deleteChatFile' | 'readChat' | 'unreadChat' | 'endChatByAdmin' | 'updateUserNotes'
+  | 'createChatByAdmin'
+  | 'deleteChatFile'
+  | 'readChat'
+  | 'unreadChat'
+  | 'endChatByAdmin'
+  | 'getUserNotes'
+  | 'updateUserNotes'
 >);
 
 export const supportChatMethods = {

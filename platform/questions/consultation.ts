@@ -49,6 +49,6 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
       isForVirtualPractice: !!practice || undefined,
     },
     advertisedResponseTime: advertisedResponseTime(backend, doctorId),
-    remoteConsultation: { voiceOrVideo, phone, consultationDates, maxDuration: offer?.duration },
+    remoteConsultation: { voiceOrVideo, phone, consultationDates, maxDuration: offer?.duration ?? undefined },
   });
 }

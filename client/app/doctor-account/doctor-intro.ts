@@ -26,6 +26,7 @@ import { publicSettings, publicSiteUrl } from '@model/deployment';
             (click)="isPlaying.set(true)"
           >
             <img src="assets/kv-intro.png" alt="" />
+            <i class="play icon" aria-hidden="true"></i>
           </button>
         }
       </section>
@@ -35,6 +36,22 @@ import { publicSettings, publicSiteUrl } from '@model/deployment';
     h2 {
       margin-top: 0;
       text-align: center;
+    }
+    .plain-button {
+      position: relative;
+    }
+    .icon {
+      position: absolute;
+      inset: 0;
+      display: grid;
+      place-content: center;
+      width: 5rem;
+      height: 5rem;
+      margin: auto;
+      border-radius: 50%;
+      background: var(--primary);
+      color: var(--surface);
+      font-size: 2rem;
     }
     iframe,
     .plain-button,

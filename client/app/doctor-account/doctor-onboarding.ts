@@ -1,12 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { Accounts } from '@app/data/accounts';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { MailLink } from '@app/kit/mail-link';
 import { BackBar } from '@app/kit/back-bar';
+import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { GENERAL_EMAIL, publicSettings, publicSiteUrl } from '@model/deployment';
 import { awaitsCall, doctorDocumentsComplete } from '@model/rules/documents';
-import { ownDocumentSource } from '@model/rules/doctor-files';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { OwnDocument } from './own-document';
 
@@ -24,11 +23,10 @@ const keys = Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[];
       margin-top: 0.75rem;
     }
   `,
-  imports: [MailLink, BackBar, SystemBrowserDirective, OwnDocument],
+  imports: [MailLink, BackBar, FileDialog, SystemBrowserDirective, OwnDocument],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DoctorOnboardingComponent {
-  private readonly userId = inject(Accounts).userId;
   protected readonly profile = ownDoctorProfile();
   protected readonly allDocumentsVerified = computed(
     () => !!this.profile() && doctorDocumentsComplete(this.profile()!),
@@ -45,13 +43,6 @@ export default class DoctorOnboardingComponent {
       ? keys.filter((key) => !this.verificationDocuments.includes(key) && isAsked(key))
       : [];
   });
-
-  /** None of the papers on this page is left to upload. */
-  protected readonly areAllThere = computed(() =>
-    [...this.verificationDocuments, ...this.contractDocuments()].every((key) =>
-      ownDocumentSource(this.userId()!, this.profile()?.documents?.[key] ?? {}),
-    ),
-  );
 
   protected readonly contactEmail = GENERAL_EMAIL;
   protected readonly tools = [

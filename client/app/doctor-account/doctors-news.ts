@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, effect, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { DoctorsNews } from '@app/data/collections';
 import { isInSight } from '@app/data/in-sight';
+import { once } from '@app/data/once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { recordsPage } from '@app/data/records-page';
 import { BackBar } from '@app/kit/back-bar';
@@ -65,9 +66,9 @@ export default class DoctorsNewsComponent {
       () => !!this.user()?.patientProfile,
       () => router.navigate(['/profile']),
     );
-    effect(() => {
-      const { _id, doctorProfile } = this.user() ?? {};
-      if (isInSight() && doctorProfile?.unreadNewsCount) connection.trace('resetUnreadNewsCount', _id!);
-    });
+    once(
+      () => isInSight() && this.user()?.doctorProfile && this.user()!._id,
+      (userId) => connection.trace('resetUnreadNewsCount', userId),
+    );
   }
 }

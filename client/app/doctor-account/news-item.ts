@@ -18,7 +18,9 @@ import { NewsContent } from './news-content';
         ><i class="calendar icon" aria-hidden="true"></i
         >{{ item().createdAt | date: 'dd/MM/yyyy' : 'UTC' }}</span
       >
-      <span><i class="info circle icon" aria-hidden="true"></i>v{{ item().appVersion }}</span>
+      @if (item().appVersion; as version) {
+        <span><i class="info circle icon" aria-hidden="true"></i>v{{ version }}</span>
+      }
     </footer>
   `,
   styles: `

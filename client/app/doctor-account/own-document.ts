@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -8,7 +8,7 @@ import { Loader } from '@app/kit/loader';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { FileDialog } from '@app/kit/viewers/file-dialog';
+import type { ShownFile } from '@app/kit/viewers/file-dialog';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
 import { dataFileChoice } from '@app/services/uploads/data-files';
@@ -18,7 +18,7 @@ import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
 import { isPdf, ownDocumentSource } from '@model/rules/doctor-files';
 import { savedAs } from '@model/rules/file-types';
-import { documentHasExpired, documentIsExpiring } from '@model/rules/documents';
+import { documentIsExpiring } from '@model/rules/documents';
 import { HOME_ZONE } from '@model/rules/time-zones';
 import type { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
@@ -34,14 +34,7 @@ const formatDate = (date: Date): string =>
   selector: 'own-document',
   templateUrl: './own-document.html',
   styleUrl: './own-document.css',
-  imports: [
-    AlternateDocNamePipe,
-    FileDialog,
-    KvDropdownDirective,
-    KvTooltipDirective,
-    Loader,
-    SystemBrowserDirective,
-  ],
+  imports: [AlternateDocNamePipe, KvDropdownDirective, KvTooltipDirective, Loader, SystemBrowserDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OwnDocument {
@@ -51,10 +44,11 @@ export class OwnDocument {
   private readonly onTheirWay = inject(DocumentsOnTheirWay);
   private readonly readFile = dataFileChoice(acceptedDocuments);
   private readonly toasts = inject(Toasts);
-  private readonly viewer = viewChild.required(FileDialog);
 
   readonly key = input.required<DoctorDocumentKey>();
   readonly profile = input.required<DoctorProfile>();
+  /** The doctor wants to look at the file. */
+  readonly viewed = output<ShownFile>();
 
   protected readonly settings = computed(() => DoctorDocumentsSettings[this.key()]);
   protected readonly stored = computed((): DoctorDocument => this.profile().documents?.[this.key()] ?? {});
@@ -76,7 +70,6 @@ export class OwnDocument {
   protected readonly documentIsExpiring = computed(
     () => !this.sending() && documentIsExpiring(this.stored(), currentTime()),
   );
-  protected readonly hasExpired = computed(() => documentHasExpired(this.stored(), currentTime()));
 
   protected readonly formatDate = formatDate;
 
@@ -89,15 +82,16 @@ export class OwnDocument {
   protected readonly fileChange = userAction(async (chooser: HTMLInputElement) => {
     const file = await this.readFile(chooser);
     if (!file) return;
-    const contractType = this.contractType() || undefined;
-    if (this.settings().contractTypeOptions && !contractType) {
+    const { contractTypeOptions, isVerificationDoc } = this.settings();
+    const contractType = (contractTypeOptions && this.contractType()) || undefined;
+    if (contractTypeOptions && !contractType) {
       return this.toasts.error('Este necesar selectarea formei juridice pentru a urca documentul!');
     }
     const sending = this.connection.call('uploadDoctorDocument', this.key(), {
       type: file.type,
       src: file.src,
       expiryDate: null,
-      required: this.stored().required,
+      required: isVerificationDoc ? undefined : !!this.stored().required,
       contractType,
     });
     await this.onTheirWay.show(this.key(), file, sending);
@@ -125,12 +119,7 @@ export class OwnDocument {
 
   protected viewFile(title: string): void {
     const { type } = this.sending() ?? this.stored();
-    this.viewer().open({
-      title,
-      address: this.source()!,
-      fileName: savedAs(this.key(), type),
-      type,
-    });
+    this.viewed.emit({ title, address: this.source()!, fileName: savedAs(this.key(), type), type });
   }
 
   protected readonly isPdf = computed(() => isPdf((this.sending() ?? this.stored()).type));

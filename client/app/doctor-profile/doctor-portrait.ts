@@ -9,7 +9,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
     @if (picture(); as picture) {
       <!-- The address comes last: it starts the loading. -->
       <img
-        alt=""
+        [alt]="name()"
         [width]="size()"
         [height]="size()"
         [loading]="priority() ? 'eager' : 'lazy'"
@@ -52,6 +52,8 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 })
 export class DoctorPortrait {
   readonly picture = input.required<DoctorProfile['profilePicture']>();
+  /** Whom it shows, where no name stands beside it. */
+  readonly name = input('');
   /** In pixels. */
   readonly size = input.required<string>();
   /** Loads ahead of everything else on the page. */

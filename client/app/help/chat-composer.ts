@@ -3,7 +3,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  effect,
   ElementRef,
   inject,
   input,
@@ -36,7 +35,6 @@ const acceptedFiles = {
   supported: 'imagini, clipuri video și documente PDF',
   largest: 10 * MEGABYTE,
   tooLarge: 'Fișierul selectat depășește limita de 10 MB!',
-  kind: 'chat',
 };
 
 /**
@@ -75,8 +73,7 @@ export class ChatComposer implements OnInit {
   protected readonly draft = computed(() => ({
     text: [...this.waiting(), this.text()].filter(Boolean).join('\n'),
   }));
-  private toldText: string | undefined;
-  private toldIn: string | undefined;
+  private typing: ReturnType<typeof setTimeout> | undefined;
   /** What an owner was writing when the chat ended is for the next one. */
   private readonly draftKey = computed(() =>
     this.chat().ownerId === this.userId() ? 'own-chat' : `chat:${this.chat()._id}`,
@@ -84,17 +81,17 @@ export class ChatComposer implements OnInit {
 
   constructor() {
     keepDraft(this.draftKey, this.draft);
-    effect((onCleanup) => {
-      // What was told on another connection is forgotten by now.
-      if (this.connection.session() !== this.toldIn) this.toldText = undefined;
-      const typed = this.text().trim();
-      const timer = setTimeout(() => this.tellTyped(typed), TYPING_PAUSE);
-      onCleanup(() => clearTimeout(timer));
-    });
+    this.destroyRef.onDestroy(() => clearTimeout(this.typing));
   }
 
   ngOnInit(): void {
     this.text.set(this.drafts.read<{ text: string }>(this.draftKey())?.text ?? '');
+  }
+
+  protected onType(text: string): void {
+    this.text.set(text);
+    clearTimeout(this.typing);
+    this.typing = setTimeout(() => this.tellTyped(text.trim()), TYPING_PAUSE);
   }
 
   protected onEnterPress(event: Event): void {
@@ -112,6 +109,7 @@ export class ChatComposer implements OnInit {
     this.field().nativeElement.value = '';
     this.waiting.update((waiting) => [...waiting, text]);
     if (this.waiting().length === 1) void this.sendWaiting();
+    clearTimeout(this.typing);
     this.tellTyped('');
   }
 
@@ -147,10 +145,7 @@ export class ChatComposer implements OnInit {
   }
 
   private tellTyped(text: string): void {
-    const { _id, ownerId } = this.chat();
-    if (text === this.toldText || this.chat().closed || ownerId !== this.userId()) return;
-    this.toldText = text;
-    this.toldIn = this.connection.session();
-    this.connection.trace('userIsTyping', _id, text);
+    const { _id, ownerId, closed } = this.chat();
+    if (!closed && ownerId === this.userId()) this.connection.trace('userIsTyping', _id, text);
   }
 }

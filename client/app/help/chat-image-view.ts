@@ -13,7 +13,7 @@ import { savedAs } from '@model/rules/file-types';
 @Component({
   selector: 'chat-image-view',
   template: `
-    <file-dialog #dialog [saveLabel]="'Descarcă' | i18n">
+    <file-dialog #dialog picturesOnly [saveLabel]="'Descarcă' | i18n">
       @if (isAdmin()) {
         <button type="button" class="ui negative button" (click)="dialog.hide(); deleteChatFile()">
           <i class="close icon" aria-hidden="true"></i>

@@ -115,6 +115,7 @@ export class ChatPanel {
   }
 
   private enter(chatId: string): void {
+    if (this.isOwner()) this.connection.trace('userIsTyping', chatId);
     this.connection.trace('userIsOnline', chatId, true);
     if (!this.isOwner()) this.connection.trace('readChat', chatId);
     this.connection.trace('readMessages', chatId);

@@ -29,7 +29,7 @@ import { ownChat, supportChatIsOn } from './own-chat';
     .agents {
       text-align: center;
     }
-    .agents > .muted {
+    .bottom-bar + p {
       margin-top: 0.75rem;
     }
   `,
@@ -65,14 +65,13 @@ export default class FAQComponent {
 
   protected readonly createChat = userAction(
     async () => {
-      const agentId = await createOnce(
-        () => this.connection.call('createChat'),
-        () => this.chat.record()?.members?.find((id) => id !== this.accounts.userId()),
-      );
+      const known = () => this.chat.record()?.members?.find((id) => id !== this.accounts.userId());
+      // A chat whose agent couldn't be told is there already at the next try.
+      const agentId = known() ?? (await createOnce(() => this.connection.call('createChat'), known));
       const { patientProfile, doctorProfile } = this.accounts.user() ?? {};
       const type = patientProfile ? 'patient' : 'doctor';
       const { firstName, lastName } = patientProfile ?? doctorProfile ?? {};
-      void this.connection.call(
+      await this.connection.call(
         'sendPlatformNotification',
         agentId,
         `Chat nou ${patientProfile ? 'pacient' : 'doctor'}: ${firstName} ${lastName}`,

@@ -1,18 +1,9 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  effect,
-  inject,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, signal, untracked, viewChild } from '@angular/core';
 import { liveQuery } from '@app/data/collection';
 import { Invoices } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
@@ -77,7 +68,6 @@ import { InvoiceSheet } from './invoice-sheet';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DisplayInvoiceComponent {
-  private readonly translate = inject(TranslateService);
   readonly invoiceModal = viewChild.required(KvModalComponent);
 
   private readonly questionId = signal<string | undefined>(undefined);
@@ -102,7 +92,6 @@ export class DisplayInvoiceComponent {
   }
 
   protected addressOf({ _id, owner }: Invoice): string {
-    const language = this.translate.currentLang;
-    return privateFile(absoluteUrl(`invoice/${_id}?token=${owner}&lang=${language}`));
+    return privateFile(absoluteUrl(`invoice/${_id}?token=${owner}`));
   }
 }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, viewChild } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
 /** A question mark beside something that wants explaining; its content is the explanation. */
@@ -9,6 +10,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
       type="button"
       class="open"
       aria-haspopup="dialog"
+      title="{{ 'Ajutor' | i18n }}"
       [attr.aria-label]="title()"
       (click)="modal().show()"
     >
@@ -63,7 +65,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
       }
     }
   `,
-  imports: [...KV_MODAL],
+  imports: [TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Explanation {

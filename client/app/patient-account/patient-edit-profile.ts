@@ -7,7 +7,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
-import { phoneNumber, textControl } from '@app/kit/form/form-rules';
+import { textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -48,11 +48,11 @@ export default class PatientEditProfileComponent {
     profilePicture: new FormControl<PictureReference | null>(null),
     firstName: textControl(Validators.required),
     lastName: textControl(Validators.required),
-    phone: textControl(phoneNumber),
+    phone: textControl(),
   });
 
   private readonly stored = computed(() => {
-    const { profilePicture = null, firstName = '', lastName = '', phone = '' } = this.profile() ?? {};
+    const { profilePicture = null, firstName = '', lastName = '', phone } = this.profile() ?? {};
     return { profilePicture, firstName, lastName, phone };
   });
 

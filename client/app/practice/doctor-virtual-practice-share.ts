@@ -1,6 +1,6 @@
 import { PercentPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -9,15 +9,13 @@ import { BackBar } from '@app/kit/back-bar';
 import { clipboard } from '@app/kit/clipboard';
 import { Explanation } from '@app/kit/explanation';
 import { FormField } from '@app/kit/form/form-field';
-import { emailAddress, phoneNumber, showErrors, textControl } from '@app/kit/form/form-rules';
+import { emailAddress, phoneNumber, textControl } from '@app/kit/form/form-rules';
 import { Loader } from '@app/kit/loader';
 import { Toasts } from '@app/kit/toast/toasts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import { practiceInvitation } from '@model/rules/practice-invitation';
-
-const { required } = Validators;
 
 /** Where a doctor copies the link to the practice page and its discount codes, or has a patient invited. */
 @Component({
@@ -48,17 +46,16 @@ export default class DoctorVirtualPracticeShareComponent {
   protected readonly link = computed(() => this.virtualPracticeBasePath + (this.practice()?.username ?? ''));
   protected readonly invitation = computed(() => practiceInvitation(this.profile()!, this.link()));
 
-  protected readonly contactForm = new FormGroup({
-    phone: textControl([required, phoneNumber]),
-    email: textControl([required, emailAddress]),
-  });
+  protected readonly contactForm = new FormGroup({ phone: textControl(), email: textControl() });
   protected readonly sendLinkViaSms = this.sending(
     this.contactForm.controls.phone,
+    phoneNumber,
     'sendVirtualPracticeLinkViaSms',
     'via SMS',
   );
   protected readonly sendLinkViaEmail = this.sending(
     this.contactForm.controls.email,
+    emailAddress,
     'sendVirtualPracticeLinkViaEmail',
     'via e-mail',
   );
@@ -67,9 +64,10 @@ export default class DoctorVirtualPracticeShareComponent {
     void this.copy(text, text, 'Ai copiat în clipboard');
   }
 
-  /** Sends to what stands in the one field; the other one stays as it is. */
+  /** Sends to what stands in the one field; the other one stays as it is. The rules wait for the press. */
   private sending(
     field: FormControl<string>,
+    rule: ValidatorFn,
     method: 'sendVirtualPracticeLinkViaSms' | 'sendVirtualPracticeLinkViaEmail',
     way: string,
   ) {
@@ -91,8 +89,10 @@ export default class DoctorVirtualPracticeShareComponent {
         ),
     );
     const sendIfValid = ({ target }: Event) => {
-      if (field.valid) void send();
-      else showErrors(field, target as HTMLElement);
+      field.setErrors(Validators.required(field) ?? rule(field));
+      if (field.valid) return void send();
+      field.markAsTouched();
+      (target as HTMLElement).querySelector('input')!.focus();
     };
     return Object.assign(sendIfValid, { isBusy: send.isBusy });
   }

@@ -38,9 +38,9 @@ export class HowVirtualPracticeWorksComponent {
     ].filter(({ enabled }) => enabled);
   });
   protected readonly consultationPrices = computed(() =>
-    this.consultations().map(({ name, duration = '', price = '' }): [string, string] => [
-      `${this.translate.instant(name)} (${duration} ${this.translate.instant('minute')})`,
-      `${price} lei`,
+    this.consultations().map(({ name, duration, price }): [string, string] => [
+      this.translate.instant(name) + (duration ? ` (${duration} ${this.translate.instant('minute')})` : ''),
+      `${price ?? ''} lei`,
     ]),
   );
 

@@ -7,7 +7,6 @@ import type {
 } from '@model/records/doctor-profile';
 import { newId } from '@model/rules/new-id';
 import { ownChanges } from '@model/rules/own-changes';
-import { identified } from '@model/rules/practice-codes';
 import {
   HIGHEST_PRACTICE_PRICE,
   LONGEST_CONSULTATION,
@@ -20,8 +19,8 @@ import {
 const { required, min, max, minLength, pattern } = Validators;
 
 const switchControl = (value = false) => new FormControl(value, { nonNullable: true });
-const priceControl = (value?: number) =>
-  new FormControl(value ?? null, [required, min(0), max(HIGHEST_PRACTICE_PRICE)]);
+const priceControl = (value: number | null = null) =>
+  new FormControl(value, [required, min(0), max(HIGHEST_PRACTICE_PRICE)]);
 
 /** Phone or video consultations. While they are off, their price and length need not be right. */
 function consultationForm({ enabled, price, duration }: RemoteConsultationOption = {}) {
@@ -37,13 +36,20 @@ function consultationForm({ enabled, price, duration }: RemoteConsultationOption
   return new FormGroup({ enabled: isOn, ...numbers });
 }
 
+/** The stored codes with what tells them apart in the form, since two may have one name. */
+const identified = (codes: readonly VirtualPracticeDiscountCode[] = []) =>
+  codes.map((code, at) => {
+    const namesakes = codes.slice(0, at).filter((other) => other.code === code.code).length;
+    return { ...code, id: `${code.code}-${namesakes}` };
+  });
+
 /** A row of the discount codes. What is switched off can't be changed. */
 export function discountCodeForm({
   id = newId(),
   code,
   discount,
   active = true,
-}: Partial<VirtualPracticeDiscountCode> = {}) {
+}: Partial<VirtualPracticeDiscountCode & { id: string }> = {}) {
   const form = new FormGroup({
     discount: new FormControl(discount ?? null, required),
     code: textControl([required, minLength(SHORTEST_DISCOUNT_CODE), pattern(/^[a-zA-Z0-9]*$/)], code),
@@ -98,27 +104,18 @@ export function practiceIn(
     each.getRawValue(),
   ) as [PracticeValue, PracticeValue, PracticeValue];
   const { basePrice, followupPrice, remoteConsultation, ...texts } = ownChanges(edited, before, latest);
-  const { phoneCall, videoCall } = remoteConsultation;
-  const option = ({ enabled, price, duration }: typeof phoneCall): RemoteConsultationOption => ({
-    enabled,
-    price: price ?? undefined,
-    duration: duration ?? undefined,
-  });
   const [own, old, present] = [edited, before, latest].map(({ discountCodes }) => discountCodes);
   return {
     ...texts,
     basePrice: basePrice!,
     followupPrice: followupPrice!,
     discountCodes: codesIn(own!, old!, present!, stored).map(({ id, code, discount, active }) => ({
-      id,
       code: code.toUpperCase(),
       discount: discount!,
       active,
       usages: usagesOf(id, stored),
     })),
-    ...(stored.remoteConsultation && {
-      remoteConsultation: { phoneCall: option(phoneCall), videoCall: option(videoCall) },
-    }),
+    ...(stored.remoteConsultation && { remoteConsultation }),
   };
 }
 

@@ -9,7 +9,7 @@ import type { FileUploads } from '@app/services/uploads/file-uploads';
 const events = {
   'medical report': { added: 'AddMedicalTestReport', removed: 'RemoveMedicalTestReport' },
   'medical imagistic': { added: 'AddMedicalImagisticFile', removed: 'RemoveMedicalImagisticFile' },
-} satisfies Partial<Record<AcceptedFiles['kind'], object>>;
+} satisfies Partial<Record<NonNullable<AcceptedFiles['kind']>, object>>;
 
 /** Takes the pages of a written report, as pictures or documents. */
 @Component({

@@ -27,7 +27,7 @@ const virtualPractice: FieldReaders<VirtualPracticeSettings> = {
   ...readBy(everybody, ['enabled', 'status', 'username', 'description', 'basePrice', 'followupPrice']),
   formerUsernames: staff,
   // The client applies a code that a patient types.
-  discountCodes: { id: owner, code: everybody, discount: everybody, active: everybody, usages: owner },
+  discountCodes: { code: everybody, discount: everybody, active: everybody, usages: owner },
   remoteConsultation: { phoneCall: remoteConsultation, videoCall: remoteConsultation },
 };
 

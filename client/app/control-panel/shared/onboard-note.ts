@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -44,6 +44,10 @@ import { UserDialog } from './user-dialog';
 export class OnboardNoteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
 
+  /** The stored note, where the user's record here may lack it. */
+  readonly note = input<string>();
+  readonly saved = output();
+
   protected readonly form = new FormGroup({ note: textControl() });
 
   private readonly role = computed(() => (this.user()?.doctorProfile ? 'doctor' : 'patient'));
@@ -59,7 +63,7 @@ export class OnboardNoteComponent extends UserDialog {
     super();
     followRecord(this.form, () => {
       const user = this.user();
-      return user && { note: noteOf(user)?.note ?? '' };
+      return user && { note: this.note() ?? noteOf(user)?.note ?? '' };
     });
   }
 
@@ -72,6 +76,7 @@ export class OnboardNoteComponent extends UserDialog {
     const userId = this.userId()!;
     const written = this.form.getRawValue();
     await this.connection.call('updateUserNotes', userId, written.note, this.role(), currentTime());
+    this.saved.emit();
     // Another one may have been opened meanwhile.
     if (this.userId() !== userId) return;
     markSaved(this.form, written);

@@ -10,7 +10,11 @@ import type { User } from '@model/records/user';
   selector: 'user-heading',
   template: `
     @let user = this.user();
-    <doctor-portrait size="150" [picture]="user | profilePicture" />
+    <doctor-portrait
+      size="150"
+      [picture]="user | profilePicture"
+      [name]="'Poză de profil ' + (user | displayName)"
+    />
     @if (user) {
       <div>
         <h2>{{ user | displayName }}</h2>

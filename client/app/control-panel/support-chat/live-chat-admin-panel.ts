@@ -29,7 +29,7 @@ import { SupportConsole } from './support-console';
   styles: `
     :host {
       display: grid;
-      grid-template-columns: minmax(25rem, 5fr) 11fr;
+      grid-template-columns: minmax(20rem, 5fr) 11fr;
       gap: 1rem;
       /* Above it stand the menus of the page and of the panel. */
       height: calc(100dvh - var(--menu-height) - 8.5rem);
@@ -43,8 +43,7 @@ import { SupportConsole } from './support-console';
       display: grid;
       place-content: center;
     }
-    /* Two columns would leave no room to write. */
-    @media (max-width: 991px) {
+    @media (max-width: 767px) {
       :host {
         grid-template-columns: minmax(0, 1fr);
       }

@@ -11,13 +11,7 @@ import { SupportConsole } from './support-console';
       <modal-content>
         <form id="chat-profile" class="ui form" (submit)="$event.preventDefault(); setProfile()">
           <form-field label="Nume de profil">
-            <input
-              #field
-              autocomplete="off"
-              maxlength="100"
-              [value]="name()"
-              (input)="name.set(field.value)"
-            />
+            <input #field autocomplete="off" [value]="name()" (input)="name.set(field.value)" />
           </form-field>
         </form>
       </modal-content>

@@ -8,8 +8,9 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
+import { answerOf } from '@app/data/answer-of';
 import { liveQuery, liveRecord } from '@app/data/collection';
-import { Chats, Connections, Users } from '@app/data/collections';
+import { Chats, Connections } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -21,12 +22,11 @@ import { EmptyPlace } from '@app/kit/empty-place';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
-import { confirmation } from '@app/kit/modal/confirmation';
+import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { Chat, ChatMessage } from '@model/records/chat';
 import { ChatFeedbacks } from '@model/tables/chat';
-import { noteOf } from '../shared/note-of';
 import { NotifyDialog } from '../shared/notify-dialog';
 import { OnboardNoteComponent } from '../shared/onboard-note';
 import { SupportConsole } from './support-console';
@@ -49,11 +49,11 @@ const OWNERS_CHAT = '/help/chat';
     Loader,
     NotifyDialog,
     OnboardNoteComponent,
+    ...KV_MODAL,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenChat {
-  private readonly confirm = confirmation();
   private readonly connection = inject(PlatformConnection);
   private readonly translate = inject(TranslateService);
   private readonly userId = inject(Accounts).userId;
@@ -86,13 +86,10 @@ export class OpenChat {
   protected readonly feedback = computed(
     () => ChatFeedbacks.find(({ label }) => label === this.chat()?.feedback)?.icon,
   );
-  protected readonly note = computed(() => {
-    const owner = Users.get(this.ownerId());
-    return owner && noteOf(owner)?.note;
-  });
+  protected readonly notes = answerOf('getUserNotes', () => [this.ownerId()], { anewWith: this.chat });
+  protected readonly note = computed(() => this.notes.value()?.note ?? '');
 
   constructor() {
-    subscribeTo('user', () => (this.console.sidebarOn() && this.ownerId() ? [this.ownerId()!] : null));
     effect(() => {
       const chat = this.chat();
       if (chat && this.connectionsSubscription.ready()) {
@@ -119,14 +116,6 @@ export class OpenChat {
   }
 
   protected readonly endChat = userAction(async () => {
-    const isSure = await this.confirm({
-      title: 'Ești sigur că vrei să marchezi chat-ul închis?',
-      warning: 'Utilizatorul nu va mai putea continuă conversația!',
-      text: 'Asigura-te că sesiunea a fost rezolvată înainte de-a o închide.',
-      yes: 'Marchează',
-      isPointless: () => !!this.chat()?.closed,
-    });
-    if (!isSure) return;
     const { _id, ownerId, ownerType, onlineUsers } = this.chat()!;
     await createOnce(
       () => this.connection.call('endChatByAdmin', _id),

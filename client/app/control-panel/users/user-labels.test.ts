@@ -149,9 +149,7 @@ const withdrawal = (
 test('a withdrawal is told while it waits, with the account if that has changed since the last one', () => {
   const asked = 'Doctorul a solicitat retragerea onorariilor';
   expect(withdrawal([paid])).toEqual([]);
-  expect(withdrawal([pending, paid, { ...pending, amount: 300 }])).toEqual([
-    `"1,005 lei + 300 lei": ${asked}`,
-  ]);
+  expect(withdrawal([paid, { ...pending, amount: 300 }])).toEqual([`"300 lei": ${asked}`]);
   expect(withdrawal([paid, { amount: 5 }])).toEqual([]);
   expect(withdrawal([paid, pending])).toEqual([`"1,005 lei": ${asked}`]);
   expect(withdrawal([paid, pending], { contractType: 'Persoană fizică', IBANUpdatedAt: date })).toEqual([

@@ -62,7 +62,7 @@ export class ConsultationDatesForm {
     const { phoneCall, videoCall } =
       this.store.user()?.doctorProfile?.virtualPractice?.remoteConsultation ?? {};
     const isPhoneCall = this.store.question().remoteConsultation?.voiceOrVideo === 'voice';
-    return (isPhoneCall ? phoneCall : videoCall)?.duration;
+    return (isPhoneCall ? phoneCall : videoCall)?.duration ?? undefined;
   });
 
   private readonly times = valueOf(this.consultationDates);

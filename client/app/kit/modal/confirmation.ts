@@ -5,12 +5,10 @@ import {
   ComponentRef,
   createComponent,
   DestroyRef,
-  effect,
   EnvironmentInjector,
   inject,
   input,
   output,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -37,8 +35,6 @@ export interface ConfirmationTexts {
   isDiscouraged?: boolean;
   /** The button that goes ahead is the first one. */
   yesFirst?: boolean;
-  /** Reads signals: once somebody else has done it, the question goes, and nothing is done. */
-  isPointless?: () => boolean;
 }
 
 @Component({
@@ -94,12 +90,6 @@ class Confirmation {
   readonly answer = output<boolean>();
   readonly modal = viewChild.required(KvModalComponent);
   protected isConfirmed = false;
-
-  constructor() {
-    effect(() => {
-      if (this.texts().isPointless?.()) untracked(() => this.modal().hide());
-    });
-  }
 
   protected close(isConfirmed: boolean): void {
     this.isConfirmed = isConfirmed;

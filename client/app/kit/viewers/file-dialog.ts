@@ -82,6 +82,9 @@ export class FileDialog {
   /** It tells documents from pictures. */
   readonly savesByKind = input(false, { transform: booleanAttribute });
 
+  /** Of other files it shows the icon. */
+  readonly picturesOnly = input(false, { transform: booleanAttribute });
+
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly file = signal<ShownFile | null>(null);
   protected readonly kind = computed(() => fileKind(this.file()?.type));

@@ -1,7 +1,7 @@
 import { computed, inject, Signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { Answer, answerOf } from '@app/data/answer-of';
 import { once } from '@app/data/once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { clipboard } from '@app/kit/clipboard';
@@ -32,6 +32,9 @@ const programmes = {
     isSeen: ({ patientProfile }: User) => patientProfile?.ambassadorReferralCodeSeen,
   },
 } as const;
+
+/** The answer is here, and may be none. */
+const isAnswered = ({ isLoading, hasFailed }: Answer<unknown>) => !isLoading() && !hasFailed();
 
 /** The user's part in a referral programme. */
 export interface ReferralProgramme {
@@ -67,14 +70,14 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
   const referrals = answerOf(getUses, () => [member()?._id]);
 
   navigateWhen(
-    () => isOn.value() === false || (!!user() && !member()),
+    () => (isAnswered(isOn) && !isOn.value()) || (!!user() && !member()),
     () => router.navigate(['/profile/overview']),
   );
   once(member, (current) => !isSeen(current) && connection.trace(markSeen, current._id));
 
   return {
     referralCode: referralCode.value,
-    referrals: referrals.value,
+    referrals: computed(() => (member() && isAnswered(referrals) ? (referrals.value() ?? []) : undefined)),
     error: referralCode.hasFailed,
     async copy(text, isMessage) {
       const what = isMessage ? 'mesajul' : 'codul';

@@ -22,8 +22,8 @@ export interface AcceptedFiles {
   tooLarge?: string;
   /** Names the limit above a warning that tells the size of the file, in place of the usual one. */
   tooLargeTitle?: string;
-  /** What is chosen here, for the statistics. */
-  kind: string;
+  /** What is chosen here, for the statistics: they are told of refused files that belong to questions. */
+  kind?: string;
 }
 
 export const hasType =
@@ -111,7 +111,7 @@ export function fileCheck(): (chosen: File, accepted: AcceptedFiles) => Promise<
     const { isAccepted, supported, refusal, largest, largestName, tooLarge, tooLargeTitle, kind } = accepted;
     if (!isAccepted(file)) {
       const type = file.type.split('/').at(-1)!.toUpperCase();
-      analytics.segmentTrack('File Type Warning', { type, supported });
+      if (kind) analytics.segmentTrack('File Type Warning', { type, supported });
       const text = [
         translate.instant(refusal ?? 'Ați atașat un fișier de tipul'),
         (endingOf(file) ?? type).toUpperCase(),
@@ -126,7 +126,7 @@ export function fileCheck(): (chosen: File, accepted: AcceptedFiles) => Promise<
       return undefined;
     }
     if (file.size > (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE - 1)) {
-      analytics.segmentTrack('File Size Warning', { type: kind });
+      if (kind) analytics.segmentTrack('File Size Warning', { type: kind });
       if (tooLarge) {
         toasts.error(translate.instant(tooLarge), undefined, TOAST);
         return undefined;

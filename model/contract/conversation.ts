@@ -27,11 +27,8 @@ export interface OpenConversationMethods {
    */
   restorePayment(questionId: string, price: number, origin: string): CardPaymentForm;
 
-  /**
-   * An assigned doctor takes the question: one that nobody has, or that of the colleague whom the doctor knows to have it.
-   * Refused when somebody else has it by now.
-   */
-  acceptQuestion(questionId: string, takenFrom?: string): void;
+  /** An assigned doctor takes the question, also from a colleague. */
+  acceptQuestion(questionId: string): void;
   /** The files lie in the question's folder. */
   answerQuestion(
     questionId: string,

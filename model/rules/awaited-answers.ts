@@ -12,6 +12,13 @@ export const awaitsAnswer = (question: Question): boolean =>
 export const awaitsClarification = (question: Question | undefined): boolean =>
   !!question?.answers?.at(-1)?.freeClarificationRequired && !paymentIsRefunded(question);
 
+/** The doctor was sent the question and has written nothing yet: there is room for the answer, also beside a colleague's. */
+export function canAnswer(question: Question, userId: string | null): boolean {
+  const { assignedDoctors = [], answers = [] } = question;
+  const isUser = ({ doctorId }: { doctorId: string }) => doctorId === userId;
+  return assignedDoctors.some(isUser) && !answers.some(isUser) && !isClosed(question);
+}
+
 /**
  * The doctor still has to answer this question. Of those who were sent it, one answers; whoever is sent it later is
  * asked for another answer.
@@ -21,10 +28,8 @@ export function isWaitingFor(question: Question, userId: string): boolean {
   const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
   // A patient who pays for two follow-ups at once is owed two answers.
   const isContinued = !!childId && answers.length > 0;
-  if (!assigned || isContinued || isClosed(question)) return false;
-  return !answers.some(
-    ({ doctorId, createdAt }) => doctorId === userId || Number(createdAt) >= Number(assigned.assignedAt),
-  );
+  const isLate = answers.some(({ createdAt }) => Number(createdAt) >= Number(assigned?.assignedAt));
+  return canAnswer(question, userId) && !isContinued && !isLate;
 }
 
 /** The doctor who has accepted the question, and owes the answer. */

@@ -49,7 +49,7 @@ test('the doctor who has accepted answers, once, and only adds to it later', asy
   await expect(answer(ana)).rejects.toMatchObject({ reason: 'Ai răspuns deja.' });
   expect(question.record()).toMatchObject({
     answers: [{ doctorId: ana._id, answer: 'Ceai.', files: [] }],
-    assignedDoctors: [{ doctorId: dan._id }],
+    assignedDoctors: [],
     assignedAt: new Date(2026, 0, 1),
   });
   expect(patient.record().notifications).toMatchObject({ unAcknowledgedNotifications: 1 });

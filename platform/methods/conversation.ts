@@ -106,8 +106,8 @@ export const openConversationMethods = {
   restorePayment: (call, questionId, price, origin) =>
     restorePayment(call, ownQuestion(call, questionId), price, origin),
 
-  acceptQuestion(call, questionId, takenFrom) {
-    acceptQuestion(call, questionId, answeringDoctor(call), takenFrom);
+  acceptQuestion(call, questionId) {
+    acceptQuestion(call, questionId, answeringDoctor(call));
   },
   answerQuestion(call, questionId, answer, freeClarificationRequired, imagesInClarifications, files) {
     answerQuestion(call, questionId, answeringDoctor(call), {

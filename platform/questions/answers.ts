@@ -1,7 +1,7 @@
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer } from '../../model/records/question';
 import { doctorName } from '../../model/rules/doctor-title';
-import { holderOf, isWaitingFor } from '../../model/rules/awaited-answers';
+import { canAnswer, holderOf } from '../../model/rules/awaited-answers';
 import { isClosed } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import type { Backend } from '../backend';
@@ -11,6 +11,7 @@ import { feeFor, feeIsOpen } from '../doctors/fees';
 import type { QuestionMessageName } from '../notifications/messages';
 import { tell } from '../notifications/notify';
 import { scheduleExpiryNotice } from '../scheduled-events/schedule';
+import { withoutDoctors } from './former-doctors';
 import { paidQuestion } from './thread';
 
 /** Why a doctor who had the question can't answer it any more. */
@@ -21,33 +22,20 @@ function obstacleFor(question: Question, doctorId: string): string {
   return 'Întrebarea a fost dată altui doctor între timp.';
 }
 
-/** The question that the doctor was sent and has yet to answer. */
+/** The question that the doctor was sent, and can still answer. */
 function waitingQuestion({ questions }: Backend, questionId: string, doctorId: string): Question {
   const question = questions.get(questionId);
   const isKnown = question && (isDoctorOf(question, doctorId) || question.formerDoctors?.includes(doctorId));
   if (!isKnown) throw notAllowed();
-  if (!isWaitingFor(question, doctorId)) throw new PlatformError(409, obstacleFor(question, doctorId));
+  if (!canAnswer(question, doctorId)) throw new PlatformError(409, obstacleFor(question, doctorId));
   return question;
 }
 
-/** Refuses what a colleague has by now, and says who. */
-function requireNoOther({ users }: Backend, holder: string | undefined): void {
-  if (!holder) return;
-  const name = doctorName(users.get(holder)?.doctorProfile) || 'Un alt doctor';
-  throw new PlatformError(409, `${name} a acceptat deja întrebarea.`);
-}
-
-/** The doctor takes a question that nobody has, or that of this colleague, who is told. */
-export function acceptQuestion(
-  backend: Backend,
-  questionId: string,
-  doctorId: string,
-  takenFrom?: string,
-): void {
+/** The doctor takes the question. A colleague who had it is told. */
+export function acceptQuestion(backend: Backend, questionId: string, doctorId: string): void {
   const question = waitingQuestion(backend, questionId, doctorId);
   const holder = holderOf(question);
   if (holder === doctorId) return;
-  if (holder !== takenFrom) requireNoOther(backend, holder);
   if (holder) tell(backend, question, 'answerNotNeeded', { doctorId: holder });
   backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt: backend.now() });
 }
@@ -69,22 +57,27 @@ export function answerQuestion(
   news: QuestionMessageName = answer.freeClarificationRequired ? 'clarificationNeeded' : 'answered',
 ): void {
   const question = waitingQuestion(backend, questionId, doctorId);
-  const { acceptedBy, answers = [], assignedDoctors = [] } = question;
-  if (acceptedBy !== doctorId) {
-    requireNoOther(backend, holderOf(question));
-    throw notAllowed();
+  const { answers = [], assignedDoctors = [] } = question;
+  const holder = holderOf(question);
+  if (holder !== doctorId) {
+    if (!holder) throw notAllowed();
+    const name = doctorName(backend.users.get(holder)?.doctorProfile) || 'Un alt doctor';
+    throw new PlatformError(409, `${name} a acceptat deja întrebarea.`);
   }
   const now = backend.now();
+  const isFinal = !answer.freeClarificationRequired && !answer.remoteConsultation;
+  // Who has answered is no longer among the assigned, and with the final answer nobody else is.
+  const others = assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId);
+  const released = isFinal ? others.map((other) => other.doctorId) : [];
   if (!answer.freeClarificationRequired) settleFee(backend, question, doctorId);
   const answered = backend.questions.update(questionId, {
     answers: [...answers, { doctorId, createdAt: now, updatedAt: now, ...answer }],
-    // Who has answered is no longer among the assigned: the time of the assignment stays.
-    assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),
+    ...withoutDoctors(question, released),
+    assignedDoctors: isFinal ? [] : others,
     assignedAt: assignedDoctors.find((assigned) => assigned.doctorId === doctorId)?.assignedAt,
     updatedAt: now,
   })!;
-  if (!answer.freeClarificationRequired && !answer.remoteConsultation)
-    countAnswer(backend, answered, doctorId);
+  if (isFinal) countAnswer(backend, answered, doctorId);
   scheduleExpiryNotice(backend, question);
   tell(backend, question, news, { doctorId });
 }

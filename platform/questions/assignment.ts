@@ -10,7 +10,7 @@ import { settingsNamed } from '../data/settings';
 import { tell } from '../notifications/notify';
 import { nextGroupEvent, scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
 import { beginCallAnew, doctorLeftCall, handOverCall } from './calls';
-import { withDoctors, withoutDoctor } from './former-doctors';
+import { withDoctors, withoutDoctors } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
 /** What a doctor gets with the question. */
@@ -56,7 +56,7 @@ export function unassignDoctor(
 ): void {
   const question = backend.questions.get(questionId);
   if (!question?.assignedDoctors?.some((assigned) => assigned.doctorId === doctorId)) return;
-  const released = backend.questions.update(questionId, withoutDoctor(question, doctorId))!;
+  const released = backend.questions.update(questionId, withoutDoctors(question, [doctorId]))!;
   doctorLeftCall(backend, question, doctorId);
   if (!isOwnWish && !question.videoMeetingDetails && isWaitingFor(question, doctorId)) {
     tell(backend, question, 'answerNotNeeded', { doctorId });

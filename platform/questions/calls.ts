@@ -22,7 +22,7 @@ import { isActiveDoctor } from '../doctors/doctor-profile';
 import { tell } from '../notifications/notify';
 import { scheduleCallReminders } from '../scheduled-events/schedule';
 import { answerQuestion } from './answers';
-import { withDoctors, withoutDoctor } from './former-doctors';
+import { withDoctors, withoutDoctors } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
 
 const stageOf = ({ now }: Backend, question: Question) => callOf(question, now())?.stage;
@@ -200,11 +200,7 @@ function releaseFrom(backend: Backend, question: Question, doctorIds: readonly s
   const farewell = farewells[stageOf(backend, question) as keyof typeof farewells];
   if (farewell)
     doctorIds.forEach((doctorId) => tell(backend, question, farewell, { doctorId, to: 'doctor' }));
-  const released = doctorIds.reduce<Question>(
-    (left, doctorId) => ({ ...left, ...withoutDoctor(left, doctorId) }),
-    question,
-  );
-  return backend.questions.update(question._id, released)!;
+  return backend.questions.update(question._id, withoutDoctors(question, doctorIds))!;
 }
 
 /**
@@ -256,7 +252,7 @@ export function beginCallAnew(backend: Backend, question: Question, doctorId: st
   const { stage, doctorIds = [] } = callOf(question, backend.now()) ?? {};
   if (!callIsOpen(backend, question) || !doctorIds.includes(doctorId)) return;
   backend.questions.update(question._id, {
-    ...withoutDoctor(question, doctorId),
+    ...withoutDoctors(question, [doctorId]),
     answers: question.answers?.filter((answer) => answer.doctorId !== doctorId),
   });
   if (stage === 'agreed' && doctorIds.length === 1)

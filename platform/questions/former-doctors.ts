@@ -10,12 +10,12 @@ export const withDoctors = (
   formerDoctors: formerDoctors?.filter((former) => !doctorIds.includes(former)),
 });
 
-/** What changes about a question once a doctor no longer has it. */
-export const withoutDoctor = (
-  { assignedDoctors = [], formerDoctors = [], acceptedBy }: Question,
-  doctorId: string,
+/** What changes about a question once these doctors no longer have it. */
+export const withoutDoctors = (
+  { assignedDoctors = [], formerDoctors = [], acceptedBy = '' }: Question,
+  doctorIds: readonly string[],
 ): Partial<Question> => ({
-  assignedDoctors: assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId),
-  formerDoctors: [...formerDoctors.filter((former) => former !== doctorId), doctorId],
-  ...(acceptedBy === doctorId && { acceptedBy: undefined, acceptedAt: undefined }),
+  assignedDoctors: assignedDoctors.filter(({ doctorId }) => !doctorIds.includes(doctorId)),
+  formerDoctors: [...new Set([...formerDoctors, ...doctorIds])],
+  ...(doctorIds.includes(acceptedBy) && { acceptedBy: undefined, acceptedAt: undefined }),
 });

@@ -596,7 +596,7 @@ test('a fee that an administrator gives a clarification is paid too, unless its 
   await expect(late).rejects.toMatchObject({ error: 400 });
 });
 
-test('of two doctors who accept a question at once one has it, and the other one reads who', async () => {
+test('the question is whose who accepted it last, and with the final answer nobody else’s', async () => {
   const [patient, doctor, colleague] = [
     await newPatient(),
     await newDoctor({ lastName: 'Radu' }),
@@ -604,13 +604,9 @@ test('of two doctors who accept a question at once one has it, and the other one
   ];
   onCall([doctor, colleague]);
   const question = await toFirstAvailable(patient);
-  const accept = ({ client }: Person, takenFrom?: string) =>
-    client.call('acceptQuestion', question, takenFrom);
+  const accept = ({ client }: Person) => client.call('acceptQuestion', question);
   await accept(doctor);
-  // The colleague has pressed before the news was there.
-  await expect(accept(colleague)).rejects.toMatchObject({ reason: 'Ana Radu a acceptat deja întrebarea.' });
-  // Whoever knows it can take it over, and the first one reads why there is no place for the answer.
-  await accept(colleague, doctor._id);
+  await accept(colleague);
   const late = doctor.client.call('answerQuestion', question, 'Ceai.', false, false, []);
   await expect(late).rejects.toMatchObject({ reason: 'Ana Stan a acceptat deja întrebarea.' });
   const letter = colleague.client.call('answerQuestion', question, medicalLetter, false, false, []);

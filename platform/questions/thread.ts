@@ -3,6 +3,7 @@ import { awaitsAnswer, isWaitingFor } from '../../model/rules/awaited-answers';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import type { Backend } from '../backend';
 import type { Call, Reader } from '../ddp/handlers';
+import { withoutDoctors } from './former-doctors';
 
 const hasAnswered = ({ answers = [] }: Question, userId: string | undefined): boolean =>
   answers.some(({ doctorId }) => doctorId === userId);
@@ -57,7 +58,9 @@ export function joinThread({ questions }: Backend, { _id, parentId }: Question):
   let last = questions.get(parentId);
   while (last?.childId && last.childId !== _id) last = questions.get(last.childId);
   if (!last || last.childId) return;
-  questions.update(last._id, { childId: _id });
+  // Who hasn't answered before the conversation goes on has nothing to answer any more.
+  const late = last.answers?.length ? (last.assignedDoctors ?? []).map(({ doctorId }) => doctorId) : [];
+  questions.update(last._id, { childId: _id, ...withoutDoctors(last, late) });
   questions.update(_id, { parentId: last._id, index: (last.index ?? 0) + 1 });
 }
 

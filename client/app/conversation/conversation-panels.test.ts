@@ -51,12 +51,9 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['ended', { ...accepted, noAnswerNeeded: true }, ['closedForDoctor']],
   ['refunded', { ...accepted, transactions: [{ errorCode: PAYMENT_REFUNDED }] }, ['closedForDoctor']],
   [
-    'answered by another doctor',
-    {
-      assignedDoctors: [{ doctorId: 'D', assignedAt: new Date(1) }],
-      answers: [{ doctorId: 'E', createdAt: new Date(2) }],
-    },
-    ['takenByOther'],
+    'answered by another doctor, and accepted',
+    { ...accepted, parentId: 'B', answers: [{ doctorId: 'E', createdAt: new Date() }] },
+    ['composer'],
   ],
 ])('what a doctor finds in a question: %s', (_, question, panels) => {
   expect(shown(doctor, question)).toEqual(panels);
@@ -68,11 +65,7 @@ test('switches and a paid follow-up take panels away', () => {
     'consultationDates',
     'composer',
   ]);
-  expect(shown(doctor, answered, { isFollowUpPaid: true })).toEqual(['nextQuestion']);
-  const askedByColleague = { answers: [{ doctorId: 'E', freeClarificationRequired: true }], childId: 'N' };
-  expect(shown(doctor, { ...accepted, ...askedByColleague }, { isFollowUpPaid: true })).toEqual([
-    'nextQuestion',
-  ]);
+  expect(shown(doctor, answered, { isFollowUpPaid: true })).toEqual([]);
   expect(shown({ ...doctor, isVerified: false }, accepted)).toEqual(['awaitsVerification']);
   expect(shown(patient, assigned, {})).toEqual(['questionEdit']);
   const isAway = { ...allOn, isDoctorAway: true };

@@ -1,9 +1,8 @@
 import type { Question } from '@model/records/question';
 import type { UserRole } from '@model/records/user';
 import { standingProposal } from '@model/rules/calls';
-import { awaitedDoctors, holderOf, isWaitingFor } from '@model/rules/awaited-answers';
+import { awaitedDoctors, canAnswer, holderOf } from '@model/rules/awaited-answers';
 import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
-import { doctorsToAsk } from '@model/rules/question-doctors';
 
 /** Who has a conversation open. */
 export interface Reader {
@@ -30,19 +29,16 @@ export interface Circumstances {
 /** What the table below tells apart. */
 function situationOf(question: Question, reader: Reader, circumstances: Circumstances) {
   const { acceptedBy, answers = [], assignedDoctors = [] } = question;
-  const holder = holderOf(question);
   const isReader = ({ doctorId }: { doctorId: string }) => doctorId === reader._id;
   const hasWritten = answers.some(isReader);
-  const wasAsked = reader.role === 'doctor' && assignedDoctors.some(isReader) && !hasWritten;
-  const isAsked = wasAsked && isWaitingFor(question, reader._id ?? '');
+  const isDoctor = reader.role === 'doctor';
+  const isAsked = isDoctor && canAnswer(question, reader._id);
   const hasAccepted = acceptedBy === reader._id;
-  // What a colleague had asked for comes to whoever has the question by then.
-  const hasNext = hasWritten || doctorsToAsk({ ...question, childId: undefined })[0] === reader._id;
   return {
     ...question,
     ...circumstances,
     isPatient: reader.role === 'patient',
-    isDoctor: reader.role === 'doctor',
+    isDoctor,
     isAnswered: answers.length > 0,
     isClosed: isClosed(question),
     /** The doctor has yet to say whether there will be an answer. */
@@ -50,15 +46,10 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** The doctor has taken the question and owes the answer. */
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
-    isTakenByOther:
-      wasAsked &&
-      !isClosed(question) &&
-      (isAsked ? !!holder && !hasAccepted : answers.length > 0 && !hasNext),
+    isTakenByOther: isAsked && !hasAccepted && !!holderOf(question),
     /** Nobody is to answer it any more. */
-    isClosedForDoctor: wasAsked && isClosed(question),
+    isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,
-    /** The patient's next question is the doctor's too. */
-    hasNext,
     /** The times for a consultation that count are the doctor's own, and nobody else was asked for others. */
     hasProposed:
       !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
@@ -84,11 +75,10 @@ const panels = {
   /** The doctor adds to an answer that was sent. A paid follow-up builds on the answer as it is. */
   answerEdit: (now) => now.hasWritten && !now.remoteConsultation && !now.isFollowUpPaid,
 
-  /** Why a doctor finds no place for the answer, or where the conversation went on. */
+  /** Why a doctor finds no place for the answer. */
   awaitsVerification: (now) => now.awaitsVerification,
   takenByOther: (now) => now.isTakenByOther,
   closedForDoctor: (now) => now.isClosedForDoctor,
-  nextQuestion: (now) => now.isDoctor && now.hasNext && !!now.isFollowUpPaid,
   acceptOrRefuse: (now) => now.isDeciding,
   consultationDates: (now) => now.isAnswering && !!now.remoteConsultation,
   /** Whoever has proposed times for a consultation can propose others, but for the time that it lasts. */

@@ -38,12 +38,6 @@ import { UnsentText } from '../unsent-text';
           <a routerLink="/profile/overview">Vezi ce mai este necesar</a>
         </div>
       }
-      @if (store.shows('nextQuestion')) {
-        <div class="ui info message">
-          <h2 class="header">Pacientul a scris o întrebare suplimentară</h2>
-          <a [routerLink]="['/conversations', store.question().childId]">Deschide întrebarea suplimentară</a>
-        </div>
-      }
     </div>
     @if (unsentText(); as text) {
       <unsent-text heading="Textul tău nu a fost trimis" [text]="text" />

@@ -30,14 +30,11 @@ export class OwnAnswer {
   /** There is a place to write it, or to add to it. */
   readonly hasField = computed(() => this.store.shows('composer') || this.store.shows('answerEdit'));
 
-  /**
-   * The doctor takes the question, from a colleague only knowingly. What is accepted on this device is answered from an empty
-   * page.
-   */
-  readonly acceptQuestion = userAction(async (takenFrom?: string) => {
+  /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
+  readonly acceptQuestion = userAction(async () => {
     this.goOnToAnswer();
     await createOnce(
-      () => this.connection.call('acceptQuestion', this.questionId, takenFrom),
+      () => this.connection.call('acceptQuestion', this.questionId),
       () => this.store.question().acceptedBy === this.store.userId(),
     );
   }, 'Întrebarea nu a putut fi acceptată.');

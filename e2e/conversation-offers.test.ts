@@ -36,17 +36,11 @@ test('a patient who waits leaves a number for the SMS, once the platform takes i
   await expect(page.getByLabel('Numărul de telefon personal')).toHaveCount(0);
   expect(phone()).toBe('0722 123 456');
 
-  // The number was left for the SMS. Nobody is promised a mail that won't come, or the time that has long passed.
+  // The number was left for the SMS. Nobody is promised a mail that won't come.
   const { marketingCommunicationOptions: consents } = userOf(platform, 'patient');
   expect(consents).toEqual(['account', 'account-sms']);
-  const [payment] = question.transactions!;
   platform.data.users.update(_id, { marketingCommunicationOptions: ['account-sms'] });
-  platform.data.questions.update(question._id, {
-    transactions: [{ ...payment, updatedAt: new Date(2026, 0, 1) }],
-  });
   await expect(page.getByText('Te vom anunța prin SMS')).toBeVisible();
-  await expect(page.getByText('Răspunsul întârzie')).toBeVisible();
-  await expect(page.getByText('Timpul de răspuns estimat')).toHaveCount(0);
 });
 
 test('a patient who comes back to an answer is asked once whether to install the client', async ({

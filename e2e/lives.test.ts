@@ -221,7 +221,7 @@ const lives: Record<string, Life> = {
       await button(admin, 'Restituie').click();
       await expect(waiting(doctor)).toHaveCount(0);
       expect((await mailsTo(admin, doctor))[0]).toContain('nu mai așteaptă un răspuns');
-      await expect(patient.getByText('Plată returnată')).toBeVisible();
+      await expect(button(patient, 'Returnare')).toBeVisible();
       return { question, doctor };
     },
   },

@@ -518,7 +518,7 @@ test('a slot that goes while the card is checked is told, and that the money com
   recordPayment(platform.backend, _id);
   await expect(page.getByText('Intervalul orar a fost ocupat înainte să se încheie plata.')).toBeVisible();
   await expect(page.getByText('Dacă banii au fost luați de pe card, se întorc.')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toBeDisabled();
 });
 
 test('a follow-up that is not paid leaves the way to another one open, at the price that was told', async ({
@@ -621,14 +621,10 @@ test.describe('At the moment of paying, on a phone,', () => {
     await expect(page.getByRole('button', { name: /doctor$/ })).toHaveCount(0);
     await open(TRANSACTION_DECLINED);
     await expectInSight(page.getByText('Eroare la plată:'));
-    const choose = page.getByRole('button', { name: 'Alege alt doctor' });
-    await choose.click();
-    const doctors = page.getByRole('combobox', { name: 'Caută doctor / specialitate' });
-    await expectInSight(doctors);
-    await doctors.fill('pădureanu');
+    await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toBeDisabled();
+    await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
     await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
-    await choose.click();
-    await expect(page.getByRole('button', { name: 'Întreabă încă un doctor' })).toBeFocused();
+    await expect(page.getByRole('button', { name: 'Întreabă încă un doctor' })).toBeEnabled();
   });
 
   test('what has the focus is under neither the title nor the bar', async ({ page, platform }) => {

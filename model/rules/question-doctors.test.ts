@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
-import { canBeAsked, doctorOf, doctorsOf, doctorsToAsk } from './question-doctors';
+import { canBeAsked, doctorOf, doctorsOf, doctorToAsk } from './question-doctors';
 
 const answers = [{ doctorId: 'A' }, { doctorId: 'B' }];
 const assignedDoctors = [{ doctorId: 'C' }];
@@ -19,17 +19,18 @@ test('the doctor of a question is who answered, else who was asked, else who was
   expect(doctorsOf({ ...question, answers: [], assignedDoctors: [] })).toEqual(['auto']);
 });
 
-test('a patient goes on with each doctor who answered, and clarifies to the one who has the question', () => {
+test('a patient goes on with who answered first, and clarifies to the one who has the question', () => {
   const asking = { doctorId: 'A', freeClarificationRequired: true };
   const toAsk = (...given: Question['answers'] & object) =>
-    doctorsToAsk({ _id: 'Q', chosenDoctor: 'A', answers: given });
-  expect([toAsk(), toAsk(asking), toAsk(asking, { doctorId: 'B' }), toAsk(...answers, ...answers)]).toEqual([
-    ['A'],
-    ['A'],
-    ['B'],
-    ['A', 'B'],
+    doctorToAsk({ _id: 'Q', chosenDoctor: 'C', answers: given });
+  expect([toAsk(), toAsk(asking), toAsk(asking, { doctorId: 'B' }), toAsk(...answers)]).toEqual([
+    'C',
+    'A',
+    'B',
+    'A',
   ]);
-  expect(doctorsToAsk({ _id: 'Q', answers: [asking], assignedDoctors })).toEqual(['C']);
+  expect(toAsk({ doctorId: 'B' }, asking)).toBe('A');
+  expect(doctorToAsk({ _id: 'Q', answers: [asking], assignedDoctors })).toBe('C');
 });
 
 /** Verified, here and in the practice; then one thing is switched off. */

@@ -35,16 +35,14 @@ export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question):
 }
 
 /**
- * Whom the patient can write to next: each doctor who has answered. What a doctor has asked for goes to that one, or to the
+ * Whom the patient can write to next: the doctor who answered first. What a doctor has asked for goes to that one, or to the
  * colleague who has the question by now.
  */
-export function doctorsToAsk(question: Question): string[] {
+export function doctorToAsk(question: Question): string | undefined {
   const { answers = [], chosenDoctor } = question;
-  const latest = answers.at(-1)?.doctorId ?? chosenDoctor;
-  if (awaitsClarification(question)) return [awaitedDoctors(question)[0] ?? latest!];
-  const answering = answers.filter((answer) => !answer.freeClarificationRequired);
-  if (answering.length) return [...new Set(answering.map(({ doctorId }) => doctorId))];
-  return latest ? [latest] : [];
+  if (awaitsClarification(question)) return awaitedDoctors(question)[0] ?? answers.at(-1)!.doctorId;
+  const answer = answers.find(({ freeClarificationRequired }) => !freeClarificationRequired) ?? answers[0];
+  return answer?.doctorId ?? chosenDoctor;
 }
 
 /** The conversation goes on in this doctor's practice. A colleague who took it over, and has none, answers as everywhere. */

@@ -14,7 +14,7 @@ import {
   secondOpinionLines,
 } from '../../model/rules/order-lines';
 import { pick } from '../../model/rules/pick';
-import { doctorsToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
+import { doctorToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
 import { isPhone } from '../../model/rules/tidy-phone';
 import { extraContents, ExtraOption, extraOptions, Extras } from '../../model/tables/extras';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -134,7 +134,7 @@ function receiverOf({ users }: Backend, chosen: string, parent: Question | undef
   const isAnyFree = !sent.isVideoMeeting && !!users.get(chosen)?.doctorProfile?.freeAnswer;
   const isFreeClarification = sent.isFreeClarification || (isAnyFree && awaitsClarification(parent));
   // It may have gone to a colleague while the patient was writing.
-  const doctorId = isFreeClarification && parent ? doctorsToAsk(parent)[0]! : chosen;
+  const doctorId = isFreeClarification && parent ? doctorToAsk(parent)! : chosen;
   return { doctorId, isFreeClarification };
 }
 

@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { QuestionAnswer } from '@model/records/question';
 import { AnswerBubble } from './answer-bubble';
 import { Consultation } from './consultation';
 import { ConversationStore } from './conversation-store';
 import { AnswerEdit } from './doctor/answer-edit';
-import { OwnAnswer } from './doctor/own-answer';
 
 /** An answer to the open question. The doctor who wrote it can add to it; a patient agrees on a consultation here. */
 @Component({
@@ -42,7 +41,6 @@ import { OwnAnswer } from './doctor/own-answer';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AnswerCard {
-  private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
 
   readonly answer = input.required<QuestionAnswer>();
@@ -51,7 +49,6 @@ export class AnswerCard {
   protected readonly canEdit = computed(
     () => this.answer().doctorId === this.store.userId() && this.store.shows('answerEdit'),
   );
-  /** An addition that wasn't sent is there again. */
-  protected readonly wantsToEdit = linkedSignal(this.own.hasAddition);
+  protected readonly wantsToEdit = signal(false);
   protected readonly isEditing = computed(() => this.canEdit() && this.wantsToEdit());
 }

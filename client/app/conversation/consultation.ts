@@ -85,8 +85,8 @@ const notices: Partial<Record<CallStage, string>> = {
       @if (consultationConfirmationError(); as refusal) {
         <div class="ui error message" role="alert">
           <b class="header">{{ 'Eroare' | i18n }}</b>
-          @if (refusal.reason && refusal.error !== 500) {
-            {{ refusal.reason | i18n }}
+          @if (refusal.error === 'Interval already booked') {
+            {{ 'Doctorul are deja o consultație la această oră.' | i18n }}
           } @else {
             {{
               'Consultația nu a putut fi confirmată. Te rugăm să încerci din nou. Dacă eroarea persistă, scrie-ne la'

@@ -10,7 +10,7 @@ import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 import { awaitsClarification, holderOf } from '@model/rules/awaited-answers';
-import { canBeAsked, doctorsOf, doctorsToAsk, goesOnInPractice } from '@model/rules/question-doctors';
+import { canBeAsked, doctorsOf, doctorToAsk, goesOnInPractice } from '@model/rules/question-doctors';
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
 
@@ -30,7 +30,7 @@ export class ConversationStore {
   }).asReadonly();
 
   private readonly doctorIds = computed(() => [
-    ...new Set([...doctorsOf(this.question()), ...doctorsToAsk(this.question())]),
+    ...new Set([...doctorsOf(this.question()), doctorToAsk(this.question()) ?? '']),
   ]);
   private readonly doctors = subscribeTo('doctors', () => [this.doctorIds()]);
   readonly doctorPreview = doctorPreview(this.question);
@@ -102,8 +102,8 @@ export class ConversationStore {
     ),
   );
 
-  /** The first doctor whom the patient would write to next takes that, or what is still to be paid for. */
-  readonly doctorStatusIsOnline = computed(() => this.isOnline(doctorsToAsk(this.question())[0]));
+  /** The doctor whom the patient would write to next takes that, or what is still to be paid for. */
+  readonly doctorStatusIsOnline = computed(() => this.isOnline(doctorToAsk(this.question())));
 
   /** Who has accepted the question and owes the answer. */
   readonly holder = computed(() => holderOf(this.question()));

@@ -19,7 +19,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { Drafts } from '@app/services/drafts';
 import { navigateWhen } from '@app/services/navigate-when';
 import { isDoctorOf } from '@model/rules/question-doctors';
-import { unsentDraft } from './doctor/answer-draft';
+import { unsentText } from './doctor/answer-draft';
 import { WithdrawnQuestion } from './doctor/withdrawn-question';
 import { OpenQuestion } from './open-question';
 
@@ -85,7 +85,7 @@ export default class ConversationComponent {
     const leave = (place: string) => {
       // By now the field that went has kept what was in it.
       const isDoctor = this.accounts.role() === 'doctor';
-      this.unsentText.set((isDoctor && unsentDraft(drafts, this.questionId())?.answer) || '');
+      this.unsentText.set(isDoctor ? unsentText(drafts, this.questionId()) : '');
       if (this.unsentText()) return;
       if (place === 'conversations') this.tellThatItEnded();
       else

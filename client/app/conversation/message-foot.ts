@@ -10,7 +10,9 @@ import type { PictureReference } from '@model/records/picture';
   template: `
     <doctor-portrait size="24" [picture]="picture()" />
     <span class="author">{{ author() }}</span>
-    <time [attr.datetime]="at()?.toISOString()">{{ 'Acum' | i18n }} {{ at() | humanRelativeTime }}</time>
+    @if (at() | humanRelativeTime; as age) {
+      <time [attr.datetime]="at()!.toISOString()">{{ 'Acum' | i18n }} {{ age }}</time>
+    }
   `,
   styles: `
     :host {

@@ -16,7 +16,6 @@ import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { HelpersService } from '@app/services/helpers.service';
 import { doctorName } from '@model/rules/doctor-title';
-import { doctorsToAsk } from '@model/rules/question-doctors';
 import { AnswerCard } from './answer-card';
 import { ConversationStore } from './conversation-store';
 import { ConversationTitle } from './conversation-title';
@@ -83,7 +82,6 @@ export class OpenQuestion {
   private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
-  protected readonly doctorsToAsk = doctorsToAsk;
   private readonly thread = viewChild<ElementRef<HTMLElement>>('thread');
   private readonly end = viewChild<ElementRef<HTMLElement>>('end');
   private readonly acceptance = viewChild(AcceptOrRefuse);

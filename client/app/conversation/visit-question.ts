@@ -63,7 +63,7 @@ export function visitQuestion(): void {
     untracked(() => {
       waiting.countAgain();
       // By then the composer has kept what was in it.
-      afterNextRender(() => own.keepUnsentText(), { injector });
+      afterNextRender(() => own.forgetSentText(), { injector });
     });
   });
 }

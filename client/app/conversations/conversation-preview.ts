@@ -8,7 +8,6 @@ import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
 import { MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
-import { Drafts, leavingKey } from '@app/services/drafts';
 import type { Question } from '@model/records/question';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionFilter, questionFilters } from '@model/tables/limits';
@@ -38,7 +37,6 @@ import { PatientPreview } from './patient-preview';
 })
 export class ConversationPreviewComponent {
   private readonly accounts = inject(Accounts);
-  private readonly drafts = inject(Drafts);
 
   readonly question = input.required<Question>();
   /** Of the list. */
@@ -63,9 +61,7 @@ export class ConversationPreviewComponent {
   });
   protected readonly status = computed(() => {
     if (this.role() === 'patient') return statusForPatient(this.question());
-    if (this.role() !== 'doctor') return undefined;
-    const isUnsent = !!this.drafts.read(leavingKey(this.question()._id));
-    return statusForDoctor(this.question(), this.accounts.userId(), isUnsent);
+    return this.role() === 'doctor' ? statusForDoctor(this.question(), this.accounts.userId()) : undefined;
   });
 
   protected readonly fee = doctorFee(this.question);

@@ -33,9 +33,3 @@ it.each([
 ])('tells a doctor "%s"', (text, fields) => {
   expect(statusForDoctor(question(fields), 'D1')?.text).toBe(text);
 });
-
-it('tells a doctor of an answer that never left the device, unless it did', () => {
-  const [asked, answered] = [{ assignedDoctors: [{ doctorId: 'D1' }] }, { answers }];
-  expect(statusForDoctor(question(asked), 'D1', true)?.text).toBe('Răspunsul tău nu a fost trimis');
-  expect(statusForDoctor(question(answered), 'D1', true)?.text).toBe('Ai trimis răspuns');
-});

@@ -13,12 +13,6 @@ const waiting: ConversationStatus = {
   tone: 'waiting',
 };
 
-const unsent: ConversationStatus = {
-  text: 'Răspunsul tău nu a fost trimis',
-  icon: 'exclamation triangle',
-  tone: 'bad',
-};
-
 /** How far the patient's question has come. */
 export function statusForPatient(question: Question): ConversationStatus {
   if (paymentIsRefunded(question)) return { text: 'Plată returnată', icon: 'undo' };
@@ -29,13 +23,12 @@ export function statusForPatient(question: Question): ConversationStatus {
   return question.noAnswerNeeded ? { text: '', icon: 'check' } : waiting;
 }
 
-/** What the doctor has done about the question, if it is theirs. An answer may never have left the device. */
+/** What the doctor has done about the question, if it is theirs. */
 export function statusForDoctor(
   { assignedDoctors, answers }: Question,
   doctorId: string | null,
-  isUnsent = false,
 ): ConversationStatus | undefined {
-  if (assignedDoctors?.some((assigned) => assigned.doctorId === doctorId)) return isUnsent ? unsent : waiting;
+  if (assignedDoctors?.some((assigned) => assigned.doctorId === doctorId)) return waiting;
   const answer = answers?.[0];
   if (!answer || answer.doctorId !== doctorId) return undefined;
   return answer.freeClarificationRequired

@@ -10,7 +10,7 @@ import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/order-lines';
 import { awaitsPayment } from '@model/rules/payments';
-import { doctorsToAsk, isPseudoDoctor } from '@model/rules/question-doctors';
+import { doctorToAsk, isPseudoDoctor } from '@model/rules/question-doctors';
 import { HOME_ZONE, readClock } from '@model/rules/time-zones';
 import { ageNow } from '@model/rules/years';
 import { DAY } from '@model/tables/durations';
@@ -78,8 +78,7 @@ export class WizardTarget {
     if (this.practiceDoctorId) return this.practiceDoctorId;
     if (!this.entry?.isFollowUp) return this.params['doctorId'] ?? '';
     const parent = this.parent();
-    const doctorIds = parent ? doctorsToAsk(parent) : [];
-    return doctorIds.find((doctorId) => doctorId === this.params['goesOnWith']) ?? doctorIds[0] ?? '';
+    return (parent && doctorToAsk(parent)) ?? '';
   });
   /** The patient wants tests interpreted, and nothing else. */
   readonly interpretsOnly = computed(() => this.doctorId() === interpretMedicalTestDoctor._id);

@@ -18,23 +18,21 @@ afterEach(() => vi.useRealTimers());
 
 test('drafts belong to the user who wrote them', () => {
   const drafts = TestBed.inject(Drafts);
-  // Nobody knows any more who wrote it.
-  localStorage.setItem('d1', '{"answer":"Ceai."}');
-  expect(drafts.read('d1')).toEqual({ answer: 'Ceai.' });
-  drafts.write('d1', { answer: 'Ceai. Și somn.' });
+  drafts.write('d1-q', { title: 'Tuse' });
+  expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
+  localStorage.setItem('foreign', '{"title":"No draft"}');
+  expect(drafts.read('foreign')).toBeUndefined();
 
   userId.set(null);
-  expect(drafts.read('d1')).toBeUndefined();
-  userId.set('ion');
-  expect(drafts.read('d1')).toBeUndefined();
-  drafts.write('d1', { answer: 'Al meu' });
-  expect(drafts.read('d1')).toEqual({ answer: 'Al meu' });
-  drafts.remove('d1', 'd2');
-
+  expect(drafts.read('d1-q')).toBeUndefined();
   userId.set('ana');
-  expect(drafts.read('d1')).toEqual({ answer: 'Ceai. Și somn.' });
-  drafts.remove('d1');
-  expect(Object.keys(localStorage)).toEqual(['drafts']);
+  expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
+
+  userId.set('ion');
+  expect(drafts.read('d1-q')).toBeUndefined();
+  userId.set('ana');
+  expect(drafts.read('d1-q')).toBeUndefined();
+  expect(localStorage.getItem('d1-q')).toBeNull();
 });
 
 test('an administrator who has acted as somebody else finds their own drafts again', () => {
@@ -92,8 +90,11 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   expect(localStorage.getItem('d1-q')).toBe('{"text":"def"}');
 });
 
-test('the last words before a login ended elsewhere are kept for their writer', () => {
-  for (const next of [null, 'ion']) {
+test('the last words before a login ended elsewhere are kept for their writer alone', () => {
+  for (const [next, isKept] of [
+    [null, true],
+    ['ion', false],
+  ] as const) {
     userId.set('ana');
     const record = signal({ text: '' });
     const screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
@@ -102,10 +103,10 @@ test('the last words before a login ended elsewhere are kept for their writer', 
     record.set({ text: 'Mă doare' });
     TestBed.tick();
     userId.set(next);
+    if (next) TestBed.inject(Drafts).write('d2-q', { text: 'Al meu' });
     screen.destroy();
-    expect(TestBed.inject(Drafts).read('d1-q')).toBeUndefined();
     userId.set('ana');
-    expect(TestBed.inject(Drafts).read('d1-q')).toEqual({ text: 'Mă doare' });
+    expect(!!TestBed.inject(Drafts).read('d1-q')).toBe(isKept);
     TestBed.inject(Drafts).remove('d1-q');
   }
 });

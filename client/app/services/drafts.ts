@@ -2,8 +2,13 @@ import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core
 import { Accounts } from '@app/data/accounts';
 import { inTab, onDevice } from '@app/data/kept';
 
-/** Says of the drafts on this device whose they are. */
-const OWNERS = 'drafts';
+/** Names the drafts on this device, and whose they are. */
+const REGISTER = 'drafts';
+
+interface Register {
+  owner: string;
+  keys: string[];
+}
 
 /** Phones may end a page that lies behind another app, without a word. */
 const LEAVING = ['pagehide', 'visibilitychange'];
@@ -15,9 +20,9 @@ const TYPING_PAUSE = 3000;
 export const leavingKey = (key: string): string => `${key}-leaving`;
 
 /**
- * What the user is writing and the server doesn't have yet, kept on the device as JSON. Drafts belong to the one who wrote
- * them: nobody else on the device sees, changes or removes them. Remove a draft only after the server has accepted what it
- * held.
+ * What the user is writing and the server doesn't have yet, kept on the device as JSON. Drafts belong to the one
+ * who wrote them: they wait while nobody is signed in, and when somebody else is, they are gone. Remove a draft only
+ * after the server has accepted what it held.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {
@@ -31,51 +36,57 @@ export class Drafts {
 
   /** Undefined when there is none, or none that can be read. The caller checks what the record holds. */
   read<T>(key: string): Partial<T> | undefined {
-    return this.parse(this.placeOf(key));
+    if (!this.keys().includes(key)) return undefined;
+    try {
+      const draft = JSON.parse(this.kept.get(key) ?? 'null');
+      return draft && typeof draft === 'object' ? draft : undefined;
+    } catch {
+      return undefined;
+    }
   }
 
   /** Of all that this user has written here. */
   keys(): readonly string[] {
-    const owners = this.owners();
-    return Object.keys(owners).filter((place) => owners[place] === untracked(this.userId));
+    return this.register()?.keys ?? [];
   }
 
   /** A login may end while its user is writing: then the text is still that one's. */
   write(key: string, draft: object, writer = untracked(this.userId)): void {
-    if (!writer) return;
-    const place = this.placeOf(key, writer);
-    const owners = this.owners();
-    if (!owners[place]) this.kept.set(OWNERS, JSON.stringify({ ...owners, [place]: writer }));
-    const isKept = this.kept.set(place, JSON.stringify(draft));
+    const register = this.register(writer);
+    if (!register) return;
+    const { owner, keys } = register;
+    if (!keys.includes(key)) this.save({ owner, keys: [...keys, key] });
+    const isKept = this.kept.set(key, JSON.stringify(draft));
     if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 
-  remove(...keys: string[]): void {
-    const owners = this.owners();
-    for (const place of keys.map((key) => this.placeOf(key))) {
-      this.kept.remove(place);
-      delete owners[place];
-    }
-    this.kept.set(OWNERS, JSON.stringify(owners));
+  remove(...removed: string[]): void {
+    const register = this.register();
+    if (!register) return;
+    removed.forEach((key) => this.kept.remove(key));
+    this.save({ ...register, keys: register.keys.filter((key) => !removed.includes(key)) });
   }
 
-  /** The key itself, unless somebody else on this device has a draft there. One whose writer is unknown is anybody's. */
-  private placeOf(key: string, userId = untracked(this.userId)): string {
-    const owner = this.owners()[key];
-    return !owner || owner === userId ? key : `${userId}-${key}`;
+  private save(register: Register): void {
+    this.kept.set(REGISTER, JSON.stringify(register));
   }
 
-  private owners(): Partial<Record<string, string>> {
-    return this.parse(OWNERS) ?? {};
-  }
-
-  private parse<T>(place: string): Partial<T> | undefined {
+  /** The user's own; another user's drafts go. */
+  private register(owner = untracked(this.userId)): Register | undefined {
+    if (!owner) return undefined;
+    let known: Register | null = null;
     try {
-      const stored = JSON.parse(this.kept.get(place) ?? 'null');
-      return stored && typeof stored === 'object' ? stored : undefined;
+      known = JSON.parse(this.kept.get(REGISTER) ?? 'null');
     } catch {
-      return undefined;
+      // Nothing that was kept can be found any more.
     }
+    if (known?.owner === owner) return known;
+    // Somebody else has been here since.
+    if (known && owner !== untracked(this.userId)) return undefined;
+    known?.keys.forEach((key) => this.kept.remove(key));
+    const register = { owner, keys: [] };
+    this.save(register);
+    return register;
   }
 }
 
@@ -85,7 +96,11 @@ export class Drafts {
  * to keep: until a former draft has been restored, and while it is being sent. `discard` ends it all, for what was sent
  * or given up.
  */
-export function keepDraft(key: () => string, draft: () => object | undefined): { discard(): void } {
+export function keepDraft(
+  key: () => string,
+  draft: () => object | undefined,
+  pause = TYPING_PAUSE,
+): { discard(): void } {
   const drafts = inject(Drafts);
   const { userId } = inject(Accounts);
   /** What was there from the start, or is kept already. */
@@ -112,7 +127,7 @@ export function keepDraft(key: () => string, draft: () => object | undefined): {
   };
   effect((onCleanup) => {
     follow();
-    const timer = setTimeout(save, TYPING_PAUSE);
+    const timer = setTimeout(save, pause);
     onCleanup(() => clearTimeout(timer));
   });
   // On a busy phone, the press that closes the screen may come before the last letters have been drawn.

@@ -8,7 +8,6 @@ import {
   inject,
   Injector,
   signal,
-  viewChild,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { createOnce } from '@app/data/create-once';
@@ -20,22 +19,21 @@ import { valueOf } from '@app/kit/form/form-value';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
-import { Drafts, keepDraft, leavingKey } from '@app/services/drafts';
+import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { pdfEnding } from '@app/services/uploads/file-uploads';
-import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { keepInPlace } from '@app/services/keep-in-place';
 import { userAction } from '@app/services/user-action';
-import { medicalLetter } from '@model/rules/medical-letter';
-import { ANSWER_MAX_CHARS, ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
+import { isBlankLetter } from '@model/rules/medical-letter';
+import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
 import { AnswerChecklistComponent } from './answer-checklist';
-import { AnswerDraft, restoredDraft } from './answer-draft';
-import { answerControl, answerErrors, longestAnswer, practiceLinkInside } from './answer-rules';
+import { AnswerDraft, initialAnswer } from './answer-draft';
+import { answerControl, answerErrors, practiceLinkInside } from './answer-rules';
 import { ClarificationTooltipComponent } from './clarification-tooltip';
 import { OwnAnswer } from './own-answer';
-import { askedText, changesSince } from './question-changes';
+import { QuestionChanges } from './question-changes';
 
 /** Where a doctor writes the answer, or asks back first. What is written stays on the device until it is sent. */
 @Component({
@@ -48,6 +46,7 @@ import { askedText, changesSince } from './question-changes';
     ClarificationTooltipComponent,
     FilePicker,
     FormField,
+    QuestionChanges,
     ReactiveFormsModule,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -62,25 +61,19 @@ export class AnswerComposer {
   protected readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
 
-  private readonly drafts = inject(Drafts);
-  /** The page ended while an answer was on its way. */
-  protected readonly isUnsent = !!this.drafts.read(leavingKey(this.questionId));
-  private readonly draft = restoredDraft(
-    this.drafts.read<AnswerDraft>(this.questionId),
-    !!this.store.question().isVideoMeeting,
-  );
-  protected readonly form = new FormGroup({ answer: answerControl(this.draft.answer) });
+  private readonly draft = inject(Drafts).read<AnswerDraft>(this.questionId);
+  protected readonly form = new FormGroup({
+    answer: answerControl(initialAnswer(this.draft, !!this.store.question().isVideoMeeting)),
+  });
   protected readonly text = computed(() => this.value().answer);
   private readonly value = valueOf<{ answer: string }>(this.form);
-  /** Without the headings of a letter under which nothing stands yet. */
-  protected readonly written = computed(() => (this.text() === medicalLetter ? '' : this.text()));
   /** Until something is written. */
-  protected readonly showsAdvice = signal(!this.written());
+  protected readonly showsAdvice = signal(isBlankLetter(this.text()));
   protected readonly files = messageFiles(this.questionId, pdfEnding);
 
   /** What the doctor has chosen: to ask back, or to answer. */
-  protected readonly freeClarificationRequired = signal(this.draft.freeClarificationRequired);
-  protected readonly imagesInClarifications = signal(this.draft.imagesInClarifications);
+  protected readonly freeClarificationRequired = signal<boolean | undefined>(undefined);
+  protected readonly imagesInClarifications = signal<boolean | undefined>(undefined);
   protected readonly isImagesChoiceMissing = signal(false);
   protected readonly isAskingBack = computed(
     () => this.store.shows('clarificationChoice') && !!this.freeClarificationRequired(),
@@ -96,18 +89,8 @@ export class AnswerComposer {
   protected readonly errors = answerErrors;
   protected readonly minChars = ANSWER_RECOMMENDED_MIN_CHARS;
   protected readonly noLimit = Infinity;
-  protected readonly longestAnswer = longestAnswer;
-  protected readonly isNearlyFull = computed(() => this.text().length > ANSWER_MAX_CHARS * 0.9);
   private readonly holdsPracticeLink = computed(
     () => !!practiceLinkInside(this.form.controls.answer) && !!this.text(),
-  );
-
-  /** The question as it was when the doctor last read it. */
-  private readonly readText = signal(this.draft.asked ?? askedText(this.store.question()));
-  private readonly currentText = computed(() => askedText(this.store.question()));
-  private readonly changeTaken = viewChild<ElementRef<HTMLElement>>('changeTaken');
-  protected readonly changes = computed(() =>
-    this.currentText() === this.readText() ? undefined : changesSince(this.readText(), this.store.question()),
   );
 
   constructor() {
@@ -119,9 +102,7 @@ export class AnswerComposer {
       heading.tabIndex = -1;
       heading.focus({ preventScroll: true });
     });
-    this.files.uploads.restore(this.draft.pictures);
-    const tellMissingFiles = missingFilesNotice();
-    if (this.draft.lacksFiles) tellMissingFiles();
+    this.files.restore(this.draft?.pictures);
     effect(() => {
       if (!this.holdsPracticeLink()) return;
       this.analytics.log(
@@ -132,16 +113,8 @@ export class AnswerComposer {
     keepDraft(
       () => this.questionId,
       (): AnswerDraft | undefined =>
-        this.confirmDocAnswer.isBusy()
-          ? undefined
-          : {
-              answer: this.text(),
-              pictures: this.files.uploads.files(),
-              lacksFiles: !this.files.uploads.areReady(),
-              freeClarificationRequired: this.freeClarificationRequired(),
-              imagesInClarifications: this.imagesInClarifications(),
-              asked: this.readText(),
-            },
+        this.confirmDocAnswer.isBusy() ? undefined : { answer: this.text(), pictures: this.files.drafted() },
+      0,
     );
   }
 
@@ -157,11 +130,6 @@ export class AnswerComposer {
     if (this.showsAdvice()) keepInPlace(field, this.injector, () => this.showsAdvice.set(false));
   }
 
-  /** The doctor has read what the patient has changed meanwhile. */
-  protected takeChange(): void {
-    this.readText.set(this.currentText());
-  }
-
   protected async answerQuestion(): Promise<void> {
     if (this.form.invalid) return showErrors(this.form, this.element);
     if (this.isAskingBack()) {
@@ -170,11 +138,7 @@ export class AnswerComposer {
       if (this.text().length < this.minChars && !(await this.confirmShortAnswer())) return;
       if (!this.files.uploads.items().length && !(await this.confirmMissingDocuments())) return;
     }
-    // Nothing goes out to a question that the doctor hasn't read.
-    const unread = this.changeTaken()?.nativeElement;
-    if (!unread) return this.confirmDocAnswer();
-    unread.scrollIntoView({ block: 'center' });
-    unread.focus({ preventScroll: true });
+    await this.confirmDocAnswer();
   }
 
   private confirmShortAnswer(): Promise<boolean> {
@@ -201,14 +165,12 @@ export class AnswerComposer {
 
   protected readonly confirmDocAnswer = userAction(async () => {
     const [questionId, answer, isAskingBack] = [this.questionId, this.text(), this.isAskingBack()];
-    const images = isAskingBack ? this.imagesInClarifications() : undefined;
+    const images = this.imagesInClarifications();
     const files = [...this.files.uploads.files()];
-    this.drafts.write(leavingKey(questionId), {});
     await createOnce(
       () => this.connection.call('answerQuestion', questionId, answer, isAskingBack, images, files),
       () => this.store.hasWritten(),
     );
-    this.drafts.remove(leavingKey(questionId));
     this.own.hasJustAnswered.set(true);
     this.analytics.segmentTrack(isAskingBack ? 'Require Clarification' : 'Answer Question', { questionId });
   }, 'Răspunsul nu a putut fi trimis.');

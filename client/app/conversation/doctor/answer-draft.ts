@@ -1,5 +1,5 @@
 import type { Drafts } from '@app/services/drafts';
-import type { Question, QuestionAnswer, QuestionFile } from '@model/records/question';
+import type { Question, QuestionFile } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { Proposal, standingProposal } from '@model/rules/calls';
 import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
@@ -8,14 +8,6 @@ import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
 export interface AnswerDraft {
   answer: string;
   pictures: readonly QuestionFile[];
-  /** Some files had not arrived yet: they go with the page. */
-  lacksFiles?: boolean;
-  /** The doctor asks back; undefined before the doctor has chosen. */
-  freeClarificationRequired?: boolean;
-  /** The clarification may bring pictures; undefined before the doctor has chosen. */
-  imagesInClarifications?: boolean;
-  /** What the question said when the doctor last read it (see `askedText`). */
-  asked?: string;
 }
 
 /** The key of a draft for what is to follow an answer that was sent. */
@@ -42,38 +34,15 @@ export function keptTimes(drafts: Drafts, question: Question): readonly Consulta
   return isCurrent && Array.isArray(draft?.consultationDates) ? draft.consultationDates : undefined;
 }
 
-/**
- * What a draft holds besides the answer that has reached the patient, perhaps from another device: it can still be added
- * there.
- */
-export function unsentPart(
-  { answer, pictures }: AnswerDraft,
-  { answer: sent = '', files = [] }: Partial<QuestionAnswer>,
-): AnswerDraft | undefined {
-  const text = answer.trim();
-  const isKnown = isBlankLetter(text) || !!sent?.includes(text);
-  const others = pictures.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
-  return isKnown && !others.length ? undefined : { answer: isKnown ? '' : answer, pictures: others };
+/** What is kept under the key, as far as the patient doesn't have it, perhaps from another device. */
+export function unsentText(drafts: Drafts, key: string, sent?: string | null): string {
+  const { answer } = drafts.read<AnswerDraft>(key) ?? {};
+  const text = typeof answer === 'string' ? answer.trim() : '';
+  return isBlankLetter(text) || sent?.includes(text) ? '' : text;
 }
 
-/** What is kept under the key, as far as the patient doesn't have it. */
-export function unsentDraft(
-  drafts: Drafts,
-  key: string,
-  sent: Partial<QuestionAnswer> = {},
-): AnswerDraft | undefined {
-  const draft = drafts.read<AnswerDraft>(key);
-  return draft && unsentPart(restoredDraft(draft, false), sent);
-}
-
-/** Takes what storage held for what it should be. */
-export function restoredDraft(stored: Partial<AnswerDraft> | undefined, isLetter: boolean): AnswerDraft {
-  if (!stored) return { answer: medicalLetter, pictures: [] };
-  const { answer, pictures, ...choices } = stored;
-  const text = typeof answer === 'string' ? answer : '';
-  return {
-    answer: text || (isLetter ? medicalLetter : ''),
-    pictures: Array.isArray(pictures) ? pictures : [],
-    ...choices,
-  };
+/** What an answer starts from. */
+export function initialAnswer(draft: Partial<AnswerDraft> | undefined, isLetter: boolean): string {
+  const text = typeof draft?.answer === 'string' ? draft.answer : '';
+  return text || (isLetter || !draft ? medicalLetter : '');
 }

@@ -1,5 +1,4 @@
 import {
-  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -19,17 +18,15 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
-import { keepDraft } from '@app/services/drafts';
+import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { pdfEnding } from '@app/services/uploads/file-uploads';
-import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { QuestionAnswer } from '@model/records/question';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
 import { additionKey, AnswerDraft } from './answer-draft';
 import { answerControl, answerErrors } from './answer-rules';
 import { ConfirmAnswerChangeComponent } from './confirm-answer-change';
-import { OwnAnswer } from './own-answer';
 import { SentText } from './sent-text';
 
 /** A doctor adds to an answer that the patient has. What was sent stays as it was. */
@@ -46,9 +43,6 @@ import { SentText } from './sent-text';
           (keydown)="canEditAnswer.set(true)"
         ></textarea>
       </form-field>
-      @if (isRestored) {
-        <p class="ui info message">Textul adăugat la final nu a fost trimis încă.</p>
-      }
       @if (!canEditAnswer()) {
         <div class="ui warning message refusal" role="alert">
           Nu se poate modifica răspunsul inițial, dar se pot adăuga informații suplimentare la final.
@@ -113,7 +107,6 @@ import { SentText } from './sent-text';
 export class AnswerEdit {
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly notice = viewChild.required(ConfirmAnswerChangeComponent);
   /** What would be added now would go with the form. */
@@ -126,8 +119,6 @@ export class AnswerEdit {
   readonly closed = output();
 
   protected readonly sentText = computed(() => this.answer().answer ?? '');
-  private readonly draft = this.own.addition();
-  protected readonly isRestored = !!this.draft;
   protected readonly form = new FormGroup({ answer: answerControl() });
   private readonly value = valueOf<{ answer: string }>(this.form);
   private readonly added = computed(() => this.value().answer.slice(this.sentText().length));
@@ -142,21 +133,13 @@ export class AnswerEdit {
 
   private readonly kept = keepDraft(
     () => additionKey(this.store.questionId),
-    (): AnswerDraft => ({
-      answer: this.added(),
-      pictures: this.files.uploads.files(),
-      lacksFiles: !this.files.uploads.areReady(),
-    }),
+    (): AnswerDraft => ({ answer: this.added(), pictures: this.files.drafted() }),
   );
 
   constructor() {
-    afterNextRender(() => {
-      if (!this.isRestored) this.goToEnd();
-    });
-    const { answer: added = '', pictures = [], lacksFiles } = this.draft ?? {};
-    this.files.uploads.restore(pictures);
-    const tellMissingFiles = missingFilesNotice();
-    if (lacksFiles) tellMissingFiles();
+    const { answer: added = '', pictures } =
+      inject(Drafts).read<AnswerDraft>(additionKey(this.store.questionId)) ?? {};
+    this.files.restore(pictures);
     // What another device adds meanwhile comes before what is being written here.
     let before: string | undefined;
     effect(() => {
@@ -170,18 +153,8 @@ export class AnswerEdit {
     });
   }
 
-  /** Where something can be added, with all that belongs to it below. */
-  private goToEnd(): void {
-    const area = this.element.querySelector('textarea')!;
-    area.focus({ preventScroll: true });
-    area.setSelectionRange(area.value.length, area.value.length);
-    area.scrollTop = area.scrollHeight;
-    this.element.scrollIntoView({ block: 'end' });
-  }
-
   protected close(): void {
     this.kept.discard();
-    this.own.hasAddition.set(false);
     this.closed.emit();
   }
 

@@ -1,6 +1,7 @@
+import type { Drafts } from '@app/services/drafts';
 import { runtimeConfiguration } from '@model/deployment';
 import { medicalLetter } from '@model/rules/medical-letter';
-import { restoredDraft, unsentPart } from './answer-draft';
+import { initialAnswer, unsentText } from './answer-draft';
 import { answerControl } from './answer-rules';
 
 const { host } = new URL(runtimeConfiguration.ROOT_URL);
@@ -17,22 +18,24 @@ test.each([
   expect(answerControl(text).errors).toEqual(errors);
 });
 
-test('a letter starts from its headings, and so does an answer that was accepted elsewhere', () => {
-  expect(restoredDraft(undefined, false).answer).toBe(medicalLetter);
-  expect(restoredDraft({ answer: '', pictures: [] }, true).answer).toBe(medicalLetter);
-  expect(restoredDraft({ answer: '', pictures: [] }, false).answer).toBe('');
-  expect(restoredDraft({ answer: 7 as never, pictures: 'x' as never }, false)).toMatchObject({
-    answer: '',
-    pictures: [],
-  });
-  expect(medicalLetter).toHaveLength(104);
-});
+test.each([
+  [undefined, false, medicalLetter],
+  [{ answer: '' }, true, medicalLetter],
+  [{ answer: '' }, false, ''],
+  [{ answer: 7 as never }, false, ''],
+])(
+  'a letter starts from its headings, and so does an answer accepted elsewhere: %j',
+  (draft, isLetter, text) => {
+    expect(initialAnswer(draft, isLetter)).toBe(text);
+    expect(medicalLetter).toHaveLength(104);
+  },
+);
 
 test.each([
-  ['Repaus.', undefined],
-  ['', undefined],
-  [medicalLetter, undefined],
-  ['Și multe lichide.', { answer: 'Și multe lichide.', pictures: [] }],
+  ['Repaus.', ''],
+  [medicalLetter, ''],
+  ['Și multe lichide.', 'Și multe lichide.'],
 ])('what was written here stays when another answer was sent: %s', (answer, unsent) => {
-  expect(unsentPart({ answer, pictures: [] }, { doctorId: 'D', answer: 'Repaus.' })).toEqual(unsent);
+  const drafts = { read: () => ({ answer }) } as unknown as Drafts;
+  expect(unsentText(drafts, 'Q', 'Repaus.')).toBe(unsent);
 });

@@ -13,6 +13,7 @@ import { RouterLink } from '@angular/router';
 import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
 import { OwnAnswer } from './own-answer';
+import { QuestionChanges } from './question-changes';
 import { UnsentText } from '../unsent-text';
 
 /** Tells a doctor why there is no place for the answer, and where to go on. What was written there is at hand. */
@@ -39,8 +40,13 @@ import { UnsentText } from '../unsent-text';
         </div>
       }
     </div>
+    @if (own.hasJustAnswered()) {
+      <question-changes />
+    }
     @if (unsentText(); as text) {
-      <unsent-text heading="Textul tău nu a fost trimis" [text]="text" />
+      <unsent-text heading="Textul tău nu a fost trimis" [text]="text">
+        <button type="button" class="ui button" (click)="close()">Închide</button>
+      </unsent-text>
     }
   `,
   styles: `
@@ -51,11 +57,11 @@ import { UnsentText } from '../unsent-text';
       margin-block: 1rem;
     }
   `,
-  imports: [RouterLink, UnsentText],
+  imports: [QuestionChanges, RouterLink, UnsentText],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorNotices {
-  private readonly own = inject(OwnAnswer);
+  protected readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
 
   protected readonly holderName = computed(() => doctorName(this.store.profileOf(this.store.holder())));
@@ -64,18 +70,22 @@ export class DoctorNotices {
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const injector = inject(Injector);
-    let hadField = false;
+    let isFirst = true;
     effect(() => {
-      const hasField = this.own.hasField();
-      // What else was written becomes an addition a moment after the answer was sent.
-      this.own.hasAddition();
+      // What there is to write in depends on them.
+      [this.store.shows('composer'), this.store.shows('answerEdit')].join();
       // By then the field that went has kept what was in it.
       const showText = () => {
-        this.unsentText.set(hasField ? '' : this.own.unsentText());
-        if (hadField && this.unsentText()) afterNextRender(() => element.scrollIntoView(), { injector });
-        hadField = hasField;
+        this.unsentText.set(this.own.unsentText());
+        if (!isFirst && this.unsentText()) afterNextRender(() => element.scrollIntoView(), { injector });
+        isFirst = false;
       };
       afterNextRender(showText, { injector });
     });
+  }
+
+  protected close(): void {
+    this.own.forgetUnsentText();
+    this.unsentText.set('');
   }
 }

@@ -2,10 +2,10 @@ import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { Drafts, leavingKey } from '@app/services/drafts';
+import { Drafts } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import { ConversationStore } from '../conversation-store';
-import { additionKey, AnswerDraft, unsentDraft } from './answer-draft';
+import { additionKey, unsentText } from './answer-draft';
 
 /** The reading doctor's own answer to the open question: from taking it to what is still to be added. */
 @Injectable()
@@ -19,16 +19,13 @@ export class OwnAnswer {
   private readonly sent = computed(() =>
     this.store.question().answers?.find(({ doctorId }) => doctorId === this.store.userId()),
   );
-  /** Something that was written for the patient, and can only be added to the sent answer. */
-  readonly hasAddition = signal(!!untracked(() => this.addition()));
   /** An answer went out from this screen. */
   readonly hasJustAnswered = signal(false);
 
+  /** The question as it was when the doctor opened it. */
+  readonly questionAtFirst = untracked(this.store.question);
   /** The doctor has taken it on this screen, and goes on to the answer. */
   readonly isToAnswer = signal(false);
-
-  /** There is a place to write it, or to add to it. */
-  readonly hasField = computed(() => this.store.shows('composer') || this.store.shows('answerEdit'));
 
   /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
   readonly acceptQuestion = userAction(async () => {
@@ -52,26 +49,25 @@ export class OwnAnswer {
     this.analytics.segmentTrack('Accept Question', { questionId, question: this.store.question() });
   }
 
-  /** An answer that the platform has needs no draft. What this device holds besides is not lost. */
-  keepUnsentText(): void {
-    const unsent = unsentDraft(this.drafts, this.questionId, this.sent());
-    this.drafts.remove(this.questionId, leavingKey(this.questionId));
-    if (!unsent) return;
-    const answer = unsent.answer && `\n\n${unsent.answer.trim()}`;
-    this.drafts.write(additionKey(this.questionId), { ...unsent, answer });
-    this.hasAddition.set(true);
+  /** The drafts that can't be sent from here any more. */
+  private unsentKeys(): string[] {
+    if (this.store.role() !== 'doctor' || this.store.shows('composer')) return [];
+    const addition = this.store.shows('answerEdit') ? [] : [additionKey(this.questionId)];
+    return [this.questionId, ...addition];
   }
 
-  /** What was being added to the sent answer on this device. */
-  addition(): AnswerDraft | undefined {
-    const sent = this.sent();
-    return sent && unsentDraft(this.drafts, additionKey(this.questionId), sent);
-  }
-
-  /** What the patient doesn't have, and may never get: somebody else may answer by now. */
+  /** What they hold, as far as the patient doesn't have it. */
   unsentText(): string {
-    const isDoctor = this.store.role() === 'doctor';
-    const unsent = this.sent() ? this.addition() : unsentDraft(this.drafts, this.questionId);
-    return (isDoctor && unsent?.answer.trim()) || '';
+    const texts = this.unsentKeys().map((key) => unsentText(this.drafts, key, this.sent()?.answer));
+    return texts.filter(Boolean).join('\n\n');
+  }
+
+  forgetUnsentText(): void {
+    this.drafts.remove(...this.unsentKeys());
+  }
+
+  /** An answer that the platform has needs no draft. */
+  forgetSentText(): void {
+    if (!unsentText(this.drafts, this.questionId, this.sent()?.answer)) this.drafts.remove(this.questionId);
   }
 }

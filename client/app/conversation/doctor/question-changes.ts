@@ -1,16 +1,14 @@
-import type { Question } from '@model/records/question';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import type { Question, QuestionFile } from '@model/records/question';
+import { ConversationStore } from '../conversation-store';
+import { OwnAnswer } from './own-answer';
 
-/** All that may change of a question while a doctor answers it, as drafts keep it. */
-export const askedText = ({ title, description, files = [] }: Question): string =>
-  JSON.stringify([title, description, files.map(({ uuid }) => uuid)]);
-
-export interface QuestionChanges {
+interface Changes {
   title?: string;
   /** The description: what stayed, what is new, and what stayed. */
   text?: [before: string, changed: string, after: string];
   /** By their numbers, from 1. */
   newFiles: number[];
-  hasLostFiles: boolean;
 }
 
 /** What differs between two texts, in whole words of the later one. */
@@ -25,14 +23,61 @@ function changedPart(read: string, now: string): [string, string, string] {
   return [before, now.slice(before.length, now.length - after.length), after];
 }
 
-/** What is different by now from what the doctor has read (see `askedText`). */
-export function changesSince(read: string, question: Question): QuestionChanges {
-  const [title, description = '', files = []] = JSON.parse(read) as [string?, string?, string[]?];
-  const { description: text = '', files: current = [] } = question;
-  return {
-    title: title === question.title ? undefined : question.title,
-    text: description === text ? undefined : changedPart(description ?? '', text),
-    newFiles: current.flatMap(({ uuid }, at) => (files.includes(uuid) ? [] : at + 1)),
-    hasLostFiles: files.some((file) => !current.some(({ uuid }) => uuid === file)),
+/** What is different by now from what the doctor has read, if anything. */
+export function changesSince(read: Question, now: Question): Changes | undefined {
+  const [before = '', after = ''] = [read.description, now.description];
+  const isNew = ({ uuid }: QuestionFile) => !read.files?.some((file) => file.uuid === uuid);
+  const changes: Changes = {
+    title: read.title === now.title ? undefined : now.title,
+    text: before === after ? undefined : changedPart(before, after),
+    newFiles: (now.files ?? []).flatMap((file, at) => (isNew(file) ? at + 1 : [])),
   };
+  return changes.title || changes.text || changes.newFiles.length ? changes : undefined;
+}
+
+/** Shows a doctor what the patient has corrected while the question was open. */
+@Component({
+  selector: 'question-changes',
+  template: `
+    @if (changes(); as changes) {
+      <div class="ui warning message">
+        <h3 class="header">Întrebarea s-a schimbat de când ai citit-o</h3>
+        @if (changes.title; as title) {
+          <p>
+            Titlu: <mark>{{ title }}</mark>
+          </p>
+        }
+        @if (changes.text; as parts) {
+          <p class="text" tabindex="0">
+            {{ parts[0] }}<mark>{{ parts[1] }}</mark
+            >{{ parts[2] }}
+          </p>
+        }
+        @if (changes.newFiles.length) {
+          <p>
+            {{ changes.newFiles.length === 1 ? 'Fișier nou' : 'Fișiere noi' }}:
+            {{ changes.newFiles.join(', ') }}
+          </p>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .text {
+      max-height: 5lh;
+      overflow-y: auto;
+      white-space: pre-line;
+      overflow-wrap: anywhere;
+    }
+  `,
+  host: { role: 'alert' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuestionChanges {
+  private readonly read = inject(OwnAnswer).questionAtFirst;
+  private readonly question = inject(ConversationStore).question;
+  protected readonly changes = computed(() => changesSince(this.read, this.question()));
 }

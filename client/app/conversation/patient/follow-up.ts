@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import type { Params } from '@angular/router';
 import { movingTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
@@ -11,7 +11,7 @@ import { awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorName } from '@model/rules/doctor-title';
 import { reckon } from '@model/rules/order';
 import { Asked, continuesConversation, questionLines, tariffOf } from '@model/rules/order-lines';
-import { doctorsToAsk, goesOnInPractice, takesQuestions } from '@model/rules/question-doctors';
+import { doctorToAsk, goesOnInPractice, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 
 /**
@@ -22,6 +22,16 @@ import { ConversationStore } from '../conversation-store';
   selector: 'follow-up',
   templateUrl: './follow-up.html',
   styleUrl: './patient-panel.css',
+  styles: `
+    :host(.foot-bar) {
+      padding-block: 0.75rem;
+    }
+    :host(.foot-bar) > .ways {
+      margin: 0;
+    }
+  `,
+  // The doctor can't answer before a clarification: it is in sight wherever the patient reads.
+  host: { '[class.foot-bar]': 'isClarification()' },
   imports: [ConversationExpiryTimePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -31,7 +41,7 @@ export class FollowUp {
   private readonly now = movingTime();
 
   /** Whom the question wizard asks. */
-  readonly doctorId = input.required<string>();
+  protected readonly doctorId = computed(() => doctorToAsk(this.store.question()) ?? '');
   /** Missing once the account is deleted: then nothing is promised any more. */
   private readonly doctor = computed(() =>
     this.isAnswered() ? this.store.profileOf(this.doctorId()) : undefined,
@@ -109,9 +119,7 @@ export class FollowUp {
     this.open('open-video-meeting-modal-followup', { free: false, myDoctor: this.myDoctor() });
   }
 
-  /** Only where several doctors have answered does the address name the one who is asked. */
   private open(state: string, query: Params = {}): void {
-    const goesOnWith = doctorsToAsk(this.store.question()).length > 1 ? this.doctorId() : null;
-    void this.flows.open('modal', state, { ...query, goesOnWith });
+    void this.flows.open('modal', state, query);
   }
 }

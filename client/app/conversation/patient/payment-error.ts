@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -53,7 +53,7 @@ import { SecondOpinion } from './second-opinion';
             <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
             <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
           </div>
-        } @else if (canPay()) {
+        } @else {
           @if (isDearer()) {
             <div class="ui warning message" role="alert">
               {{ 'Reducerea cu care ai întrebat nu mai este valabilă.' | i18n }}
@@ -61,21 +61,21 @@ import { SecondOpinion } from './second-opinion';
             </div>
           }
           <amount-due [total]="store.question().type?.price ?? 0" [note]="reduction()">
-            <button type="button" class="ui primary button" [busy]="road" (click)="payWithCard()">
+            <button
+              type="button"
+              class="ui primary button"
+              [busy]="road"
+              [disabled]="!canPay()"
+              (click)="payWithCard()"
+            >
               <i class="credit card outline icon" aria-hidden="true"></i> {{ 'Plătește cu cardul' | i18n }}
             </button>
           </amount-due>
-        } @else if (store.shows('anotherDoctor')) {
-          <button type="button" class="ui primary button" (click)="showDoctors()">
-            {{ 'Alege alt doctor' | i18n }}
-          </button>
         }
       </div>
       <p>
         {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
-        @if (canPay()) {
-          {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
-        }
+        {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
         {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
         <mail-link />.
       </p>
@@ -118,7 +118,6 @@ import { SecondOpinion } from './second-opinion';
 })
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly sender = inject(QuestionSender);
   private readonly translate = inject(TranslateService);
   protected readonly store = inject(ConversationStore);
@@ -141,13 +140,6 @@ export class PaymentError {
     () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
   );
   protected readonly road = new PaymentRoad();
-
-  /** Leads to the list of doctors, or on with the one who is chosen already. */
-  protected showDoctors(): void {
-    const next = this.element.querySelector<HTMLElement>('second-opinion :is(input, .primary.button)');
-    next?.scrollIntoView({ block: 'center' });
-    next?.focus({ preventScroll: true });
-  }
 
   protected readonly payWithCard = this.road.action(
     async () => {

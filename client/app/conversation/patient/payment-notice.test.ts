@@ -21,17 +21,13 @@ function comeBack(errorCode: number) {
   });
   const fixture = TestBed.createComponent(PaymentNotice);
   fixture.detectChanges();
-  return { fixture, toasts: TestBed.inject(Toasts) };
+  return { toasts: TestBed.inject(Toasts) };
 }
 
-it('offers notifications once the patient has read that the question was paid for, or moves on', () => {
+it('says that the question was paid for, and offers notifications', () => {
   const offer = vi.spyOn(PushNotificationsPrompt.prototype, 'triggerPWA').mockResolvedValue();
-  const { fixture, toasts } = comeBack(MobilpayErrorCode.APPROVED);
+  const { toasts } = comeBack(MobilpayErrorCode.APPROVED);
   expect(toasts.list().map(({ title }) => title)).toEqual(['Plata efectuată cu succes!']);
-  expect(offer).not.toHaveBeenCalled();
-  fixture.destroy();
-  toasts.dismiss(toasts.list()[0]!);
-  TestBed.createComponent(PaymentNotice).detectChanges();
   expect(offer).toHaveBeenCalledOnce();
 });
 

@@ -9,11 +9,9 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { inTab } from '@app/data/kept';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { registerServiceWorker } from '@app/services/service-worker';
 import { paymentIsPending, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
 import { answerNotice } from './answer-notice';
@@ -22,8 +20,6 @@ import { PushNotificationsPrompt } from './push-notifications-prompt';
 
 /** A refusal may be that of an earlier try: the platform hears of this one a moment after the patient is back, in milliseconds. */
 const PATIENCE = 5000;
-/** After a payment the patient is still to be asked about notifications. */
-const OFFER_IS_DUE = 'push-offer-is-due';
 
 /** Tells a patient who comes from the card processor, or has sent a clarification, how it went. The address says it. */
 @Component({
@@ -46,13 +42,6 @@ export class PaymentNotice {
   constructor() {
     const { fromFreeClarification } = this.route.snapshot.queryParams;
     if (fromFreeClarification) this.showFreeClarificationNotification();
-
-    // One thing at a time: the offer comes once the success has been read, be it in another conversation.
-    effect(() => {
-      if (this.toasts.list().length || !inTab.get(OFFER_IS_DUE)) return;
-      inTab.remove(OFFER_IS_DUE);
-      void untracked(this.pushPrompt).triggerPWA();
-    });
 
     const result = computed(() => {
       const question = this.store.question();
@@ -82,9 +71,7 @@ export class PaymentNotice {
     this.analytics.logAdsConversion(orderId, question.type?.price ?? 0);
     this.payment.forget();
     void this.forget({ orderId: null });
-    inTab.set(OFFER_IS_DUE, 'yes');
-    // The patient may move on before the offer.
-    void registerServiceWorker();
+    void this.pushPrompt().triggerPWA();
   }
 
   private notice(byMail: string): string {

@@ -23,7 +23,6 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import { keepChanges } from '@app/services/keep-changes';
 import { told } from '@app/services/told-fields';
 import { FilePicker } from '@app/services/uploads/file-picker';
-import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { descriptionControl, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
@@ -96,10 +95,7 @@ export class QuestionEdit {
   private readonly picturesKey = `${this.store.questionId}-edit-pictures`;
   private readonly keptPictures = keepDraft(
     () => this.picturesKey,
-    () =>
-      this.submitQuestionUpdate.isBusy()
-        ? undefined
-        : { pictures: this.files.uploads.files(), lacksFiles: !this.files.uploads.areReady() },
+    () => (this.submitQuestionUpdate.isBusy() ? undefined : { pictures: this.files.drafted() }),
   );
 
   private readonly stored = () => {
@@ -108,12 +104,7 @@ export class QuestionEdit {
   };
 
   constructor() {
-    const { pictures = [], lacksFiles } =
-      inject(Drafts).read<{ pictures: QuestionFile[]; lacksFiles: boolean }>(this.picturesKey) ?? {};
-    const known = this.question().files ?? [];
-    this.files.uploads.restore(pictures.filter(({ uuid }) => !known.some((file) => file.uuid === uuid)));
-    const tellMissingFiles = missingFilesNotice();
-    if (lacksFiles) tellMissingFiles();
+    this.files.restore(inject(Drafts).read<{ pictures: QuestionFile[] }>(this.picturesKey)?.pictures);
     // A follow-up bears the title of the question before.
     if (this.question().parentId) this.editQuestionForm.controls.title.disable();
     followRecord(this.editQuestionForm, this.stored);

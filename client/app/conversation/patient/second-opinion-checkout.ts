@@ -23,6 +23,7 @@ import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
 import { OpenOrder } from '@app/payment/open-order';
 import type { Begun } from '@app/payment/question-sender';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
@@ -87,6 +88,8 @@ export class SecondOpinionCheckout {
   private readonly payment = inject(PaymentResult);
   private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
   protected readonly modal = viewChild.required(KvModalComponent);
 
   /** Who is to answer. */
@@ -95,7 +98,7 @@ export class SecondOpinionCheckout {
   /** As it stands: who was chosen may leave, or cost something else. */
   private readonly profile = () => (Users.get(this.doctor()._id) ?? this.doctor()).doctorProfile!;
 
-  protected readonly errors = questionErrors(inject(TranslateService));
+  protected readonly errors = questionErrors(this.translate);
   protected readonly titleLimit = TITLE_MAX_CHARS;
   /** As it was when the patient opened this. */
   protected readonly question = this.store.question();
@@ -133,9 +136,16 @@ export class SecondOpinionCheckout {
     isFreeInRomanianOnly: true,
     attempt: 'Attemt',
     tellRefusal: ({ error }) => {
-      // The question itself may be paid for after all.
       if (error !== PAYMENT_AWAITED) return false;
-      this.payment.isUnderWay.set(true);
+      // The question itself may be paid for after all: its page says so. Else it is the same opinion once more.
+      if (paymentIsSuccessful(this.question)) {
+        this.toasts.warning(
+          this.translate.instant(
+            'Procesatorul de plată nu ne-a răspuns încă. Nu este nevoie să plătești din nou.',
+          ),
+          this.translate.instant('Așteptăm rezultatul plății'),
+        );
+      } else this.payment.isUnderWay.set(true);
       this.modal().hide();
       return true;
     },

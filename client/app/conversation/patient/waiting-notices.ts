@@ -1,41 +1,35 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { movingTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { answerOf } from '@app/data/answer-of';
 import { defaultResponseTime } from '@app/directory/dynamic-response-time';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { Question } from '@model/records/question';
-import { hearsBy } from '@model/rules/hears-by';
 import { paymentIsSuccessful } from '@model/rules/payments';
-import { calculateResponseTimeEstimate, isOverdue } from '@model/rules/response-time';
-import { DEFAULT_AUTO_RESPONSE_TIME_HOURS } from '@model/tables/limits';
+import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { answerNotice } from './answer-notice';
 import { PhoneOffer } from './phone-offer';
+
+const byMail = 'Te vom anunța pe email tău când primești răspuns:';
 
 /** Tells a patient who waits for the first answer how they will hear of it, and when. */
 @Component({
   selector: 'waiting-notices',
   template: `
     @if (isWaiting()) {
+      @if (!user()?.patientProfile?.phone) {
+        <phone-offer [isConsultation]="!!question().remoteConsultation" />
+      }
       @if (!question().isVideoMeeting) {
-        <div class="ui info message foot-bar">
-          <h2 class="header">
-            {{ (question().remoteConsultation ? 'Cererea ta' : 'Întrebarea ta') | i18n }}
-            {{ (question().type?.price ? 'este plătită și trimisă' : 'este trimisă') | i18n }}
-          </h2>
+        <div class="ui info message">
           <p>
             {{ notice() | i18n }}
             @if (getsMail()) {
-              <b>{{ user()!.emails![0]!.address }}</b>
+              <b>{{ user()?.emails?.[0]?.address || '-' }}</b>
             }
           </p>
-          @if (question().type?.isForVirtualPractice) {
-            <!-- Practices promise no time. -->
-          } @else if (isLate()) {
-            <p>{{ 'Răspunsul întârzie. Ne ocupăm să îl primești cât mai repede.' | i18n }}</p>
-          } @else {
+          @if (!question().type?.isForVirtualPractice) {
             <p>
               {{ 'Timpul de răspuns estimat este' | i18n }}
               @if (estimate(); as estimate) {
@@ -50,28 +44,16 @@ import { PhoneOffer } from './phone-offer';
           }
         </div>
       }
-      <!-- Below the notice, which would cover it while it stays in sight. -->
-      @if (!user()?.patientProfile?.phone) {
-        <phone-offer [isConsultation]="!!question().remoteConsultation" />
-      }
     }
   `,
   styles: `
-    /* So that the answer's time stays in sight beside the whole thread. */
     :host {
-      display: contents;
+      display: block;
     }
     .ui.message,
     phone-offer {
       margin: 1rem 0 0;
       overflow-wrap: anywhere;
-    }
-    .ui.foot-bar {
-      display: block;
-      position: sticky;
-      bottom: 0.5rem;
-      /* It goes under the thread's header. */
-      z-index: 1;
     }
   `,
   imports: [TranslatePipe, PhoneOffer],
@@ -90,13 +72,8 @@ export class WaitingNotices {
     );
   });
 
-  protected readonly getsMail = computed(() => hearsBy(this.user()) === 'email');
-  protected readonly notice = computed(() =>
-    answerNotice(this.user(), 'Te vom anunța pe email tău când primești răspuns:'),
-  );
-
-  private readonly now = movingTime();
-  protected readonly isLate = computed(() => isOverdue(this.question(), this.now()));
+  protected readonly notice = computed(() => answerNotice(this.user(), byMail));
+  protected readonly getsMail = computed(() => this.notice() === byMail);
 
   private readonly dynamicEstimate = answerOf('getDynamicQuestionsSettingsResponseTimeByCategory', () => {
     const { chosenDoctor, preference } = this.question();
@@ -105,11 +82,9 @@ export class WaitingNotices {
   /** Nothing is known of a doctor who hasn't helped anybody yet. */
   protected readonly estimate = computed(() => {
     const { assignedDoctors, chosenDoctor } = this.question();
-    if (chosenDoctor === dynamicDoctor._id) return this.dynamicEstimate.value() || defaultResponseTime;
-    // The platform is looking for a doctor, perhaps since one has refused.
-    if (!assignedDoctors?.length) return DEFAULT_AUTO_RESPONSE_TIME_HOURS;
-    const { activity, badges } = Users.get(assignedDoctors[0]?.doctorId)?.doctorProfile ?? {};
+    const { activity, badges } = Users.get(assignedDoctors?.[0]?.doctorId)?.doctorProfile ?? {};
     if (!activity?.helped) return undefined;
+    if (chosenDoctor === dynamicDoctor._id) return this.dynamicEstimate.value() || defaultResponseTime;
     return calculateResponseTimeEstimate(badges?.fastResponses?.meanResponseTime).human;
   });
 }

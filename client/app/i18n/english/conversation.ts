@@ -127,8 +127,6 @@ export const conversation = {
   'Se încarcă lista de doctori...': 'Loading the doctors...',
   'Selectează noul interval orar': 'Choose the new time',
   Sterilizat: 'Neutered',
-  'Răspunsul întârzie. Ne ocupăm să îl primești cât mai repede.':
-    'Your answer is late. We are seeing to it that you get it as soon as possible.',
   'Te vom anunța în notificările tale de pe Kelvora imediat ce primești un răspuns.':
     'We will tell you in your Kelvora notifications as soon as you have an answer.',
   'Te vom anunța pe e-mail imediat ce primești un răspuns.':
@@ -244,10 +242,6 @@ export const conversation = {
   'Te rugăm să NU incluzi detalii medicale sau alte întrebări către doctor':
     'Please do NOT include medical details or further questions to the doctor',
   'Te vom anunța pe email tău când primești răspuns:': 'We will tell you by e-mail when you have an answer:',
-  'Întrebarea ta': 'Your question',
-  'Cererea ta': 'Your request',
-  'este plătită și trimisă': 'has been paid for and sent',
-  'este trimisă': 'has been sent',
   'Timpul de răspuns estimat este': 'The estimated response time is',
   'asistență clienți': 'customer support',
   'atunci când doctorul va răspunde la': 'when the doctor answers your',

@@ -17,7 +17,6 @@ export const conversations = {
   'Plată returnată': 'Payment refunded',
   'Răspuns necitit': 'Unread answer',
   'Răspuns rapid de la primul doctor disponibil': 'A quick answer from the first available doctor',
-  'Răspunsul tău nu a fost trimis': 'Your answer has not been sent',
   'Se așteaptă răspuns': 'Waiting for an answer',
   'Se caută...': 'Searching...',
   'Vezi ultimul răspuns al doctorului': "See the doctor's last answer",

@@ -161,11 +161,18 @@ test('nothing that is open empties while a colleague works and new questions com
       if (edits) await button(page, 'Editează').click();
       await types?.fill(text);
       await happens(question);
-      await expect(listed).toHaveCount(0);
+      // Once the next one is in the list, all else has arrived too.
+      const createdAt = new Date(Date.now() + 1000);
+      const next = ask(platform, { title: `Următoarea ${at}`, answers: question.answers, createdAt });
+      await expect(row(page, next.title!)).toBeVisible();
       await expect(button(page, goesOn)).toBeEnabled();
       if (types) await expect(types).toHaveValue(text);
-      // Nothing of it is left for the next one.
+      await page.keyboard.press('Escape');
+      if (types) await button(page, 'Renunță').click();
+      await expect(listed).toHaveCount(0);
+      // Nothing of them is left for the next step.
       questions.remove(question._id);
+      questions.remove(next._id);
     });
   }
 

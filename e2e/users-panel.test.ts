@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test';
-import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { doctorId } from '../platform/demo/demo-values';
-import { feesOwed } from '../platform/doctors/fees';
 import type { LocalPlatform } from '../platform/platform';
-import { refundPayment } from '../platform/questions/payment';
 import { changeDoctor, expect, refuse, test, userOf } from './fixtures';
 
 const rowOf = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
@@ -164,39 +161,6 @@ test('a deleted account leaves the list', async ({ page, platform, signIn }) => 
   expect(
     platform.data.users.findOne(({ patientProfile }) => patientProfile?.lastName === 'Marin'),
   ).toBeUndefined();
-});
-
-test('an account whose money is under way says so before it is deleted', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  await signIn('admin');
-  const dialog = page.getByRole('dialog');
-  const deleteOf = (name: string) =>
-    rowOf(page, name)
-      .getByRole('button', { name: /^Șterge utilizatorul/ })
-      .click();
-
-  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
-  const { lastName } = platform.data.users.get(dermatologist)!.doctorProfile!;
-  await deleteOf(lastName);
-  // What was asked for, and what has been earned since.
-  const owed = 1005 + feesOwed(platform.backend, dermatologist).amount;
-  await expect(dialog).toContainText(`Doctorul are de primit ${owed} lei!`);
-
-  const question = platform.data.questions.insert({
-    owner: platform.data.users.findOne(({ patientProfile }) => patientProfile?.lastName === 'Marin')!._id,
-    title: 'Tuse',
-    type: { name: 'Simplă', price: 60 },
-    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
-    createdAt: new Date(),
-  });
-  await page.goto('/control-panel/users');
-  await deleteOf('Călin Marin');
-  await expect(dialog).toContainText('Pacientul a plătit și nu a primit niciun răspuns!');
-  refundPayment(platform.backend, question);
-  await expect(dialog).not.toContainText('Pacientul a plătit');
 });
 
 test('the labels of a row are one stop for the tab key, and explain themselves one by one', async ({

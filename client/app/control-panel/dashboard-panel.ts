@@ -17,6 +17,10 @@ import { MetricTile } from './metric-tile';
       grid-template-columns: repeat(auto-fit, minmax(min(max(14rem, 30%), 100%), 1fr));
       gap: 1rem;
     }
+    h1 {
+      grid-column: 1 / -1;
+      margin: 0;
+    }
     .segment {
       margin: 0;
     }

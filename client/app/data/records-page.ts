@@ -15,8 +15,6 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
   order?: Order<T>;
   /** How many records a page has. Needed only where something else than the page may hold a record of the list. */
   size?: number;
-  /** How many records the list has from this page on, where that is known: its last page isn't full. */
-  left?: () => number | undefined;
 }
 
 type RecordsPage<T> = Signal<readonly T[] | undefined> & {
@@ -35,17 +33,11 @@ export function recordsPage<T extends Identified, N extends PublicationName>({
   belongs,
   order,
   size,
-  left,
 }: PageRequest<T, N>): RecordsPage<T> {
   const subscription = subscribeTo(publication, args, { isExclusive: true });
   const here = liveQuery(records, belongs, order);
   const shown = linkedSignal<readonly T[] | undefined, readonly T[] | undefined>({
-    source: () => {
-      if (!subscription.ready()) return undefined;
-      if (!size || order) return here().slice(0, size);
-      // What was here before the page, such as the administrator in the list of them, came first.
-      return here().slice(Math.max(0, here().length - Math.min(size, left?.() ?? size)));
-    },
+    source: () => (subscription.ready() ? here().slice(0, size) : undefined),
     computation: (page, before) => page ?? (subscription.isRefused() ? undefined : before?.value),
   });
   return Object.assign(shown, { isFormer: computed(() => !!shown() && !subscription.ready()) });

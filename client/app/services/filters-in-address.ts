@@ -9,16 +9,20 @@ export interface Filter<Choice extends string = string> {
   name: string;
   /** What can be chosen, with the texts on the buttons. What has no text counts too, but has no button. */
   choices: Record<Choice, string>;
-  /** Counts while the address names none of the choices. */
-  fallback: Choice;
-  /** The address needn't name a choice. */
+  /** Is chosen at first, where the address has to name one of the choices. */
+  fallback?: Choice;
+  /** The address needn't name a choice: what it holds, if anything, is for the platform to understand. */
   isOptional?: boolean;
   /** Whether the filter makes sense beside the others, as they are chosen. */
-  isOffered?(values: Partial<Record<string, string>>): boolean;
+  isOffered?(values: Partial<Record<string, string | null>>): boolean;
 }
 
 type Filters = Record<string, Filter>;
-export type ValuesOf<F extends Filters> = { [Key in keyof F]: keyof F[Key]['choices'] & string };
+export type ValuesOf<F extends Filters> = {
+  [Key in keyof F]: F[Key] extends { name: string; isOptional?: false }
+    ? keyof F[Key]['choices'] & string
+    : string | null;
+};
 
 export interface FiltersInAddress<F extends Filters> {
   readonly filters: F;
@@ -47,36 +51,31 @@ export function filtersInAddress<F extends Filters>(
   const query = toSignal(route.queryParamMap, { requireSync: true });
   const search = searchInAddress({ changes: { page: 1 } });
 
-  const chosen = (key: string) => {
-    const choice = query().get(key);
-    return choice !== null && Object.hasOwn(filters[key]!.choices, choice) ? choice : undefined;
+  const valueOf = (key: string) => {
+    const { choices, fallback, isOptional } = filters[key]!;
+    const value = query().get(key);
+    return isOptional || (value !== null && Object.hasOwn(choices, value)) ? value : fallback;
   };
   const pageNumber = computed(() => {
     const page = parseInt(query().get('page') ?? '', 10);
     return page >= 1 ? page : undefined;
   });
-  const isComplete = computed(
-    () =>
-      pageNumber() !== undefined &&
-      query().has('search') &&
-      Object.keys(filters).every((key) => filters[key]!.isOptional || chosen(key) !== undefined),
-  );
   const values = computed(
     () =>
       ({
-        ...Object.fromEntries(
-          Object.entries(filters).map(([key, { fallback }]) => [key, chosen(key) ?? fallback]),
-        ),
+        ...Object.fromEntries(Object.keys(filters).map((key) => [key, valueOf(key)])),
         search: query().get('search') ?? '',
       }) as ValuesOf<F> & { search: string },
+  );
+  const isComplete = computed(
+    () => !!pageNumber() && Object.entries(values()).every(([key, value]) => query().get(key) === value),
   );
   const go = (queryParams: Params, replaceUrl = false) =>
     void router.navigate([], { relativeTo: route, queryParams, replaceUrl });
 
   effect(() => {
     if (isComplete()) return;
-    const required = Object.entries(values()).filter(([key]) => !filters[key]?.isOptional || chosen(key));
-    const queryParams = { ...Object.fromEntries(required), page: pageNumber() ?? 1 };
+    const queryParams = { ...values(), page: pageNumber() ?? 1 };
     untracked(() => go(queryParams, true));
   });
 
@@ -87,7 +86,7 @@ export function filtersInAddress<F extends Filters>(
     page: computed(() => pageNumber() ?? 1),
     search,
     choose(key, choice) {
-      const next: Partial<Record<string, string>> = { ...untracked(values), [key]: choice };
+      const next: Partial<Record<string, string | null>> = { ...untracked(values), [key]: choice };
       // What is offered only beside some choices starts anew with them.
       for (const [other, { isOffered, fallback }] of Object.entries(filters)) {
         if (isOffered && !filters[key]!.isOffered) next[other] = fallback;

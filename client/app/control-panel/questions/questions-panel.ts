@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
 import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { panelQuestions } from '@model/rules/panel-lists';
 import { doctorsNamedIn } from './question-labels';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { newestFirst } from '@model/rules/list-order';
@@ -87,8 +86,6 @@ export default class QuestionsPanelComponent {
     count: 'controlPanelQuestionsCount',
     countArgs: ({ assigned, answered, type, search }) => [assigned, answered, type, search],
     records: Questions,
-    // A dialog holds on to its question when that leaves the list.
-    belongs: (question, filter) => panelQuestions(filter)(question),
     order: newestFirst,
   });
 

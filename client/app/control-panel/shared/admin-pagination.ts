@@ -22,13 +22,14 @@ export function pageLinks(pageCount: number, currentPage: number): number[] {
       <button
         type="button"
         class="item"
+        title="Înapoi"
         [disabled]="currentPage() <= 1"
         (click)="selectPage(currentPage() - 1)"
       >
         <i class="left chevron icon" aria-hidden="true"></i>
         înapoi
       </button>
-      <span class="narrow active item">pagina {{ currentPage() }}</span>
+      <span class="narrow active item" title="pagina {{ currentPage() }}">pagina {{ currentPage() }}</span>
       @for (page of pages(); track $index) {
         @if (page === ELLIPSIS) {
           <span class="wide disabled item">...</span>
@@ -37,6 +38,7 @@ export function pageLinks(pageCount: number, currentPage: number): number[] {
             type="button"
             class="wide item"
             [class.active]="page === currentPage()"
+            [title]="page"
             [attr.aria-label]="'pagina ' + page"
             [attr.aria-current]="page === currentPage() ? 'page' : null"
             (click)="selectPage(page)"
@@ -48,6 +50,7 @@ export function pageLinks(pageCount: number, currentPage: number): number[] {
       <button
         type="button"
         class="item"
+        title="Înainte"
         [disabled]="currentPage() >= (pageCount() ?? 0)"
         (click)="selectPage(currentPage() + 1)"
       >

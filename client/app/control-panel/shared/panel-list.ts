@@ -1,6 +1,5 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
-import { movingTime } from '@app/data/clock';
 import type { Collection, Identified } from '@app/data/collection';
 import { recordsPage } from '@app/data/records-page';
 import { Filter, FiltersInAddress, filtersInAddress, ValuesOf } from '@app/services/filters-in-address';
@@ -14,7 +13,7 @@ export interface PanelList<T, F extends Filters = Filters> extends FiltersInAddr
   /** The page that the address names; undefined until the first is here. */
   readonly records: Signal<readonly T[] | undefined>;
   readonly pageCount: Signal<number | undefined>;
-  /** How many records there are on all pages; empty until that is known. */
+  /** How many records have been found so far: "12", "20+"; empty until that is known. */
   readonly found: Signal<string>;
   /** What is shown belongs to the former choice, and the next page is on its way. */
   readonly isFormer: Signal<boolean>;
@@ -36,8 +35,8 @@ interface ListRequest<
   count: C;
   countArgs(values: ValuesOf<F> & { search: string }): Parameters<Methods[C]>;
   records: Collection<T>;
-  /** Needed only where something else than the list brings records of the same collection. */
-  belongs?(record: T, values: ValuesOf<F> & { search: string }): boolean;
+  /** Needed only where something else than the list brings records of the same collection. What came is the list. */
+  belongs?(record: T, values: ValuesOf<F> & { search: string }, page: number): boolean;
   order?: Order<T>;
 }
 
@@ -63,7 +62,6 @@ export function panelList<
 }: ListRequest<T, F, P, C>): PanelList<T, F> {
   const address = filtersInAddress(filters, { clearsSearch });
   const { values, page } = address;
-  const now = movingTime();
   const shown = recordsPage({
     publication,
     args: () => {
@@ -73,25 +71,19 @@ export function panelList<
     records,
     belongs: (record) => {
       const wanted = values();
-      return !belongs || (wanted && belongs(record, wanted));
+      return !belongs || (wanted && belongs(record, wanted, page()));
     },
     order,
-    size: DEFAULT_PAGE_SIZE,
-    left: (): number | undefined => {
-      const found = total.value() as number | undefined;
-      // A list of one page is here as a whole, also before it is counted anew.
-      return found && page() > 1 ? found - (page() - 1) * DEFAULT_PAGE_SIZE : undefined;
-    },
   });
-  // Colleagues make the list longer and shorter, on this page and on others.
-  const known = computed(() => [page(), now(), ...(shown() ?? []).map(({ _id }) => _id)].join());
+  // Colleagues make the list longer and shorter.
+  const listed = computed(() => (shown() ?? []).map(({ _id }) => _id).join());
   const total = answerOf(
     count,
     () => {
       const wanted = values();
       return wanted ? countArgs(wanted) : null;
     },
-    { anewWith: known },
+    { anewWith: listed },
   );
   return {
     ...address,
@@ -102,7 +94,11 @@ export function panelList<
       computation: (found, before) =>
         found === undefined ? before?.value : Math.ceil(found / DEFAULT_PAGE_SIZE),
     }),
-    found: computed(() => String(total.value() ?? '')),
+    found: computed(() => {
+      const here = shown()?.length;
+      if (here === undefined) return '';
+      return `${(page() - 1) * DEFAULT_PAGE_SIZE + here}${here < DEFAULT_PAGE_SIZE ? '' : '+'}`;
+    }),
     isFormer: shown.isFormer,
     count: () => void total.ask(),
   };

@@ -57,7 +57,7 @@ export class PanelRow<T extends { _id: string }> {
                 type="button"
                 class="ui button"
                 [class.all]="choice.value === 'all'"
-                [attr.aria-pressed]="choice.isChosen"
+                [attr.aria-pressed]="choice.value === group.chosen"
                 (click)="list().choose(group.key, choice.value)"
               >
                 {{ choice.text }}
@@ -126,10 +126,11 @@ export class PanelTable {
       .map(([key, { name, choices }]) => ({
         key,
         name,
-        chosen: chosen[key] ?? '',
+        // Whoever has chosen nothing sees all.
+        chosen: chosen[key] ?? 'all',
         choices: Object.entries(choices)
           .filter(([, text]) => text)
-          .map(([value, text]) => ({ value, text, isChosen: value === chosen[key] })),
+          .map(([value, text]) => ({ value, text })),
       }));
   });
 

@@ -9,7 +9,7 @@ import { UserDialog } from '../shared/user-dialog';
 @Component({
   selector: 'user-details',
   template: `
-    <kv-modal title="Detalii utlizator">
+    <kv-modal noActions title="Detalii utlizator">
       <modal-content>
         <user-heading [user]="user()" />
         @if (record(); as record) {

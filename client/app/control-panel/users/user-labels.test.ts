@@ -40,8 +40,8 @@ test.each<[string, Partial<User>, boolean, string[]]>([
     ['question circle: Începe o conversație', 'plus: Adaugă notă'],
   ],
   [
-    'a doctor with an old note',
-    { doctorProfile: { firstName: 'Ana', lastName: 'Radu', onboarding: { note: 'Sună luni.' } } },
+    'a patient with an old note',
+    { patientProfile: { firstName: 'Ion', lastName: 'Rusu', notes: { note: 'Sună luni.' } } },
     false,
     [
       'question circle: Începe o conversație',

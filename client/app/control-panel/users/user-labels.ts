@@ -39,11 +39,21 @@ export const dayAndTime = (date: Date): string => formatDate(date, 'dd.MM.yyyy H
 const signInIcons = { facebook: 'facebook f', google: 'google', apple: 'apple' };
 const signInServices = Object.keys(signInIcons) as (keyof typeof signInIcons)[];
 
+/** What administrators have written down about a patient or a doctor. */
+export function noteLabel(user: User): Label {
+  const { note, noteUpdatedAt } = noteOf(user) ?? {};
+  const date = noteUpdatedAt ? dayAndTime(noteUpdatedAt) : 'data indisponibilă';
+  return {
+    icons: [note ? 'edit' : 'plus'],
+    colour: note ? 'blue' : undefined,
+    tooltip: note ? `Editează notă (ultima actualizare: ${date} )` : 'Adaugă notă',
+    action: 'note',
+  };
+}
+
 /** Who somebody is to the platform, how to talk to them, and how they sign in. */
 export function identityLabels(user: User, isTalking: boolean): Label[] {
   const { emails, services = {}, patientProfile, doctorProfile } = user;
-  const { note, noteUpdatedAt } = noteOf(user) ?? {};
-  const noteDate = noteUpdatedAt ? dayAndTime(noteUpdatedAt) : 'data indisponibilă';
   const signsInWith = signInServices.filter((service) => services[service]);
   return presentLabels([
     {
@@ -51,12 +61,7 @@ export function identityLabels(user: User, isTalking: boolean): Label[] {
       tooltip: isTalking ? 'Deschide conversația' : 'Începe o conversație',
       action: 'chat',
     },
-    (patientProfile || doctorProfile) && {
-      icons: [note ? 'edit' : 'plus'],
-      colour: note ? 'blue' : undefined,
-      tooltip: note ? `Editează notă (ultima actualizare: ${noteDate} )` : 'Adaugă notă',
-      action: 'note',
-    },
+    patientProfile && noteLabel(user),
     doctorProfile?.hidden && {
       icons: ['low vision'],
       colour: 'violet',

@@ -14,7 +14,7 @@ import { questionsInPanel } from '../shared/questions-in-panel';
 import { RowLabels } from '../shared/row-labels';
 import { StoredSwitch } from '../stored-switch';
 import { openChatOf } from './user-chat';
-import { accountLabels, dayAndTime, identityLabels, UserDialogName } from './user-labels';
+import { accountLabels, dayAndTime, identityLabels, noteLabel, UserDialogName } from './user-labels';
 
 /** All that an administrator wants to know of an account at a glance, and what can be done with it. */
 @Component({
@@ -45,6 +45,7 @@ export class UserRow {
   protected readonly questionsInPanel = questionsInPanel;
   protected readonly role = computed(() => this.user().roles?.[0]);
   protected readonly identity = computed(() => identityLabels(this.user(), !!openChatOf(this.user()._id)));
+  protected readonly note = computed(() => [noteLabel(this.user())]);
   private readonly now = movingTime();
   protected readonly account = computed(() => accountLabels(this.user(), this.translate, this.now()));
   protected readonly contactedAt = computed(() => {

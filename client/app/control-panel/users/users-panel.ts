@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { IconButton } from '@app/kit/icon-button';
@@ -94,6 +95,7 @@ import { UserRow } from './user-row';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class UsersPanelComponent {
+  private readonly userId = inject(Accounts).userId;
   protected readonly list = panelList({
     filters: {
       role: {
@@ -111,7 +113,6 @@ export default class UsersPanelComponent {
       patientType: {
         name: 'Ambasadori',
         choices: { all: 'Toți', ambassadors: 'Ambasadori' },
-        fallback: 'all',
         isOptional: true,
         isOffered: ({ role }) => role === 'patient',
       },
@@ -127,8 +128,8 @@ export default class UsersPanelComponent {
     count: 'usersCount',
     countArgs: ({ role, search, activated, patientType }) => [role, search, activated, patientType],
     records: Users,
-    // The administrator is always here, and the dialogs bring others.
-    belongs: (user, filter) => listedUsers(filter)(user),
+    // The administrator is here anyway. Whom the platform brings, it has found.
+    belongs: (user, filter, page) => user._id !== this.userId() || (page === 1 && listedUsers(filter)(user)),
   });
 
   /** Whose contacts the e-mail service knows. */

@@ -1,7 +1,6 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
 import { doctorName } from '../../model/rules/doctor-title';
 import { inOrder, lastChangedFirst } from '../../model/rules/list-order';
-import { isListed, searchedTexts } from '../../model/rules/listed-questions';
 import { isDoctorOf, takesQuestions } from '../../model/rules/question-doctors';
 import { holds } from '../../model/rules/word-search';
 import { questionFilters, settings } from '../../model/tables/limits';
@@ -11,6 +10,7 @@ import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '..
 import { ownFee } from '../doctors/fees';
 import { choosableDoctor } from '../doctors/outlines';
 import { previewOf } from '../doctors/preview';
+import { isListed, searchedTexts } from '../questions/listed';
 import { slotIsFree } from '../questions/slots';
 import { asDoctorsKnow } from '../questions/thread';
 

@@ -19,16 +19,11 @@ import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
 import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
 import { DataService } from '@app/services/data.service';
-import { DoctorPreviews } from '@app/services/doctor-previews';
 import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
 import { SearchBox } from '@app/services/search-box';
 import { searchInAddress } from '@app/services/search-in-address';
 import { WaitingQuestions } from '@app/services/waiting-questions';
-import type { Question } from '@model/records/question';
-import { doctorName } from '@model/rules/doctor-title';
-import { isListed, searchedTexts } from '@model/rules/listed-questions';
-import { holds } from '@model/rules/word-search';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 import { lastChangedFirst } from '@model/rules/list-order';
 import { ConversationPreviewComponent } from './conversation-preview';
@@ -61,7 +56,6 @@ const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERE
 })
 export default class ConversationsListComponent {
   private readonly accounts = inject(Accounts);
-  private readonly doctors = inject(DoctorPreviews);
   private readonly place = inject(DataService);
   private readonly router = inject(Router);
   private readonly waiting = inject(WaitingQuestions);
@@ -88,8 +82,6 @@ export default class ConversationsListComponent {
     publication: 'questions',
     args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
     records: Questions,
-    belongs: (question) =>
-      isListed(question, this.currentFilter() ?? '', this.accounts.userId()!) && this.isFound(question),
     order: lastChangedFirst,
     limit: this.place.limit,
   });
@@ -138,15 +130,5 @@ export default class ConversationsListComponent {
   /** The card's link leads there. */
   protected goToConversation(): void {
     this.place.changeScroll(scrollY);
-  }
-
-  private isFound(question: Question): boolean {
-    const term = this.search.term();
-    // A doctor whose name isn't here yet may be the one who is searched for.
-    const nameOf = (doctorId: string) => {
-      const doctor = this.doctors.of(doctorId)()?.doctorProfile;
-      return doctor ? doctorName(doctor) : term;
-    };
-    return !term || holds(searchedTexts(question, this.accounts.userId()!, nameOf), term);
   }
 }

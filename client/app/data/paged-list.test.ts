@@ -1,7 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Question } from '@model/records/question';
-import { isListed } from '@model/rules/listed-questions';
 import { questionFilters } from '@model/tables/limits';
 import { lastChangedFirst } from '@model/rules/list-order';
 import { Questions } from './collections';
@@ -28,7 +27,7 @@ test('a list holds its own records alone, whatever other subscriptions bring, an
       publication: 'questions',
       args: (limit) => [limit, questionFilters.PATIENT, ''],
       records: Questions,
-      belongs: (question: Question) => isListed(question, questionFilters.PATIENT, 'ana'),
+      belongs: (question: Question) => question.owner === 'ana',
       order: lastChangedFirst,
     }),
   );

@@ -25,10 +25,10 @@ interface ListRequest<T extends Identified, N extends PublicationName> {
   args(limit: number): Parameters<Publications[N]> | null;
   records: Collection<T>;
   /**
-   * Which records are the list's own, since other screens' subscriptions bring records of the same collection. The
-   * rule is the one that the platform selects by.
+   * Which records are the list's own, where other subscriptions bring records of the same collection. Without it, the
+   * list is what the platform has sent, by whatever rule.
    */
-  belongs: Condition<T>;
+  belongs?: Condition<T>;
   order: Order<T>;
   /** Another list keeps the former one in sight until it is here. */
   keepsFormer?: boolean;
@@ -54,7 +54,7 @@ export function pagedList<T extends Identified, N extends PublicationName>({
   pageSize = DEFAULT_PAGE_SIZE,
   limit = signal(pageSize),
 }: ListRequest<T, N>): PagedList<T> {
-  const subscription = subscribeTo(publication, () => args(limit()));
+  const subscription = subscribeTo(publication, () => args(limit()), { isExclusive: !belongs });
   const own = liveQuery(records, belongs, order);
   /** The same for every length of one list. */
   const name = computed(() => stringify(args(0)));

@@ -1,7 +1,7 @@
-import type { Question } from '../records/question';
-import { QuestionFilter, questionFilters } from '../tables/limits';
-import { getAnonymousId, referenceOf } from './anonymous-id';
-import { isWaitingFor } from './awaited-answers';
+import type { Question } from '../../model/records/question';
+import { QuestionFilter, questionFilters } from '../../model/tables/limits';
+import { getAnonymousId, referenceOf } from '../../model/rules/anonymous-id';
+import { isWaitingFor } from '../../model/rules/awaited-answers';
 
 /**
  * Whether the question stands in the user's list, which shows each conversation by its latest question. What a doctor has

@@ -5,9 +5,5 @@ export interface VideoMeetingMethods {
   /** The days that are offered, from the first instant up to the second. */
   getDoctorVideoMeetingsSchedule(fromDate: Date, toDate: Date): VideoMeetingScheduleDay[];
   /** Where `available` is missing, the day stays offered or not as it was. */
-  saveVideoMeetingsSchedule(
-    change: { schedule: VideoMeetingScheduleDay[] },
-    /** The days that the doctor has changed: only these are replaced. Without them, all are. */
-    changed?: readonly Date[],
-  ): void;
+  saveVideoMeetingsSchedule(change: { schedule: VideoMeetingScheduleDay[] }): void;
 }

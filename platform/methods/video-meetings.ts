@@ -31,17 +31,15 @@ export const videoMeetingMethods = {
     const { schedule = [] } = call.videoMeetingsSchedules.get(_id) ?? {};
     return schedule.filter(({ date }) => date >= fromDate && date < toDate);
   },
-  saveVideoMeetingsSchedule(call, change, changed) {
+  saveVideoMeetingsSchedule(call, change) {
     const { _id } = requireRole(call, 'doctor');
-    const sent = changeOfSchedule(change).schedule;
+    const saved = changeOfSchedule(change).schedule;
     const isFar = ({ date }: { date: Date }) => Math.abs(+date - +call.now()) > FARTHEST;
-    const days = new Set(sent.map(({ date }) => +date));
-    const isValid = sent.every((day) => isDay(day) && !isFar(day) && lengthOf(day) <= LONGEST_DAY);
-    if (!isValid || days.size < sent.length) throw refused();
+    const days = new Set(saved.map(({ date }) => +date));
+    const isValid = saved.every((day) => isDay(day) && !isFar(day) && lengthOf(day) <= LONGEST_DAY);
+    if (!isValid || days.size < saved.length) throw refused();
     const { schedule: stored = [] } = call.videoMeetingsSchedules.get(_id) ?? {};
     const isSameDay = (date: Date) => (day: { date: Date }) => day.date.getTime() === date.getTime();
-    // Another device may have changed the others since they were read here.
-    const saved = changed ? sent.filter(({ date }) => changed.some((day) => +day === +date)) : sent;
     const schedule = [
       ...stored.filter(({ date }) => !saved.some(isSameDay(date))),
       ...saved.map((day) => ({

@@ -128,8 +128,7 @@ export class WeeklySchedule {
       index < firstEditable ? { date, intervals } : { date, intervals, available },
     );
     try {
-      const changed = saved.map((day) => new Date(day));
-      await this.connection.call('saveVideoMeetingsSchedule', { schedule }, changed);
+      await this.connection.call('saveVideoMeetingsSchedule', { schedule });
     } catch (error) {
       saved.forEach((day) => this.unsaved.add(day));
       throw error;

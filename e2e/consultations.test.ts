@@ -1,4 +1,5 @@
 import type { Browser, Page } from '@playwright/test';
+import type { Question } from '../model/records/question';
 import { HOME_ZONE, momentOf, readClock } from '../model/rules/time-zones';
 import { formatTime } from '../model/rules/video-meeting-slots';
 import { FlagTypes } from '../model/tables/feature-flags';
@@ -136,53 +137,53 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await expect(dialog(patient)).toHaveCount(0);
 });
 
-test('a patient in New York and a doctor in Bucharest agree on one moment for a phone call', async ({
+/** Asks the doctor for a consultation, from the practice page to the summary. */
+async function openRequest(page: Page): Promise<void> {
+  await page.goto('/dr/ana.padureanu');
+  await page.locator('#videoConsultationButton').click();
+  await expect(dialog(page)).toHaveAccessibleName('Cerere de consultație');
+}
+async function fillRequest(page: Page): Promise<void> {
+  await describePatient(page, TITLE);
+  await press(page, 'Adaugă interval de timp');
+  const time = dialog(page).getByRole('listitem', { name: 'Intervalul 1' });
+  await time.getByLabel('dată').selectOption({ index: 3 });
+  await time.getByLabel('oră').selectOption('10');
+  await time.getByLabel('minut').selectOption('30');
+}
+
+test('a patient in New York and a doctor in Bucharest agree on one moment for a call', async ({
   browser,
   page: doctor,
   platform,
   signIn,
 }) => {
-  const { _id: doctorId } = userOf(platform, 'doctor');
-  const moment = new Date(Date.now() + 2 * 86_400_000);
-  const { date } = readClock(moment, NEW_YORK);
-  const at = (hour: string, zone: string) => momentOf({ date, hour, minute: '00' }, zone);
-  const { _id } = platform.data.questions.insert({
-    owner: userOf(platform, 'patient')._id,
-    chosenDoctor: doctorId,
-    acceptedBy: doctorId,
-    assignedDoctors: [{ doctorId }],
-    title: TITLE,
-    baseId: 'apel',
-    index: 0,
-    type: { name: 'Cerere consultație telefonică', price: 90 },
-    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
-    updatedAt: new Date(),
-    remoteConsultation: {
-      voiceOrVideo: 'voice',
-      phone: '0722 123 456',
-      maxDuration: 20,
-      consultationDates: [
-        { date, hour: '10', minute: '00', timezone: NEW_YORK },
-        { date: '01.03.2026', hour: '10', minute: '00', timezone: NEW_YORK },
-      ],
-    },
-  });
+  const patient = await newYorker(browser, platform);
+  await signIn('patient', patient);
+  await openRequest(patient);
+  await fillRequest(patient);
+  await press(patient, 'Continuă');
+  await press(patient, 'Plătește');
+  await button(patient, 'Aprobă plata').click();
+  await patient.waitForURL(/\/conversations\//);
+
+  // The patient's morning is the doctor's afternoon.
+  const [{ _id, remoteConsultation }] = asked(platform) as [Question];
+  const [proposed] = remoteConsultation!.consultationDates!;
+  expect(readClock(momentOf(proposed!, HOME_ZONE), NEW_YORK)).toMatchObject({ hour: '10', minute: '30' });
   await signIn('doctor', doctor);
   await doctor.goto(`/conversations/${_id}`);
-  // What has passed isn't offered again, and the patient's morning is the doctor's afternoon.
+  await button(doctor, 'Acceptă').click();
   const time = doctor.locator('proposed-times').getByRole('listitem');
-  await expect(time).toHaveCount(1);
-  await expect(time.getByLabel('oră')).toHaveValue(new RegExp(formatTime(at('10', NEW_YORK)).slice(0, 2)));
+  await expect(time.getByLabel('oră')).toHaveValue(new RegExp(proposed!.hour));
+  await time.getByLabel('minut').selectOption('00');
   await time.getByLabel('oră').selectOption('19');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
   await press(doctor, 'Propune intervale');
-
-  const patient = await newYorker(browser, platform);
-  await signIn('patient', patient);
-  await patient.goto(`/conversations/${_id}`);
   await patient.locator('video-scheduler').getByRole('button', { name: '19:00, ora României' }).click();
   await patient.getByRole('button', { name: 'Confirmă consultația' }).click();
-  const ownTime = `la tine: ${formatTime(at('19', HOME_ZONE), NEW_YORK)}`;
+  const agreed = momentOf({ ...proposed!, hour: '19', minute: '00' }, HOME_ZONE);
+  const ownTime = `la tine: ${formatTime(agreed, NEW_YORK)}`;
   await expect(dialog(patient)).toContainText(ownTime);
   await press(patient, 'Confirmă');
   await expect(patient.locator('consultation-details')).toContainText(ownTime);
@@ -201,7 +202,7 @@ test('a consultation moves knowingly, and one that was missed is agreed on anew'
   const { _id: doctorId } = userOf(platform, 'doctor');
   const inDays = (days: number, hour: string) => {
     const { date } = readClock(new Date(Date.now() + days * 86_400_000), 'Europe/Bucharest');
-    return { date, hour, minute: '00', timezone: 'Europe/Bucharest' };
+    return { date, hour, minute: '00' };
   };
   const agreedOn = (time: ReturnType<typeof inDays>) => ({
     answers: [
@@ -296,7 +297,7 @@ test('a doctor reads which of the hours went while they were being proposed', as
   const remoteConsultation = { finalConsultationDate: inDays(5) };
   platform.data.questions.insert({ ...request, answers: [{ doctorId, remoteConsultation }] });
   await press(page, 'Propune intervale');
-  await expect(hours.nth(1)).toContainText('Ai deja altă consultație la această oră.');
+  await expect(page.getByText('Doctorul are deja o consultație la această oră.')).toBeVisible();
   await hours.nth(1).getByLabel('oră').selectOption('12');
 
   await propose.click();
@@ -341,19 +342,6 @@ test('two devices of one doctor keep what the other has saved', async ({ context
 test.describe('A consultation request', () => {
   test.use({ viewport: screens.phone, hasTouch: true });
 
-  async function open(page: Page): Promise<void> {
-    await page.goto('/dr/ana.padureanu');
-    await page.locator('#videoConsultationButton').click();
-    await expect(dialog(page)).toHaveAccessibleName('Cerere de consultație');
-  }
-  async function fill(page: Page): Promise<void> {
-    await describePatient(page, TITLE);
-    await press(page, 'Adaugă interval de timp');
-    const time = dialog(page).getByRole('listitem', { name: 'Intervalul 1' });
-    await time.getByLabel('dată').selectOption({ index: 3 });
-    await time.getByLabel('oră').selectOption('10');
-    await time.getByLabel('minut').selectOption('30');
-  }
   const total = (page: Page, lei: number) =>
     expect(dialog(page).getByText(`Total - ${lei} lei`, { exact: true })).toBeVisible();
 
@@ -363,10 +351,10 @@ test.describe('A consultation request', () => {
     page,
     platform,
   }) => {
-    await open(page);
+    await openRequest(page);
     await press(page, 'Continuă');
     await expect(dialog(page).getByText('Trebuie să propui doctorului cel puțin un interval')).toBeVisible();
-    await fill(page);
+    await fillRequest(page);
     await total(page, 120);
     await press(page, 'Continuă');
     await dialog(page).getByLabel('Ai un cod promoțional?').fill('inima20');
@@ -391,14 +379,14 @@ test.describe('A consultation request', () => {
       remoteConsultation: { voiceOrVideo: 'voice', phone: '0722 123 456' },
     });
     expect(question!.remoteConsultation!.consultationDates).toHaveLength(1);
-    await open(page);
+    await openRequest(page);
     await expect(dialog(page).getByLabel('Localitate')).toHaveValue('');
   });
 
   test('waits for the patient once the doctor has withdrawn the chosen kind', async ({ page, platform }) => {
     const { doctorProfile } = userOf(platform, 'doctor');
-    await open(page);
-    await fill(page);
+    await openRequest(page);
+    await fillRequest(page);
     await press(page, 'Continuă');
     await expect(dialog(page).getByRole('button', { name: 'Plătește' })).toBeVisible();
     const virtualPractice = { ...doctorProfile!.virtualPractice! };
@@ -417,15 +405,15 @@ test.describe('A consultation request', () => {
   });
 
   test('keeps what was written, and the way back leads out of it', async ({ page }) => {
-    await open(page);
-    await fill(page);
+    await openRequest(page);
+    await fillRequest(page);
     await press(page, 'Telefonică');
     await page.goBack();
     await expect(dialog(page)).toHaveCount(0);
     await expect(page).toHaveURL('/dr/ana.padureanu');
 
     await page.reload();
-    await open(page);
+    await openRequest(page);
     await expect(dialog(page).getByLabel('Localitate')).toHaveValue('Cluj-Napoca');
     await expect(dialog(page).getByRole('button', { name: 'Telefonică' })).toHaveAttribute(
       'aria-pressed',
@@ -442,8 +430,8 @@ test.describe('A consultation request', () => {
   }) => {
     // The page stands as if the browser had kept it.
     await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
-    await open(page);
-    await fill(page);
+    await openRequest(page);
+    await fillRequest(page);
     await press(page, 'Continuă');
     await press(page, 'Plătește');
     await expect.poll(() => asked(platform).length).toBe(1);
@@ -454,8 +442,8 @@ test.describe('A consultation request', () => {
   });
 
   test('creates nothing while no payments are taken, and says so', async ({ page, platform }) => {
-    await open(page);
-    await fill(page);
+    await openRequest(page);
+    await fillRequest(page);
     await press(page, 'Continuă');
     // As if the news of the switch were still on their way.
     platform.methods['fetchFlagState'] = () => false;
@@ -469,7 +457,7 @@ test.describe('A consultation request', () => {
       platform.data.flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!._id,
       { active: false },
     );
-    await open(page);
+    await openRequest(page);
     await expect(dialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
   });
 });

@@ -53,6 +53,4 @@ export interface OpenConversationMethods {
   sendConsultationDatesToPatient(questionId: string, dates: ConsultationDate[]): void;
   /** The patient picks one of the doctor's proposals; refused as above. */
   sendFinalConsultationDate(questionId: string, date: ConsultationDate): void;
-  /** Which of these times the doctor of the consultation can still agree to, in their order. */
-  consultationDatesAreOpen(questionId: string, dates: ConsultationDate[]): boolean[];
 }

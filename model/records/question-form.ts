@@ -55,7 +55,7 @@ export interface ConsultationRequestForm extends Asker {
   voiceOrVideo: 'voice' | 'video';
   /** For a phone call only. */
   phone?: string;
-  /** The times that suit the patient, in the time zone named. */
+  /** The times that suit the patient, written in the time zone named. */
   consultationDates: ConsultationDate[];
   timezone: string;
 }

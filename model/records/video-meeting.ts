@@ -27,13 +27,11 @@ export interface VideoMeetingScheduleDay {
 /** A doctor's free slots by day, "YYYY-MM-DD". */
 export type AvailableIntervals = Partial<Record<string, TimeSlotInterval[]>>;
 
-/** A proposed time of a remote consultation, as somebody wrote it. */
+/** A proposed time of a remote consultation, by the clocks of Romania. Some were written otherwise, or lack a part. */
 export interface ConsultationDate {
   /** "DD.MM.YYYY" */
   date: string;
   hour: string;
   minute: string;
-  /** The writer's time zone, in which the time is to be read. Older records don't name it. */
-  timezone?: string;
   isFromPatient?: boolean;
 }

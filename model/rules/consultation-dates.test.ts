@@ -1,11 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { ConsultationDate } from '../records/video-meeting';
 import {
   consultationDateIn,
   consultationMoment,
   getAvailableHours,
   getAvailableMinutes,
   getNextWeek,
+  writtenTime,
 } from './consultation-dates';
+import { HOME_ZONE } from './time-zones';
 
 afterEach(() => vi.unstubAllEnvs());
 
@@ -30,19 +33,28 @@ test('hours run from 09 to 20 and minutes in steps of five', () => {
 });
 
 test.each([
-  ['America/New_York', '05.03.2026', '18:00', '2026-03-05T23:00Z', '06.03.2026 01:00'],
+  ['05.03.2026', '18:00', '2026-03-05T23:00Z', '06.03.2026 01:00'],
   // In New York the clocks have changed already.
-  ['America/New_York', '10.03.2026', '18:00', '2026-03-10T22:00Z', '11.03.2026 00:00'],
-  [undefined, '29.03.2026', '09:00', '2026-03-29T06:00Z', '29.03.2026 09:00'],
-  ['Europe/Bucharest', '29.03.2026', '02:30', '2026-03-29T00:30Z', '29.03.2026 02:30'],
-])('in %s %s %s means %s', (timezone, date, time, moment, inBucharest) => {
-  const [hour, minute] = time.split(':') as [string, string];
-  const proposed = { date, hour, minute, timezone };
-  expect(consultationMoment(proposed)).toEqual(new Date(moment));
-  const read = consultationDateIn('Europe/Bucharest', proposed);
-  expect(`${read.date} ${read.hour}:${read.minute}`).toBe(inBucharest);
-});
+  ['10.03.2026', '18:00', '2026-03-10T22:00Z', '11.03.2026 00:00'],
+])(
+  '%s %s in New York is written in Romanian time, and read in the own again',
+  (date, time, moment, written) => {
+    const [hour, minute] = time.split(':') as [string, string];
+    const own = { date, hour, minute, isFromPatient: true };
+    const recorded = consultationDateIn(HOME_ZONE, own, 'America/New_York');
+    expect(writtenTime(recorded)).toBe(written);
+    expect(consultationMoment(recorded)).toEqual(new Date(moment));
+    expect(consultationDateIn('America/New_York', recorded)).toEqual(own);
+  },
+);
 
-test('a text that is no date is never a moment', () => {
-  expect(consultationMoment({ date: 'mâine', hour: '9', minute: '00' })).toEqual(new Date(NaN));
+test.each([
+  [{ date: 'mâine', hour: '9', minute: '00' }, 'mâine 9:00'],
+  [{ date: '2026-12-28', hour: '10', minute: '30' }, '2026-12-28 10:30'],
+  [{ date: '28.12.2026', hour: '10' }, '28.12.2026 10'],
+  [{ hour: '10', minute: '30' }, '10:30'],
+])('%o is no moment, and stays as it stands', (time, written) => {
+  const odd = time as ConsultationDate;
+  expect(consultationMoment(odd)).toEqual(new Date(NaN));
+  expect(writtenTime(consultationDateIn('America/New_York', odd))).toBe(written);
 });

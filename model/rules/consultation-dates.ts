@@ -26,18 +26,25 @@ export const getAvailableHours = (): string[] => Array.from({ length: 12 }, (_, 
 /** "00" to "55" in steps of 5. */
 export const getAvailableMinutes = (): string[] => Array.from({ length: 12 }, (_, i) => twoDigits(5 * i));
 
-/** The moment that a proposed time means. */
-export const consultationMoment = (time: ConsultationDate): Date =>
-  momentOf(time, time.timezone ?? HOME_ZONE);
+/** The moment that a proposed time means: an invalid date where it can't be read as a time, which compares with none. */
+export const consultationMoment = (time: ConsultationDate, writtenIn = HOME_ZONE): Date =>
+  momentOf(time, writtenIn);
 
-/** The same moment, as it is written in another zone. */
-export const consultationDateIn = (timezone: string, time: ConsultationDate): ConsultationDate => ({
-  ...time,
-  ...readClock(consultationMoment(time), timezone),
-  timezone,
-});
+/** The same moment by the clocks of another zone. What can't be read as a time stays as it stands. */
+export function consultationDateIn<Time extends ConsultationDate>(
+  zone: string,
+  time: Time,
+  writtenIn = HOME_ZONE,
+): Time {
+  const moment = consultationMoment(time, writtenIn);
+  return Number.isNaN(moment.getTime()) ? time : { ...time, ...readClock(moment, zone) };
+}
+
+/** "05.03.2026 18:30", or as much of it as there is. */
+export const writtenTime = ({ date, hour, minute }: Partial<ConsultationDate>): string =>
+  [date, [hour, minute].filter(Boolean).join(':')].filter(Boolean).join(' ');
 
 /** Of times that mean the same moment, one. */
 export const distinctTimes = <Time extends ConsultationDate>(times: readonly Time[]): Time[] => [
-  ...new Map(times.map((time) => [consultationMoment(time).getTime(), time])).values(),
+  ...new Map(times.map((time) => [writtenTime(time), time])).values(),
 ];

@@ -43,9 +43,9 @@ export function readClock(time: Date, timeZone: string): ClockReading {
   };
 }
 
-/** As if the zone were that of Greenwich. */
+/** As if the zone were that of Greenwich; not a number where it isn't written as clocks read. */
 function asUniversal({ date, hour, minute }: ClockReading): number {
-  const [day, month, year] = date.split('.').map(Number);
+  const [, day, month, year] = (/^(\d+)\.(\d+)\.(\d{4})$/.exec(date) ?? []).map(Number);
   return Date.UTC(year!, month! - 1, day, Number(hour), Number(minute));
 }
 

@@ -130,10 +130,10 @@ test('only the patient agrees on a time, and only on one that the doctor propose
     remoteConsultation: { voiceOrVideo: 'video' },
     transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
   });
-  const time = { date: '01.02.2100', hour: '10', minute: '30', timezone: 'Europe/Bucharest' };
+  const time = { date: '01.02.2100', hour: '10', minute: '30' };
   const propose = (...times: (typeof time)[]) =>
     ana.client.call('sendConsultationDatesToPatient', question._id, times);
-  for (const impossible of [{ date: '01.02.2026' }, { timezone: 'Europe/Nowhere' }]) {
+  for (const impossible of [{ date: '01.02.2026' }, { date: 'mâine' }]) {
     await expect(propose(time, { ...time, ...impossible })).rejects.toMatchObject({ error: 400 });
   }
   await propose(time);

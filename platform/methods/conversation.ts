@@ -1,7 +1,6 @@
 import type { OpenConversationMethods } from '../../model/contract/conversation';
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
-import { standingProposal } from '../../model/rules/calls';
 import { isBlankLetter } from '../../model/rules/medical-letter';
 import { longestText } from '../../model/rules/order-lines';
 import { isOpen, paymentIsSuccessful } from '../../model/rules/payments';
@@ -10,11 +9,11 @@ import { Extras } from '../../model/tables/extras';
 import { settings, TITLE_MAX_CHARS } from '../../model/tables/limits';
 import { ANSWER_MAX_CHARS, MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
 import { settingsNamed } from '../data/settings';
-import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { filledText, refused, text } from '../ddp/shapes';
 import { tell } from '../notifications/notify';
 import { acceptQuestion, answerQuestion } from '../questions/answers';
-import { agreeOnTime, openTimes, proposeTimes } from '../questions/calls';
+import { agreeOnTime, proposeTimes } from '../questions/calls';
 import { proposedTimes } from '../questions/proposed-times';
 import { restorePayment } from '../questions/payment';
 import { freeSlot } from '../questions/slots';
@@ -142,12 +141,4 @@ export const openConversationMethods = {
   },
   sendFinalConsultationDate: (call, questionId, chosen) =>
     agreeOnTime(call, ownQuestion(call, questionId), chosen),
-  consultationDatesAreOpen(call, questionId, consultationDates) {
-    const { _id } = requireUser(call);
-    const question = call.questions.get(questionId);
-    const isDoctor = !!question && isDoctorOf(question, _id);
-    if (!question || !(isDoctor || question.owner === _id || isAdmin(call))) throw notAllowed();
-    const doctorId = isDoctor ? _id : standingProposal(question)?.doctorId;
-    return openTimes(call, question, doctorId ?? '', proposedTimes(consultationDates));
-  },
 } satisfies Handlers<OpenConversationMethods>;

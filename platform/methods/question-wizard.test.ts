@@ -435,7 +435,7 @@ test('a consultation costs what the practice asks for it, and reaches the doctor
         voiceOrVideo,
         phone: '0700 000 000',
         consultationDates,
-        timezone: 'UTC',
+        timezone: 'Europe/Bucharest',
       },
       ...([doctorId, null, null, platform.rootUrl, null, false, userEnv] as const),
     );
@@ -448,7 +448,7 @@ test('a consultation costs what the practice asks for it, and reaches the doctor
     type: { price: 80, isForVirtualPractice: true },
     remoteConsultation: {
       maxDuration: 15,
-      consultationDates: [{ hour: '09', timezone: 'UTC', isFromPatient: true }],
+      consultationDates,
     },
     assignedDoctors: [{ doctorId }],
   });

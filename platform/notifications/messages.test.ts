@@ -62,8 +62,9 @@ const slot = (day: number, hour: number) => {
   };
 };
 const time = (day: number, hour: string) => ({
-  ...{ date: `${String(day).padStart(2, '0')}.06.2026`, hour, minute: '00' },
-  timezone: 'Europe/Bucharest',
+  date: `${String(day).padStart(2, '0')}.06.2026`,
+  hour,
+  minute: '00',
 });
 
 /** Brings about every message once, the way the screens do. */

@@ -46,7 +46,6 @@ const time = (hour: number) => ({
   date: '04.06.2026',
   hour: String(Math.floor(hour)),
   minute: hour % 1 ? '30' : '00',
-  timezone: 'Europe/Bucharest',
 });
 
 const paid = (question: Partial<Question>) =>

@@ -146,7 +146,7 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
   if (!standing || !stage) throw notAllowed();
   if (stage === 'off' || stage === 'refunded') throw new PlatformError(409, 'Consultația nu mai are loc.');
   const isChosen = (time: ConsultationDate) =>
-    (['date', 'hour', 'minute', 'timezone'] as const).every((part) => time[part] === chosen[part]);
+    (['date', 'hour', 'minute'] as const).every((part) => time[part] === chosen[part]);
   const time = standing.remoteConsultation.consultationDates?.find(isChosen);
   if (stage !== 'proposed') throw new PlatformError(409, 'Ora consultației este deja stabilită.');
   if (!time) {

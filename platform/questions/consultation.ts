@@ -16,11 +16,8 @@ const names = { voice: 'Cerere consultație telefonică', video: 'Cerere consult
 /** Stores a patient's request for a phone or video consultation, which is then to be paid. */
 export function requestConsultation(backend: Backend, owner: User, request: QuestionRequest): Question {
   const form = consultationForm(request.form);
-  const { voiceOrVideo, phone, timezone } = form;
-  const consultationDates = timesAhead(
-    backend,
-    form.consultationDates.map((time) => ({ ...time, timezone, isFromPatient: true })),
-  );
+  const { voiceOrVideo, phone } = form;
+  const consultationDates = timesAhead(backend, form.consultationDates);
   const requested = requestedBy(backend, owner, request, form);
   const { doctorId } = request;
   const doctor = backend.users.get(doctorId)?.doctorProfile;

@@ -555,7 +555,7 @@ test('a doctor who is deactivated holds nobody up, and promises nothing', async 
   const consultation = await ask(patient, doctor._id);
   platform.data.questions.update(consultation, { remoteConsultation: { voiceOrVideo: 'video' } });
   await doctor.client.call('acceptQuestion', consultation);
-  const time = { date: '04.05.2099', hour: '12', minute: '00', timezone: 'Europe/Bucharest' };
+  const time = { date: '04.05.2099', hour: '12', minute: '00' };
   await doctor.client.call('sendConsultationDatesToPatient', consultation, [time]);
   expect(await tasks()).toEqual([]);
 

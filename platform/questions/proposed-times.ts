@@ -11,18 +11,12 @@ export function timeZone(value: unknown): string {
   return name;
 }
 
-/** The times that one side proposes for a remote consultation. */
-export const proposedTimes = list(
-  record({
-    date: filledText(20),
-    hour: filledText(2),
-    minute: filledText(2),
-    timezone: optional(timeZone),
-    /** A doctor may propose what the patient did. */
-    isFromPatient: optional(flag),
-  }),
-  MAX_CONSULTATION_DATES,
-);
+const time = { date: filledText(20), hour: filledText(2), minute: filledText(2) };
+
+/** The times that suit a patient for a remote consultation. */
+export const requestedTimes = list(record(time), MAX_CONSULTATION_DATES);
+/** Those that a doctor proposes, of which some may be the patient's. */
+export const proposedTimes = list(record({ ...time, isFromPatient: optional(flag) }), MAX_CONSULTATION_DATES);
 
 /** The same times, unless one of them has passed: nobody could come then. */
 export function timesAhead<Time extends ConsultationDate>({ now }: Backend, times: Time[]): Time[] {

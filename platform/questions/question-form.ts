@@ -15,7 +15,7 @@ import {
   ShapeOf,
   text,
 } from '../ddp/shapes';
-import { proposedTimes, timeZone } from './proposed-times';
+import { requestedTimes, timeZone } from './proposed-times';
 
 type Gender = NonNullable<NonNullable<Question['patientDetails']>['gender']>;
 const genders: readonly Gender[] = ['male', 'female', 'other', 'mascul', 'femela', 'altul', 'nu stiu'];
@@ -101,6 +101,6 @@ export const consultationForm = record({
   ...asker,
   voiceOrVideo: oneOf(['voice', 'video']),
   phone: optional(text(NAME)),
-  consultationDates: proposedTimes,
+  consultationDates: requestedTimes,
   timezone: timeZone,
 });

@@ -8,8 +8,9 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { consultationLines } from '@model/rules/order-lines';
 import { tidyPhone } from '@model/rules/tidy-phone';
+import { HOME_ZONE } from '@model/rules/time-zones';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
-import { lookForPassed, restoredTimes, TimeRow } from './proposed-times';
+import { asRecorded, lookForPassed, restoredTimes, TimeRow } from './proposed-times';
 
 /** What the patient has filled in so far, what it costs, and its draft. */
 @Injectable()
@@ -35,9 +36,12 @@ export class ConsultationRequest {
       gender: gender ?? undefined,
       voiceOrVideo: voiceOrVideo!,
       phone: voiceOrVideo === 'voice' ? phone : undefined,
-      consultationDates: fields.consultationDates as ConsultationDate[],
+      consultationDates: (fields.consultationDates as ConsultationDate[])
+        .map(asRecorded)
+        .map(({ date, hour, minute }) => ({ date, hour, minute })),
       isVirtualPractice: this.target.isPractice,
-      timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+      // In which the times are written.
+      timezone: HOME_ZONE,
     };
   });
 

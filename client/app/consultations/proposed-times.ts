@@ -16,7 +16,7 @@ import {
   getNextWeek,
   MAX_CONSULTATION_DATES,
 } from '@model/rules/consultation-dates';
-import { deviceZone } from '@model/rules/time-zones';
+import { deviceZone, HOME_ZONE } from '@model/rules/time-zones';
 import { merge, switchMap } from 'rxjs';
 
 const part = (value: string | null = null) => new FormControl(value, Validators.required);
@@ -25,22 +25,21 @@ const part = (value: string | null = null) => new FormControl(value, Validators.
 export const isWhole = (time: { [Part in keyof ConsultationDate]?: unknown }): time is ConsultationDate =>
   !!time.date && !!time.hour && !!time.minute;
 
-/** One proposed time of a consultation, in the reader's own time zone whatever it was written in. */
+/** One proposed time of a consultation, by the reader's own clocks. */
 export function timeRow(time: Partial<ConsultationDate> = {}) {
-  const timezone = deviceZone();
-  const own = isWhole(time) ? consultationDateIn(timezone, time) : time;
   const row = new FormGroup({
-    date: part(own.date),
-    hour: part(own.hour),
-    minute: part(own.minute),
-    timezone: new FormControl(timezone, { nonNullable: true }),
+    date: part(time.date),
+    hour: part(time.hour),
+    minute: part(time.minute),
     isFromPatient: new FormControl(!!time.isFromPatient, { nonNullable: true }),
   });
   // Nobody can come to a time that has passed.
   const { date, hour, minute } = row.controls;
   date.addValidators(() => {
     const value = row.getRawValue();
-    return isWhole(value) && consultationMoment(value) <= currentTime() ? { passed: true } : null;
+    return isWhole(value) && consultationMoment(value, deviceZone()) <= currentTime()
+      ? { passed: true }
+      : null;
   });
   merge(hour.valueChanges, minute.valueChanges).subscribe(() => date.updateValueAndValidity());
   date.updateValueAndValidity();
@@ -62,6 +61,12 @@ export function restoredTimes(times: readonly Partial<ConsultationDate>[]): Time
   });
 }
 
+/** Between records, which go by the clocks of Romania, and the reader's own. */
+export const byOwnClocks = <Time extends ConsultationDate>(time: Time): Time =>
+  consultationDateIn(deviceZone(), time);
+export const asRecorded = <Time extends ConsultationDate>(time: Time): Time =>
+  consultationDateIn(HOME_ZONE, time, deviceZone());
+
 /** Where a patient or a doctor proposes when a remote consultation could take place. */
 @Component({
   selector: 'proposed-times',
@@ -76,9 +81,6 @@ export class ProposedTimes {
   readonly times = input.required<FormArray<TimeRow>>();
   /** What is said when there is none, already translated. */
   readonly missing = input.required<string>();
-
-  /** The moments that have been promised to somebody else. */
-  readonly taken = input<ReadonlySet<number>>(new Set());
 
   private readonly event = toSignal(toObservable(this.times).pipe(switchMap((times) => times.events)));
   protected readonly lacksTimes = computed(() => {
@@ -97,11 +99,6 @@ export class ProposedTimes {
       ] as const,
   );
   protected readonly maxDates = MAX_CONSULTATION_DATES;
-
-  protected isTaken(row: TimeRow): boolean {
-    const time = row.getRawValue();
-    return isWhole(time) && this.taken().has(consultationMoment(time).getTime());
-  }
 
   protected addConsultationDate(): void {
     const times = this.times();

@@ -25,7 +25,6 @@ import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { callAhead, callOf, CallStage, standingProposal } from '@model/rules/calls';
 import { ConsultationDetails } from './consultation-details';
-import { openTimes } from './open-times';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
 
 const notices: Partial<Record<CallStage, string>> = {
@@ -43,7 +42,7 @@ const notices: Partial<Record<CallStage, string>> = {
       <p class="muted">{{ 'Orele propuse aici nu mai sunt valabile.' | i18n }}</p>
     } @else if (notice(); as text) {
       <div class="ui warning message">{{ text | i18n }}</div>
-    } @else if (proposal.finalConsultationDate) {
+    } @else if (proposal.finalConsultationDate && (isOwn() || role() !== 'doctor')) {
       <consultation-details [request]="question().remoteConsultation" [proposal]="proposal" />
     } @else if (role() === 'doctor') {
       <p>
@@ -54,22 +53,11 @@ const notices: Partial<Record<CallStage, string>> = {
       </p>
       <ul>
         @for (date of proposal.consultationDates; track $index) {
-          <li>
-            {{ date | consultationTime }}
-            @if (!open.isOpen(date)) {
-              <span class="muted">({{ 'nu mai este liberă' | i18n }})</span>
-            }
-          </li>
+          <li>{{ date | consultationTime }}</li>
         }
       </ul>
-      @if (isOwn() && open.isSpent()) {
-        <div class="ui warning message">
-          {{ 'Niciuna dintre ore nu mai poate fi aleasă. Propune altele: pacientul așteaptă.' | i18n }}
-        </div>
-      }
     } @else {
       <video-scheduler
-        [questionId]="question()._id"
         [consultationDates]="proposal.consultationDates"
         (onDateSelected)="consultationConfirmationError.set(undefined)"
       />
@@ -136,15 +124,7 @@ export class Consultation {
     const stage = callOf(this.question(), this.now())?.stage;
     return stage && notices[stage];
   });
-  /** Patients have a choice of them instead. */
-  protected readonly open = openTimes(
-    () => this.question()._id,
-    computed(() => {
-      const isListed = this.role() === 'doctor' && this.isStanding() && !this.notice();
-      const { finalConsultationDate, consultationDates } = this.proposal();
-      return isListed && !finalConsultationDate ? consultationDates : undefined;
-    }),
-  );
+  /** What a colleague has agreed on isn't the reading doctor's to hold. */
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
@@ -173,10 +153,6 @@ export class Consultation {
       );
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },
-    (refusal) => {
-      this.consultationConfirmationError.set(refusal);
-      // Somebody else may have been faster.
-      void this.scheduler()?.lookAgain();
-    },
+    (refusal) => this.consultationConfirmationError.set(refusal),
   );
 }

@@ -71,8 +71,8 @@ const toldFields = {
   limit: true,
   supported: true,
   // Times of a meeting
-  consultationDates: { date: true, hour: true, minute: true, timezone: true },
-  selectedDate: { date: true, hour: true, minute: true, timezone: true },
+  consultationDates: { date: true, hour: true, minute: true },
+  selectedDate: { date: true, hour: true, minute: true },
   newTimeSlotDate: true,
   newTimeSlotInterval: { startingTime: true, endingTime: true },
 } as const satisfies Names;

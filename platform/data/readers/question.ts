@@ -33,13 +33,7 @@ const medicalImagistics: FieldReaders<QuestionMedicalImagistic> = {
   archive: { ...file, name: parties },
 };
 
-const date: FieldReaders<ConsultationDate> = readBy(parties, [
-  'date',
-  'hour',
-  'minute',
-  'timezone',
-  'isFromPatient',
-]);
+const date: FieldReaders<ConsultationDate> = readBy(parties, ['date', 'hour', 'minute', 'isFromPatient']);
 /** Patient and doctor each have an address of their own for a call. */
 const proposal: FieldReaders<ConsultationProposal> = {
   videoConsultationPlatform: parties,

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import {
-  isWhole,
+  asRecorded,
+  byOwnClocks,
   lookForPassed,
   ProposedTimes,
   restoredTimes,
   TimeRow,
 } from '@app/consultations/proposed-times';
-import { answerOf } from '@app/data/answer-of';
 import { currentTime } from '@app/data/clock';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -18,11 +18,11 @@ import { confirmation } from '@app/kit/modal/confirmation';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
-import { refusalNotice, userAction } from '@app/services/user-action';
+import { userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { isEqual } from '@model/ddp/ejson';
 import { callAhead, standingProposal } from '@model/rules/calls';
-import { consultationMoment, distinctTimes, MAX_CONSULTATION_DATES } from '@model/rules/consultation-dates';
+import { distinctTimes, MAX_CONSULTATION_DATES, writtenTime } from '@model/rules/consultation-dates';
 import { ConversationStore } from '../conversation-store';
 import { keptTimes, timesDraft, timesKey } from './answer-draft';
 import { ConsultationDatesChecklistComponent } from './consultation-dates-checklist';
@@ -66,16 +66,6 @@ export class ConsultationDatesForm {
   });
 
   private readonly times = valueOf(this.consultationDates);
-  private readonly wholeTimes = computed(() => (this.times() as Partial<ConsultationDate>[]).filter(isWhole));
-  private readonly openTimes = answerOf('consultationDatesAreOpen', () => {
-    const times = this.wholeTimes();
-    return times.length ? [this.store.questionId, times] : null;
-  });
-  /** When the doctor has promised to be somewhere else. */
-  protected readonly takenTimes = computed<ReadonlySet<number>>(() => {
-    const taken = this.wholeTimes().filter((_, index) => this.openTimes.value()?.[index] === false);
-    return new Set(taken.map((time) => consultationMoment(time).getTime()));
-  });
 
   /** What was written for the proposal that stands, and no other. */
   private readonly draft = keepDraft(
@@ -112,35 +102,27 @@ export class ConsultationDatesForm {
     if (isSure) await this.onConfirmConsultationDates();
   }
 
-  private readonly tellRefusal = refusalNotice('Intervalele nu au putut fi trimise pacientului.');
-  protected readonly onConfirmConsultationDates = userAction(
-    async () => {
-      const { questionId } = this.store;
-      const consultationDates = this.chosenDates();
-      await createOnce(
-        () => this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates),
-        () => this.isSent(consultationDates),
-      );
-      this.discard();
-      this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
-    },
-    (refusal) => {
-      this.tellRefusal(refusal);
-      // One of them may have been promised to somebody else.
-      void this.openTimes.ask();
-    },
-  );
+  protected readonly onConfirmConsultationDates = userAction(async () => {
+    const { questionId } = this.store;
+    const consultationDates = this.chosenDates();
+    await createOnce(
+      () => this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates),
+      () => this.isSent(consultationDates),
+    );
+    this.discard();
+    this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
+  }, 'Intervalele nu au putut fi trimise pacientului.');
 
   private isReady(): boolean {
     lookForPassed(this.consultationDates);
-    return this.consultationForm.valid && !this.takenTimes().size;
+    return this.consultationForm.valid;
   }
 
   private isSent(times: readonly ConsultationDate[]): boolean {
     const standing = this.standing();
     const stored = standing?.remoteConsultation.consultationDates ?? [];
     const isOwn = standing?.doctorId === this.store.userId();
-    return isOwn && isEqual(stored.map(consultationMoment), times.map(consultationMoment));
+    return isOwn && isEqual(stored.map(writtenTime), times.map(writtenTime));
   }
 
   /** The hour that the patient counts on, and that falls away with others. */
@@ -160,13 +142,11 @@ export class ConsultationDatesForm {
       standing?.doctorId === this.store.userId()
         ? standing?.remoteConsultation.consultationDates
         : question.remoteConsultation?.consultationDates?.map((time) => ({ ...time, isFromPatient: true }));
-    const others = (proposed ?? []).filter(
-      (time) => !agreed || !isEqual(consultationMoment(time), consultationMoment(agreed)),
-    );
-    return restoredTimes(distinctTimes(others)).slice(0, MAX_CONSULTATION_DATES);
+    const others = (proposed ?? []).filter((time) => !agreed || writtenTime(time) !== writtenTime(agreed));
+    return restoredTimes(distinctTimes(others).map(byOwnClocks)).slice(0, MAX_CONSULTATION_DATES);
   }
 
   private chosenDates(): ConsultationDate[] {
-    return distinctTimes(this.consultationDates.getRawValue() as ConsultationDate[]);
+    return distinctTimes((this.consultationDates.getRawValue() as ConsultationDate[]).map(asRecorded));
   }
 }

@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
+import { movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { isEqual } from '@model/ddp/ejson';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { openTimes } from '../open-times';
+import { consultationMoment } from '@model/rules/consultation-dates';
 
 /** The times that a doctor proposes for a consultation, of which the patient takes one. */
 @Component({
@@ -16,7 +17,7 @@ import { openTimes } from '../open-times';
           type="button"
           class="ui button"
           [attr.aria-pressed]="time === selectedDate()"
-          [disabled]="!isOpen(time)"
+          [disabled]="hasPassed(time)"
           (click)="selectDate(time)"
         >
           {{ time | consultationTime }}
@@ -50,7 +51,6 @@ import { openTimes } from '../open-times';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoSchedulerComponent {
-  readonly questionId = input.required<string>();
   readonly consultationDates = input<readonly ConsultationDate[]>();
   readonly onDateSelected = output<ConsultationDate>();
 
@@ -64,14 +64,18 @@ export class VideoSchedulerComponent {
   /** The patient's choice, for as long as it can be had. */
   readonly selectedDate = computed(() => {
     const time = this.picked();
-    return time && this.isOpen(time) ? time : undefined;
+    return time && !this.hasPassed(time) ? time : undefined;
   });
 
-  private readonly open = openTimes(this.questionId, this.times);
-  protected readonly isOpen = this.open.isOpen;
-  protected readonly isSpent = this.open.isSpent;
-  /** Asks once more which times can still be had. */
-  readonly lookAgain = this.open.lookAgain;
+  private readonly now = movingTime();
+
+  protected readonly isSpent = computed(
+    () => !!this.times()?.length && this.times()!.every((time) => this.hasPassed(time)),
+  );
+
+  protected hasPassed(time: ConsultationDate): boolean {
+    return consultationMoment(time) <= this.now();
+  }
 
   protected selectDate(time: ConsultationDate): void {
     this.picked.set(time);

@@ -1,5 +1,4 @@
 export const consultations = {
-  'Ai deja altă consultație la această oră.': 'You have another consultation at that time.',
   'Adaugă interval de timp': 'Add a time',
   'Alege o oră care nu a trecut încă.': "Choose a time that hasn't passed yet.",
   'Alege tipul de consultație': 'Choose the kind of consultation',

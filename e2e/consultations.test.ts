@@ -131,6 +131,13 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await press(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
+  // A second "back" closes the question.
+  await patient.evaluate(() => history.back());
+  await expect(dialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
+  await patient.evaluate(() => history.back());
+  await expect(dialog(patient)).toHaveCount(0);
+  await expect(patient).toHaveURL(/\/video-meeting\//);
+  await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
   await elsewhere.click();
   await press(patient, 'Părăsește consultația');
   await expect(patient).toHaveURL(/\/doctors\/overview/);

@@ -25,7 +25,10 @@ export class DialogSteps extends PathLocationStrategy {
   /** Of a page that adds a step without a press since the last one, browsers pass over all: "back" would lead out of the site. */
   private readonly isPressed = signal(false);
 
+  private router?: Router;
+
   follow(router: Router): void {
+    this.router = router;
     router.events.subscribe((event) => {
       const isStep = event instanceof NavigationStart && event.navigationTrigger === 'popstate';
       if (isStep) this.dialogs().forEach((dialog) => dialog.hide());
@@ -65,7 +68,11 @@ export class DialogSteps extends PathLocationStrategy {
     super.onPopState((event) => {
       this.isMoving.set(false);
       this.isPressed.set(false);
-      if (event.type !== 'popstate' || !this.staysOnPage()) tell(event);
+      if (event.type === 'popstate' && this.staysOnPage()) return;
+      // The page asks whether to leave it: the answer is no, and the router goes back to where it was.
+      const question = this.router?.currentNavigation() && this.dialogs().at(-1);
+      if (question) question.leave();
+      else tell(event);
     });
   }
 

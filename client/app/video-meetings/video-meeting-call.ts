@@ -128,10 +128,10 @@ export default class VideoMeetingCallComponent {
   protected leaveRoom(): void {
     this.cleanUpCall();
     const address = ['conversations', this.question()].filter(Boolean).join('/');
-    // The phone's web view frees camera and microphone only with the page, which is the app's own.
-    if (window.cordova) location.assign(`/${address}`);
     // A call that is over is no place to come back to.
-    else if (this.routerExt.getPreviousUrl()?.split('?')[0] === `/${address}`) return this.location.back();
+    // The phone's web view frees camera and microphone only with the page, which is the app's own.
+    if (window.cordova) return location.replace(`/${address}`);
+    if (this.routerExt.getPreviousUrl()?.split('?')[0] === `/${address}`) return this.location.back();
     void this.router.navigateByUrl(`/${address}`, { replaceUrl: true });
   }
 

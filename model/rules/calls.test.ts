@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Question } from '../records/question';
 import { MobilpayErrorCode } from '../tables/payment-results';
-import { callOf } from './calls';
+import { callAhead, callOf, isUnderWay } from './calls';
 
 const at = (time: string) => new Date(`2024-01-10T${time}:00Z`);
 const [before, after] = [at('09:00'), at('11:00')];
@@ -42,6 +42,23 @@ test.each<[name: string, change: Partial<Question>, stages: [string?, string?]]>
   }
 });
 
+test('patient and doctor can meet from the beginning to the end of the hour', () => {
+  const moments = [at('10:00'), at('10:01'), at('10:30'), at('10:31')];
+  expect(moments.map((now) => isUnderWay(callOf(meeting, now)!, now))).toEqual([false, true, false, false]);
+});
+
+test('what can’t be read as a time is agreed on all the same, and compares with nothing', () => {
+  const odd = { ...agreement, remoteConsultation: { finalConsultationDate: { ...time, date: 'miercuri' } } };
+  const interval = { startingTime: '10:00', endingTime: '10:30' } as never;
+  for (const question of [
+    { ...consultation, answers: [odd] },
+    { ...meeting, videoMeetingDetails: { date: at('00:00'), interval } },
+  ]) {
+    expect(callOf(question, after)).toMatchObject({ stage: 'agreed', doctorIds: ['d1'] });
+    expect(callAhead(question, before)).toBeUndefined();
+  }
+});
+
 test('a consultation is agreed on anew by whoever has proposed times last', () => {
   const callAfter = (...answers: Question['answers'] & object) =>
     callOf({ ...consultation, answers, failedCalls }, after);
@@ -70,4 +87,6 @@ test('a meeting is held by the chosen doctor who still has it, by who has it ins
   expect(holders({ ...assigned('d1'), ...writtenAt(after) })).toEqual(['d2', 'd1']);
   expect(holders({ ...assigned('d2'), ...writtenAt(before), formerDoctors: ['d1'] })).toEqual(['d2']);
   expect(callOf({ ...meeting, ...assigned() }, after)!.stage).toBe('missed');
+  expect(holders({ ...assigned(), acceptedBy: 'd2' })).toEqual(['d2']);
+  expect(holders({ assignedDoctors: undefined })).toEqual(['d1']);
 });

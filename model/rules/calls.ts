@@ -3,6 +3,7 @@ import type { ConsultationDate, TimeSlotInterval } from '../records/video-meetin
 import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
 import { consultationMoment } from './consultation-dates';
+import { asInterval, slotOf } from './video-meeting-slots';
 import { isClosed, isRefundable, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
 /** How far the call of a question has come, be it a consultation that was asked for or a video meeting. */
@@ -50,6 +51,8 @@ export function consultationInterval(
 }
 
 interface Appointment {
+  isAgreed: boolean;
+  /** Some records hold a time that can't be read: it compares with none. */
   interval?: TimeSlotInterval;
   doctorIds: readonly string[];
 }
@@ -58,7 +61,8 @@ function consultationOf(question: Question): Appointment {
   const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
   const agreed = remoteConsultation?.finalConsultationDate;
   return {
-    interval: agreed && consultationInterval(agreed, question),
+    isAgreed: !!agreed,
+    interval: agreed && asInterval(consultationInterval(agreed, question)),
     doctorIds: doctorId ? [doctorId] : [],
   };
 }
@@ -68,16 +72,29 @@ function consultationOf(question: Question): Appointment {
  * Once its doctor was taken off it, it is nobody's.
  */
 function meetingOf(question: Question): Appointment {
-  const { chosenDoctor = '', assignedDoctors = [], formerDoctors = [], videoMeetingDetails } = question;
-  const interval = videoMeetingDetails?.interval ?? undefined;
+  const { chosenDoctor = '', acceptedBy, formerDoctors = [] } = question;
+  const { assignedDoctors = [{ doctorId: chosenDoctor }] } = question;
+  const interval = slotOf(question);
   // Whoever has written about a meeting before it went to a colleague no longer has it.
   const answers = question.answers?.filter(({ doctorId }) => !formerDoctors.includes(doctorId)) ?? [];
-  const asked = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
+  const known = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
+  const asked = acceptedBy ? [acceptedBy, ...known] : known;
   const holder =
     answers.find(({ createdAt }) => interval && createdAt && createdAt > interval.startingTime)?.doctorId ??
     (asked.includes(chosenDoctor) ? chosenDoctor : asked[0]);
-  return { interval, doctorIds: holder ? [...new Set([holder, ...asked])] : [] };
+  return { isAgreed: true, interval, doctorIds: holder ? [...new Set([holder, ...asked])] : [] };
 }
+
+/** A doctor has written since the call began: it has taken place, whoever gets the question next. */
+export const isCallProven = ({ answers = [] }: Question, { startingTime }: TimeSlotInterval): boolean =>
+  answers.some(
+    ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > startingTime,
+  );
+
+/** After its hour somebody was asked to take the call over: it hasn't taken place. */
+const wasPassedOn = (question: Question, interval: TimeSlotInterval): boolean =>
+  !isCallProven(question, interval) &&
+  !!question.assignedDoctors?.some(({ assignedAt }) => assignedAt && assignedAt > interval.endingTime);
 
 /** It is known that the call at that time didn't take place, or won't. */
 export const hasFailed = (
@@ -94,18 +111,26 @@ export function callOf(question: Question, now: Date): Call | undefined {
   const isRefunded = paymentIsRefunded(question);
   if (!remoteConsultation && !videoMeetingDetails) return undefined;
   if (!paymentIsSuccessful(question) && !isRefunded) return undefined;
-  const { interval, doctorIds } = remoteConsultation ? consultationOf(question) : meetingOf(question);
+  const { isAgreed, interval, doctorIds } = remoteConsultation
+    ? consultationOf(question)
+    : meetingOf(question);
   const isOver = !!interval && now > interval.endingTime;
-  const isMissed = hasFailed(question, { ...interval }) || (isOver && !doctorIds.length);
+  const isMissed =
+    hasFailed(question, { ...interval }) ||
+    (isOver && (!doctorIds.length || wasPassedOn(question, interval)));
   const stage = (): CallStage => {
     if (isOver && !isMissed) return isRefunded ? 'refunded' : 'held';
     if (isClosed(question)) return 'off';
     if (isMissed) return 'missed';
-    if (interval) return 'agreed';
+    if (isAgreed) return 'agreed';
     return doctorIds.length && remoteConsultation ? 'proposed' : 'requested';
   };
   return { ...interval, questionId, stage: stage(), doctorIds };
 }
+
+/** Patient and doctor can meet right now. */
+export const isUnderWay = ({ stage, startingTime, endingTime }: Call, now: Date): boolean =>
+  stage === 'agreed' && startingTime! < now && now < endingTime!;
 
 export const isTimed = (call: Call | undefined): call is TimedCall => !!call?.startingTime;
 
@@ -115,11 +140,12 @@ export function callAhead(question: Question, now: Date): TimedCall | undefined 
   return call?.stage === 'agreed' && isTimed(call) ? call : undefined;
 }
 
-/** A doctor has written since the call began: it has taken place, whoever gets the question next. */
-export const isCallProven = ({ answers = [] }: Question, { startingTime }: TimedCall): boolean =>
-  answers.some(
-    ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > startingTime,
-  );
+/** The place of the answer that the patient has an opinion of: that of whoever held the call, or else the first one. */
+export function ratedAnswer(question: Question, now: Date): number {
+  const holder = callOf(question, now)?.doctorIds[0];
+  const place = question.answers?.findLastIndex(({ doctorId }) => doctorId === holder) ?? 0;
+  return Math.max(place, 0);
+}
 
 /** The patient has paid, and has had neither an answer nor a call, nor the money back. What was clarified may be answered. */
 export function isPaidInVain(question: Question, now: Date): boolean {

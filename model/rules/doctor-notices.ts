@@ -2,7 +2,7 @@ import type { Question } from '../records/question';
 import type { User } from '../records/user';
 import { doctorName } from './doctor-title';
 import { getHumanRelativeTime } from './relative-time';
-import { formatDate } from './video-meeting-slots';
+import { formatDate, slotOf } from './video-meeting-slots';
 import { HOUR } from '../tables/durations';
 
 /** A doctor who was told of a question longer ago may be told again. */
@@ -28,7 +28,7 @@ export function assignedDoctorState(
 
 /** What an administrator tells an assigned doctor about the question. */
 export function noticeToDoctor(question: Question, doctor: User | undefined, now: Date): string {
-  const { title, index, remoteConsultation, isVideoMeeting, videoMeetingDetails, assignedDoctors } = question;
+  const { title, index, remoteConsultation, isVideoMeeting, assignedDoctors } = question;
   if (lastNotice(question, doctor)) {
     const since = assignedDoctors?.find(({ doctorId }) => doctorId === doctor?._id)?.assignedAt;
     const waiting = getHumanRelativeTime(since, true, now) ?? '';
@@ -38,7 +38,7 @@ export function noticeToDoctor(question: Question, doctor: User | undefined, now
     const kind = remoteConsultation.voiceOrVideo === 'video' ? 'video' : 'telefonică';
     return `Ai o nouă cerere de consultație ${kind}: ${title}`;
   }
-  const slot = videoMeetingDetails?.interval;
+  const slot = slotOf(question);
   if (isVideoMeeting && slot) {
     return `Ai o nouă consultație video (${formatDate(slot.startingTime)}): ${title}`;
   }

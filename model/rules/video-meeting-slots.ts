@@ -9,6 +9,16 @@ import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_DELAY, VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
 import { HOME_ZONE, readClock, zoneName } from './time-zones';
 
+const isMoment = (time: unknown): boolean => time instanceof Date && !Number.isNaN(time.getTime());
+
+/** Some records hold something else there, which is no time. */
+export const asInterval = (interval: TimeSlotInterval | null | undefined): TimeSlotInterval | undefined =>
+  isMoment(interval?.startingTime) && isMoment(interval?.endingTime) ? interval! : undefined;
+
+/** When the video meeting of a question takes place. */
+export const slotOf = ({ videoMeetingDetails }: Pick<Question, 'videoMeetingDetails'>) =>
+  asInterval(videoMeetingDetails?.interval);
+
 /** Intervals that only touch don't overlap. */
 export const checkIfTwoIntervalsOverlap = (a: TimeSlotInterval, b: TimeSlotInterval): boolean =>
   a.startingTime < b.endingTime && b.startingTime < a.endingTime;
@@ -122,7 +132,7 @@ export function generateMeetingDetails(
   question: Pick<Question, 'videoMeetingDetails'>,
   locale = 'ro-RO',
 ): MeetingDetailsText | undefined {
-  const interval = question.videoMeetingDetails?.interval;
+  const interval = slotOf(question);
   if (!interval) return undefined;
   const { startingTime, endingTime } = interval;
   return {

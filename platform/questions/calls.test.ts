@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
-import { callOf } from '../../model/rules/calls';
+import { callOf, ratedAnswer } from '../../model/rules/calls';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { DAY, HOUR } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -173,9 +173,6 @@ test('a doctor who has written about a meeting before it went to a colleague is 
   expect(() => freeSlot(backend, 'dan', slot(11))).toThrow('Interval already booked');
   unassignDoctor(backend, id, 'dan');
   expect(told('patient')[0]).toContain('dan Pop nu poate ține consultația');
-  // The patient's own screen knows it too.
-  const asPatientReads = partFor('owner', stored(id), questionReaders)!;
-  expect(callOf(asPatientReads, now)?.doctorIds).toEqual([]);
 });
 
 test('a consultation whose hours have passed goes on: with others, or with a colleague, who earns its fee', () => {
@@ -246,6 +243,10 @@ test.each(['consultation', 'meeting'])(
     expect(told('ana')[0]).toMatch(/11:00 .* dată altui doctor/);
     expect(told('dan').join()).not.toContain('11:00');
     expect(callOf(stored(id), now)?.stage).toBe('missed');
+    // Their screens know it too.
+    for (const reader of ['owner', 'doctor'] as const) {
+      expect(callOf(partFor(reader, stored(id), questionReaders)!, now)?.stage).toBe('missed');
+    }
     if (!isMeeting) {
       expect(() => proposeTimes(backend, stored(id), 'ana', [time(13)])).toThrow('altui doctor');
       acceptQuestion(backend, id, 'dan');
@@ -257,6 +258,12 @@ test.each(['consultation', 'meeting'])(
     expect(told('patient')[0]).toContain('dan Pop');
     now = at(12.6);
     expect(owed()).toEqual([0, 56]);
+    if (isMeeting) {
+      acceptQuestion(backend, id, 'dan');
+      answerQuestion(backend, id, 'dan', { answer: 'Scrisoarea medicală.' });
+    }
+    const read = partFor('owner', stored(id), questionReaders)!;
+    expect(read.answers![ratedAnswer(read, now)]!.doctorId).toBe('dan');
 
     refundPayment(backend, stored(id));
     expect([owed(), told('patient')[0]]).toEqual([[0, 0], expect.stringContaining('a fost restituită')]);

@@ -23,15 +23,10 @@ import { userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { callAhead, callOf, CallStage, standingProposal } from '@model/rules/calls';
+import { callAhead, standingProposal } from '@model/rules/calls';
+import { callNotice } from './call-notice';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
-
-const notices: Partial<Record<CallStage, string>> = {
-  off: 'Consultația nu mai are loc.',
-  missed: 'Consultația nu a avut loc. Căutăm altă oră și te anunțăm.',
-  refunded: 'Plata consultației a fost restituită.',
-};
 
 /** The times that a doctor proposes for a remote consultation. The patient takes one; from then on it is agreed. */
 @Component({
@@ -119,11 +114,7 @@ export class Consultation {
   private readonly standing = computed(() => standingProposal(this.question()));
   /** The times still count: nobody has proposed others since. */
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
-  /** What there is to say of a call that doesn't take place, or didn't. */
-  protected readonly notice = computed(() => {
-    const stage = callOf(this.question(), this.now())?.stage;
-    return stage && notices[stage];
-  });
+  protected readonly notice = computed(() => callNotice(this.question(), this.now()));
   /** What a colleague has agreed on isn't the reading doctor's to hold. */
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 

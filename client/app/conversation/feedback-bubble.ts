@@ -2,21 +2,21 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Accounts } from '@app/data/accounts';
 import { movingTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
-import { callOf } from '@model/rules/calls';
+import { callOf, ratedAnswer } from '@model/rules/calls';
 import { DoctorFeedback } from './doctor/doctor-feedback';
 import { PatientFeedback } from './patient/patient-feedback';
 
 /**
- * What the patient thinks of the first answer, on a card under it. The patient says it there; the doctor reads it
- * once it is approved.
+ * What the patient thinks of an answer, on a card under it: of the first one, or of that of whoever held the call. The
+ * patient says it there; the doctor reads it once it is approved.
  */
 @Component({
   selector: 'feedback-bubble',
   template: `
     @if (patientSees()) {
-      <patient-feedback class="card" [question]="question()" />
+      <patient-feedback class="card" [question]="question()" [index]="index()" />
     } @else if (doctorSees()) {
-      <doctor-feedback class="card" [question]="question()" />
+      <doctor-feedback class="card" [question]="question()" [index]="index()" />
     }
   `,
   styles: `
@@ -62,9 +62,14 @@ export class FeedbackBubbleComponent {
   protected readonly role = inject(Accounts).role;
 
   readonly question = input.required<Question>();
+  /** Of the answer above. */
+  readonly index = input.required<number>();
 
-  private readonly answer = computed(() => this.question().answers?.[0]);
   private readonly now = movingTime();
+  private readonly answer = computed(() => {
+    const isRated = this.index() === ratedAnswer(this.question(), this.now());
+    return isRated ? this.question().answers?.[this.index()] : undefined;
+  });
   /** Until a consultation has begun, there is nothing to have an opinion of. */
   private readonly isAhead = computed(() => {
     const question = this.question();

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
+import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
@@ -7,6 +8,7 @@ import { displayName } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { userAction } from '@app/services/user-action';
 import { awaitsAnswer } from '@model/rules/awaited-answers';
+import { callNotice } from './call-notice';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 
@@ -22,16 +24,8 @@ import { VideoMeeting } from './video-meeting';
         }}
       </div>
     }
-    @if (meeting.status() === 'meetingCancelled') {
-      <div class="ui warning message">{{ 'Consultația nu mai are loc.' | i18n }}</div>
-    } @else if (meeting.status() === 'meetingMissed') {
-      <div class="ui warning message">
-        {{ 'Consultația nu a avut loc. Căutăm altă oră și te anunțăm.' | i18n }}
-      </div>
-    } @else if (meeting.status() === 'doctorMissing') {
-      <div class="ui warning message">
-        {{ 'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.' | i18n }}
-      </div>
+    @if (notice(); as text) {
+      <div class="ui warning message">{{ text | i18n }}</div>
     } @else if (awaitsLetter()) {
       <div class="ui info message">
         <p>{{ 'Ora consultației a trecut. Doctorul îți trimite aici scrisoarea medicală.' | i18n }}</p>
@@ -43,10 +37,16 @@ import { VideoMeeting } from './video-meeting';
         </p>
       </div>
     }
+    @if (meeting.lacksDoctor()) {
+      <div class="ui warning message">
+        {{ 'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.' | i18n }}
+      </div>
+    }
     @if (meeting.isAhead()) {
-      @if (meeting.status() === 'meetingNotStarted') {
+      @if (!meeting.isUnderWay() && !meeting.lacksPermissions()) {
         <p>
-          {{ 'Timp rămas până la consultația video:' | i18n }} <b>{{ start() | timeLeftUntil }}</b>
+          {{ 'Timp rămas până la consultația video:' | i18n }}
+          <b>{{ meeting.slot()?.startingTime | timeLeftUntil }}</b>
         </p>
       }
       <button
@@ -62,7 +62,7 @@ import { VideoMeeting } from './video-meeting';
         <small>
           {{ 'Trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.' | i18n }}
         </small>
-      } @else if (meeting.status() === 'meetingNotStarted') {
+      } @else if (!meeting.isUnderWay()) {
         <small>{{ 'Butonul se va activa la ora stabilită' | i18n }}</small>
       }
     }
@@ -89,18 +89,14 @@ export class MeetingControls {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
 
-  protected readonly start = computed(
-    () => this.store.question().videoMeetingDetails?.interval?.startingTime,
-  );
+  private readonly now = movingTime();
+  protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
   /** The hour is over, and the patient hears no more of it before the doctor has written. */
   protected readonly awaitsLetter = computed(
-    () =>
-      this.meeting.status() === 'meetingExpired' &&
-      this.store.role() === 'patient' &&
-      awaitsAnswer(this.store.question()),
+    () => this.meeting.isOver() && this.store.role() === 'patient' && awaitsAnswer(this.store.question()),
   );
   protected readonly canJoin = computed(
-    () => this.meeting.status() === 'canJoin' && this.meeting.permissionsState() === 'granted',
+    () => this.meeting.isUnderWay() && this.meeting.permissionsState() === 'granted',
   );
 
   protected readonly redirectToVideoMeetingUrl = userAction(async () => {

@@ -7,7 +7,7 @@ import { AnswerBubble } from './answer-bubble';
 import { FeedbackBubbleComponent } from './feedback-bubble';
 import { QuestionBubble } from './question-bubble';
 
-/** An earlier question of the conversation, the answers to it, and what the patient thought of the first one. */
+/** An earlier question of the conversation, the answers to it, and what the patient thought of them. */
 @Component({
   selector: 'question-answer-pair',
   template: `
@@ -16,9 +16,7 @@ import { QuestionBubble } from './question-bubble';
     }
     @for (answer of question().answers; track $index) {
       <answer-bubble [question]="question()" [answer]="answer" />
-      @if ($first) {
-        <feedback-bubble [question]="question()" />
-      }
+      <feedback-bubble [question]="question()" [index]="$index" />
     }
   `,
   imports: [AnswerBubble, FeedbackBubbleComponent, QuestionBubble],

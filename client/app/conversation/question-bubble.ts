@@ -23,6 +23,7 @@ import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import type { Question } from '@model/records/question';
 import { getAnonymousId, referenceOf } from '@model/rules/anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { slotOf } from '@model/rules/video-meeting-slots';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
@@ -58,6 +59,8 @@ export class QuestionBubble {
 
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
+  /** Of the video meeting. */
+  protected readonly slot = computed(() => slotOf(this.question()));
   protected readonly isRefunded = computed(() => paymentIsRefunded(this.question()));
   protected readonly hasInvoice = computed(() => {
     const isPaid = paymentIsSuccessful(this.question()) || this.isRefunded();

@@ -1,15 +1,12 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
-import { map, timer } from 'rxjs';
-import { videoMeetingStatus } from './video-meeting-status';
+import { callOf, isUnderWay } from '@model/rules/calls';
+import { awaitsPayment } from '@model/rules/payments';
+import { slotOf } from '@model/rules/video-meeting-slots';
 import { ConversationStore } from './conversation-store';
-
-/** How long the conversation may wait for a device that doesn't say whether it has a microphone, in milliseconds. */
-const PATIENCE = 3000;
 
 /** The video meeting that the open question has booked, if it is one. */
 @Injectable()
@@ -19,12 +16,23 @@ export class VideoMeeting {
   private readonly store = inject(ConversationStore);
 
   private readonly now = movingTime('second');
-  readonly status = computed(() => {
+  readonly slot = computed(() => slotOf(this.store.question()));
+  private readonly call = computed(() => {
     const question = this.store.question();
-    return question.isVideoMeeting ? videoMeetingStatus(question, this.now()) : undefined;
+    return question.isVideoMeeting ? callOf(question, this.now()) : undefined;
+  });
+  /** Its hour is over: the doctor owes the letter. */
+  readonly isOver = computed(() => this.call()?.stage === 'held');
+  /** Paid, but the provider has opened no room. */
+  readonly lacksRoom = computed(() => {
+    const { url, dailyCoRoomName } = this.store.question().videoMeetingDetails ?? {};
+    return ['agreed', 'held'].includes(this.call()?.stage ?? '') && !(url && dailyCoRoomName);
   });
   /** It is still to come, or under way. */
-  readonly isAhead = computed(() => this.status() === 'meetingNotStarted' || this.status() === 'canJoin');
+  readonly isAhead = computed(() => this.call()?.stage === 'agreed' && !this.lacksRoom());
+  readonly isUnderWay = computed(() => this.isAhead() && isUnderWay(this.call()!, this.now()));
+  /** Its doctor can't come, and nobody has taken it over yet. */
+  readonly lacksDoctor = computed(() => this.isAhead() && !this.call()!.doctorIds.length);
   /** Whether camera and microphone may be used; undefined until that is known. */
   readonly permissionsState = signal<CallPermission | undefined>(undefined);
   readonly lacksPermissions = computed(
@@ -35,10 +43,8 @@ export class VideoMeeting {
     () => this.lacksPermissions() && ['prompt', 'denied'].includes(this.permissionsState()!),
   );
 
-  private readonly hasBegun = computed(() => {
-    const start = this.store.question().videoMeetingDetails?.interval?.startingTime;
-    return !!start && start <= this.now();
-  });
+  private readonly awaitsPayment = computed(() => !!this.slot() && awaitsPayment(this.store.question()));
+  private readonly hasBegun = computed(() => !!this.slot() && this.slot()!.startingTime <= this.now());
   /** What may have taken the slot away: its hour, or somebody who has paid first. */
   private readonly turn = computed(
     () => `${this.hasBegun()} ${this.store.question().transactions?.[0]?.errorCode}`,
@@ -47,19 +53,16 @@ export class VideoMeeting {
     'timeSlotIsAvailable',
     () => {
       const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
-      return this.status() === 'questionNotPaid' ? [chosenDoctor!, videoMeetingDetails!, _id] : null;
+      return this.awaitsPayment() ? [chosenDoctor!, videoMeetingDetails!, _id] : null;
     },
     { anewWith: this.turn },
   );
   /** The slot can't be had any more: another one has to be chosen before the payment. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);
 
-  private readonly isPatienceOver = toSignal(timer(PATIENCE).pipe(map(() => true)));
   /** Whether anything hinders the meeting is known: no message about it comes late, and moves the page. It stays so. */
   readonly isKnown = linkedSignal<boolean, boolean>({
-    source: () =>
-      !!this.isPatienceOver() ||
-      (!(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading()),
+    source: () => !(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading(),
     computation: (isKnown, before) => isKnown || !!before?.value,
   }).asReadonly();
 
@@ -68,13 +71,13 @@ export class VideoMeeting {
       if (this.isAhead() && !untracked(this.permissionsState)) void this.askForPermissions();
     });
     effect(() => {
-      if (this.status() === 'meetingNotCreated') untracked(() => this.reportMissingRoom());
+      if (this.lacksRoom()) untracked(() => this.reportMissingRoom());
     });
   }
 
   /** Asks once more whether the slot is free. */
   async checkSlot(): Promise<boolean> {
-    if (this.status() !== 'questionNotPaid') return true;
+    if (!this.awaitsPayment()) return true;
     const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
     const isFree = await this.connection.call(
       'timeSlotIsAvailable',

@@ -50,8 +50,7 @@ export function visitQuestion(): void {
   });
 
   // A clarification goes on with the doctor who asked for it; after a meeting the doctor owes the letter.
-  const isAcceptedAnyway = () =>
-    store.question().isFreeClarification || meeting.status() === 'meetingExpired';
+  const isAcceptedAnyway = () => store.question().isFreeClarification || meeting.isOver();
   once(
     () => !store.holder() && store.isComplete() && store.shows('acceptOrRefuse') && isAcceptedAnyway(),
     () => own.acceptSeenQuestion(),

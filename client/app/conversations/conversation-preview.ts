@@ -9,6 +9,7 @@ import { MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
 import type { Question } from '@model/records/question';
+import { slotOf } from '@model/rules/video-meeting-slots';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionFilter, questionFilters } from '@model/tables/limits';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
@@ -48,6 +49,8 @@ export class ConversationPreviewComponent {
   protected readonly isInvited = computed(
     () => this.question().discountProperties?.discountType === DiscountType.DOCTOR,
   );
+  /** Of the video meeting. */
+  protected readonly start = computed(() => slotOf(this.question())?.startingTime);
   protected readonly text = computed(
     () => this.question().answers?.[0]?.answer || this.question().description,
   );

@@ -123,8 +123,17 @@ export class InTurnDirective implements OnInit {
   draw(): void {
     this.isDrawn = true;
     this.element.style.minHeight = '';
-    // Now, so that `drawNext` can tell how long a row takes.
-    this.contents.splice(0).forEach((content) => content.draw().detectChanges());
+    for (const content of this.contents.splice(0)) {
+      const view = content.draw();
+      try {
+        // Now, so that `drawNext` can tell how long a row takes.
+        view.detectChanges();
+      } catch (error) {
+        // A record that can't be drawn takes nothing but its own row.
+        console.error(error);
+        view.destroy();
+      }
+    }
   }
 }
 

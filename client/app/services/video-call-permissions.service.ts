@@ -12,6 +12,9 @@ const failures: Partial<Record<string, CallPermission>> = {
   AbortError: 'busy',
 };
 
+/** So long may a device take to say whether the call may use it, in milliseconds. */
+const PATIENCE = 3000;
+
 interface PhoneAnswer {
   hasPermission: boolean;
 }
@@ -43,7 +46,13 @@ async function requestOnPhone(phone: PhonePermissions): Promise<boolean> {
 /** May a video call use the camera and the microphone? */
 @Injectable({ providedIn: 'root' })
 export class VideoCallPermissionsService {
-  async checkPermissions(): Promise<CallPermission> {
+  /** A device that doesn't say is asked. */
+  checkPermissions(): Promise<CallPermission> {
+    const patience = new Promise<CallPermission>((resolve) => setTimeout(resolve, PATIENCE, 'prompt'));
+    return Promise.race([this.heldPermissions(), patience]);
+  }
+
+  private async heldPermissions(): Promise<CallPermission> {
     try {
       if (window.cordova) {
         const { plugins } = await phoneIsReady();

@@ -90,14 +90,13 @@ export const question: FieldReaders<Question> = {
   },
   videoMeetingDetails,
   remoteConsultation: { ...proposal, voiceOrVideo: parties, maxDuration: parties, phone: parties },
-  failedCalls: { doctorId: staff, endingTime: parties, failedAt: parties },
+  failedCalls: staff,
   // How the patient came and paid is no business of the doctor's.
   ...readBy(owner, ['source', 'userSource', 'credits']),
   userEnv,
   advertisedResponseTime: { initialDoctor: parties },
   assignedDoctors: { doctorId: parties, assignedAt: parties },
-  // Whoever was taken off a meeting isn't waited for there.
-  formerDoctors: ({ isVideoMeeting }) => (isVideoMeeting ? parties : staff),
+  formerDoctors: staff,
   seenByDoctorsArray: { doctorId: parties, seenAt: parties },
   answers,
   transactions: { errorCode: parties, updatedAt: parties },

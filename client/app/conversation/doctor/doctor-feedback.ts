@@ -53,21 +53,22 @@ export class DoctorFeedback {
   private readonly accounts = inject(Accounts);
 
   readonly question = input.required<Question>();
+  /** Of the answer. */
+  readonly index = input.required<number>();
 
-  protected readonly feedback = computed(() => this.question().answers?.[0]?.feedback ?? {});
+  private readonly answer = computed(() => this.question().answers?.[this.index()]);
+  protected readonly feedback = computed(() => this.answer()?.feedback ?? {});
   /** A colleague's thank-you is only read. */
-  protected readonly isOwn = computed(
-    () => this.question().answers?.[0]?.doctorId === this.accounts.userId(),
-  );
+  protected readonly isOwn = computed(() => this.answer()?.doctorId === this.accounts.userId());
   protected readonly text = computed(
     () => this.feedback().enchantedFeedbackText || this.feedback().userFeedbackText,
   );
   protected readonly testimonials = computed(() => this.accounts.user()?.doctorProfile?.feedbacks ?? []);
   /** What the doctor has made of the thank-you is read from the profile: earlier questions are asked for once. */
   protected readonly testimonial = computed((): DoctorTestimonial => {
-    const place = { questionId: this.question()._id, answerIndex: 0 };
+    const place = { questionId: this.question()._id, answerIndex: this.index() };
     const isHere = ({ questionId, answerIndex }: DoctorTestimonial) =>
       questionId === place.questionId && answerIndex === place.answerIndex;
-    return this.testimonials().find(isHere) ?? place;
+    return this.testimonials().find(isHere) ?? { ...this.feedback(), ...place };
   });
 }

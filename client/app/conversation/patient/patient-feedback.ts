@@ -58,8 +58,10 @@ export class PatientFeedback {
   private readonly injector = inject(Injector);
 
   readonly question = input.required<Question>();
+  /** Of the answer. */
+  readonly index = input.required<number>();
 
-  protected readonly feedback = computed(() => this.question().answers?.[0]?.feedback);
+  protected readonly feedback = computed(() => this.question().answers?.[this.index()]?.feedback);
   private readonly rating = storedChoice(
     () => this.feedback()?.thumbsUpOrDown,
     'Evaluarea nu a putut fi salvată.',
@@ -89,7 +91,7 @@ export class PatientFeedback {
 
   protected submitThumbFeedback(isUp: boolean): void {
     const { _id: questionId } = this.question();
-    const saving = this.connection.call('userFeedbackThumbs', isUp, 0, questionId, false);
+    const saving = this.connection.call('userFeedbackThumbs', isUp, this.index(), questionId, false);
     void this.rating.save(isUp ? 'up' : 'down', saving);
     // What opens below may be out of sight.
     afterNextRender(() => this.element.scrollIntoView({ block: 'nearest' }), { injector: this.injector });
@@ -103,17 +105,18 @@ export class PatientFeedback {
 
   protected readonly submitTextFeedback = userAction(async () => {
     const { _id: questionId, answers } = this.question();
+    const index = this.index();
     const [feedbackText, feedbackNickname] = [this.feedbackText(), this.feedbackNickname()];
     clearTimeout(this.windowEnd);
     this.canChangeThumb.set(false);
     await createOnce(
-      () => this.connection.call('userFeedbackText', feedbackText, feedbackNickname, 0, questionId),
-      () => isSameText(Questions.get(questionId)?.answers?.[0]?.feedback?.userFeedbackText, feedbackText),
+      () => this.connection.call('userFeedbackText', feedbackText, feedbackNickname, index, questionId),
+      () => isSameText(Questions.get(questionId)?.answers?.[index]?.feedback?.userFeedbackText, feedbackText),
     );
     this.wasSent.set(true);
     this.drafts.remove(this.draftKey());
     this.analytics.segmentTrack('Text Feedback', { questionId });
-    this.analytics.logFbTestimonial(questionId, answers![0]!.doctorId);
+    this.analytics.logFbTestimonial(questionId, answers![index]!.doctorId);
     // What was typed since is the user's.
     this.feedbackText.update((text) => (text === feedbackText ? '' : text));
   }, 'Mesajul nu a putut fi trimis.');

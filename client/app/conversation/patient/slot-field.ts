@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
@@ -27,7 +27,7 @@ import { VideoMeeting } from '../video-meeting';
       >
         <i class="calendar icon" aria-hidden="true"></i>
         <span id="slot">
-          @if (slot(); as slot) {
+          @if (meeting.slot(); as slot) {
             {{ slot.startingTime | meetingDay }} {{ slot.startingTime | clockTime }} -
             {{ slot.endingTime | clockTime }}
           }
@@ -97,7 +97,6 @@ export class SlotField {
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 
-  protected readonly slot = computed(() => this.store.question().videoMeetingDetails?.interval);
   /** The calendar asks for the doctor's free slots only once it is wanted. */
   protected readonly isOpen = signal(false);
   protected readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);

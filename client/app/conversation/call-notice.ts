@@ -1,0 +1,14 @@
+import type { Question } from '@model/records/question';
+import { callOf, CallStage } from '@model/rules/calls';
+
+const notices: Partial<Record<CallStage, string>> = {
+  off: 'Consultația nu mai are loc.',
+  missed: 'Consultația nu a avut loc. Căutăm altă oră și te anunțăm.',
+  refunded: 'Plata consultației a fost restituită.',
+};
+
+/** What there is to say of a call that doesn't take place, or didn't. */
+export function callNotice(question: Question, now: Date): string | undefined {
+  const stage = callOf(question, now)?.stage;
+  return stage && notices[stage];
+}

@@ -131,11 +131,13 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await press(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
-  // A second "back" closes the question.
+  // A second "back" would lead out of the app.
   await patient.evaluate(() => history.back());
-  await expect(dialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
+  await expect(dialog(patient)).toBeVisible();
+  const isAsked = patient.waitForEvent('dialog');
   await patient.evaluate(() => history.back());
-  await expect(dialog(patient)).toHaveCount(0);
+  await (await isAsked).dismiss();
+  await press(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
   await elsewhere.click();
@@ -467,6 +469,40 @@ test.describe('A consultation request', () => {
     await openRequest(page);
     await expect(dialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
   });
+});
+
+test('a second "back" closes the question that the first has brought up in a call', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await page.context().grantPermissions(['camera', 'microphone']);
+  const now = Date.now();
+  platform.data.questions.insert({
+    owner: userOf(platform, 'patient')._id,
+    title: TITLE,
+    isVideoMeeting: true,
+    chosenDoctor: userOf(platform, 'doctor')._id,
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    updatedAt: new Date(),
+    videoMeetingDetails: {
+      date: new Date(),
+      interval: { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) },
+      url: 'https://example.org/room',
+      dailyCoRoomName: 'room',
+    },
+  });
+  await signIn('patient');
+  await page.goto('/conversations');
+  await page.getByText(TITLE).click();
+  await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
+  await page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' }).click();
+  await page.evaluate(() => history.back());
+  await expect(dialog(page)).toBeVisible();
+  await page.evaluate(() => history.back());
+  await expect(dialog(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/\/video-meeting\//);
+  await expect(page.frameLocator('iframe').getByText('Ești în apel.')).toBeVisible();
 });
 
 test('a camera that is in use is told, and who has a microphone meets all the same', async ({

@@ -531,11 +531,10 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
     owner: 'somebody',
     answers: [{ doctorId, remoteConsultation: { finalConsultationDate } }],
   });
-  await page.reload();
-  await expect(times).toBeDisabled();
-  await expect(page.getByText('Niciuna dintre ore nu mai este liberă.')).toBeVisible();
-  await button(doctor, 'Propune alte ore').click();
-  await expect(doctor.getByText('Ai deja altă consultație la această oră.')).toBeVisible();
+  await times.click();
+  await button(page, 'Confirmă consultația').click();
+  await button(page, 'Confirmă').click();
+  await expect(page.getByText('Doctorul are deja o consultație la această oră.')).toBeVisible();
 
   refundPayment(platform.backend, questionOf(platform, 'consultație la distanță'));
   for (const reader of [page, doctor]) {

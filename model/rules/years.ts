@@ -1,12 +1,10 @@
 import type { Question } from '../records/question';
 import { monthsAfter } from './months-after';
 
-/** "un an", "3 ani", "30 de ani"; "1 year", "3 years". */
+/** "un an", "34 ani"; "1 year", "34 years". */
 export function inYears(count: number, romanian: boolean): string {
   if (count === 1) return romanian ? 'un an' : '1 year';
-  if (!romanian) return `${count} years`;
-  const rest = count % 100;
-  return count && (!rest || rest >= 20) ? `${count} de ani` : `${count} ani`;
+  return `${count} ${romanian ? 'ani' : 'years'}`;
 }
 
 /** How old somebody is by now whose age was told with a question, as far as whole years have passed since. */

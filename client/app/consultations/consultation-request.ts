@@ -86,9 +86,13 @@ export class ConsultationRequest {
 
   private newForm() {
     const patient = this.target.patient();
-    const { required } = Validators;
+    const { required, minLength, maxLength } = Validators;
+    const asker = askerFields(patient?.firstName, patient?.lastName);
     const form = new FormGroup({
-      ...askerFields(patient?.firstName, patient?.lastName),
+      ...asker,
+      // Only in the text are contact details refused.
+      nickname: textControl([required, minLength(3), maxLength(50)], asker.nickname.value),
+      city: textControl([required]),
       emotionalState: new FormControl<number | null>(null),
       voiceOrVideo: new FormControl<ConsultationKind | null>(null, required),
       phone: textControl([required, phoneNumber], tidyPhone(patient?.phone ?? '')),

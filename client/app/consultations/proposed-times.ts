@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormArray, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { currentTime, movingTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
-import { IconButton } from '@app/kit/icon-button';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import type { ConsultationDate } from '@model/records/video-meeting';
@@ -72,7 +71,7 @@ export const asRecorded = <Time extends ConsultationDate>(time: Time): Time =>
   selector: 'proposed-times',
   templateUrl: './proposed-times.html',
   styleUrl: './proposed-times.css',
-  imports: [IconButton, FormField, ReactiveFormsModule, TranslatePipe],
+  imports: [FormField, ReactiveFormsModule, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProposedTimes {
@@ -81,6 +80,8 @@ export class ProposedTimes {
   readonly times = input.required<FormArray<TimeRow>>();
   /** What is said when there is none, already translated. */
   readonly missing = input.required<string>();
+  /** A new row says at once that it is to be filled in. */
+  readonly marksNew = input(false, { transform: booleanAttribute });
 
   private readonly event = toSignal(toObservable(this.times).pipe(switchMap((times) => times.events)));
   protected readonly lacksTimes = computed(() => {
@@ -102,7 +103,9 @@ export class ProposedTimes {
 
   protected addConsultationDate(): void {
     const times = this.times();
-    times.push(timeRow());
+    const row = timeRow();
+    if (this.marksNew()) row.markAllAsTouched();
+    times.push(row);
     this.analytics.log('AddConsultationDate', told`{ item: ${times.length} }`);
   }
 

@@ -42,6 +42,7 @@ import { ProposedTimes } from './proposed-times';
       gap: 0.4rem;
       margin: 0.5rem 0 0;
       padding-left: 1.25rem;
+      list-style: '✓  ';
     }
   `,
   imports: [EmotionalState, FormField, PatientFields, ProposedTimes, ReactiveFormsModule, TranslatePipe],

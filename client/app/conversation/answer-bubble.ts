@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
@@ -14,7 +14,7 @@ import { MessageFoot } from './message-foot';
   template: `
     <chat-bubble from="doctor" [class.wide]="isEdited()">
       <h2 class="visually-hidden">{{ 'Răspuns' | i18n }}</h2>
-      @if (answer().freeClarificationRequired && role() !== 'admin') {
+      @if (answer().freeClarificationRequired && role() !== 'admin' && !isEarlier()) {
         <p class="back-question">
           <i class="question circle outline icon" aria-hidden="true"></i>
           @if (isOwn()) {
@@ -45,6 +45,8 @@ export class AnswerBubble {
   readonly question = input.required<Question>();
   readonly answer = input.required<QuestionAnswer>();
   readonly isEdited = input(false);
+  /** The conversation went on since. */
+  readonly isEarlier = input(false, { transform: booleanAttribute });
   readonly textId = input<string>();
 
   private readonly previews = inject(DoctorPreviews);

@@ -12,10 +12,10 @@ import { QuestionBubble } from './question-bubble';
   selector: 'question-answer-pair',
   template: `
     @if (isShown()) {
-      <question-bubble [question]="question()" />
+      <question-bubble isEarlier [question]="question()" />
     }
     @for (answer of question().answers; track $index) {
-      <answer-bubble [question]="question()" [answer]="answer" />
+      <answer-bubble isEarlier [question]="question()" [answer]="answer" />
       <feedback-bubble [question]="question()" [index]="$index" />
     }
   `,

@@ -18,12 +18,11 @@ import { AttachedMedicalTestsComponent } from '@app/kit/attachments/attached-med
 import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
-import { MeetingDayPipe } from '@app/pipes/meeting-time.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import type { Question } from '@model/records/question';
 import { getAnonymousId, referenceOf } from '@model/rules/anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
-import { slotOf } from '@model/rules/video-meeting-slots';
+import { formatDate, slotOf } from '@model/rules/video-meeting-slots';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
@@ -40,7 +39,6 @@ import { MessageFoot } from './message-foot';
     AttachedVideoComponent,
     ChatBubble,
     ClockTimePipe,
-    MeetingDayPipe,
     ConsultationTimePipe,
     DisplayInvoiceComponent,
     MessageFoot,
@@ -52,6 +50,8 @@ export class QuestionBubble {
   readonly question = input.required<Question>();
   /** While the rest is being edited. */
   readonly isHeadOnly = input(false, { transform: booleanAttribute });
+  /** The conversation went on since. */
+  readonly isEarlier = input(false, { transform: booleanAttribute });
 
   protected readonly role = inject(Accounts).role;
   private readonly translate = inject(TranslateService);
@@ -61,6 +61,13 @@ export class QuestionBubble {
   protected readonly fee = doctorFee(this.question);
   /** Of the video meeting. */
   protected readonly slot = computed(() => slotOf(this.question()));
+  protected readonly day = computed(() => {
+    const locale = this.translate.isDefaultLang ? 'ro-RO' : 'en-GB';
+    const start = this.slot()!.startingTime;
+    return this.isEarlier()
+      ? start.toLocaleDateString(locale, { day: 'numeric', month: 'long' })
+      : formatDate(start, locale);
+  });
   protected readonly isRefunded = computed(() => paymentIsRefunded(this.question()));
   protected readonly hasInvoice = computed(() => {
     const isPaid = paymentIsSuccessful(this.question()) || this.isRefunded();

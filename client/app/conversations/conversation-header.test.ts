@@ -38,7 +38,7 @@ it('shows a patient the doctor, and leads to their page in the specialty that wa
 it.each<[string, PatientDetails | undefined]>([
   ['Anonim ABCD', undefined],
   ['Anonim ABCD🙂 Bine dispus', { emotionalState: 0 }],
-  ['Mara Femeie 36 de ani Ploiești', { nickname: 'Mara', gender: 'female', age: 36, city: 'Ploiești' }],
+  ['Mara Femeie 36 ani Ploiești', { nickname: 'Mara', gender: 'female', age: 36, city: 'Ploiești' }],
   ['Mara Femeie 0 ani', { nickname: 'Mara', gender: 'female', age: 0 }],
   ['Anonim ABCD 7 ani', { age: 7, emotionalState: 99 }],
 ])('shows a doctor of the patient "%s"', async (expected, details) => {

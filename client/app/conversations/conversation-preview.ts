@@ -2,13 +2,17 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { CardOrder, orderKey } from '@app/payment/card-order';
 import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
 import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
 import { MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
+import { movingTime } from '@app/data/clock';
+import { Drafts } from '@app/services/drafts';
 import type { Question } from '@model/records/question';
+import { resultMayCome } from '@model/rules/payments';
 import { slotOf } from '@model/rules/video-meeting-slots';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionFilter, questionFilters } from '@model/tables/limits';
@@ -38,6 +42,8 @@ import { PatientPreview } from './patient-preview';
 })
 export class ConversationPreviewComponent {
   private readonly accounts = inject(Accounts);
+  private readonly drafts = inject(Drafts);
+  private readonly now = movingTime();
 
   readonly question = input.required<Question>();
   /** Of the list. */
@@ -63,7 +69,10 @@ export class ConversationPreviewComponent {
     return !!answer && !answer.seen;
   });
   protected readonly status = computed(() => {
-    if (this.role() === 'patient') return statusForPatient(this.question());
+    if (this.role() === 'patient') {
+      const order = this.drafts.read<CardOrder>(orderKey(this.question()._id));
+      return statusForPatient(this.question(), !!order?.since && resultMayCome(order.since, this.now()));
+    }
     return this.role() === 'doctor' ? statusForDoctor(this.question(), this.accounts.userId()) : undefined;
   });
 

@@ -24,6 +24,11 @@ it.each([
   expect(statusForPatient(asked).text).toBe(text);
 });
 
+it('tells a patient of no failure while the result of the card may still come', () => {
+  expect(statusForPatient(question({}, PENDING), true).text).toBe('Așteptăm rezultatul plății');
+  expect(statusForPatient(question({}, APPROVED), true).text).toBe('Se așteaptă răspuns');
+});
+
 it.each([
   ['Se așteaptă răspuns', { answers, assignedDoctors: [{ doctorId: 'D1' }] }],
   ['Ai trimis răspuns', { answers }],

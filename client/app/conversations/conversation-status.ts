@@ -1,5 +1,5 @@
 import type { Question } from '@model/records/question';
-import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { paymentIsPending, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 
 export interface ConversationStatus {
   text: string;
@@ -13,10 +13,17 @@ const waiting: ConversationStatus = {
   tone: 'waiting',
 };
 
-/** How far the patient's question has come. */
-export function statusForPatient(question: Question): ConversationStatus {
+const unknown: ConversationStatus = {
+  text: 'Așteptăm rezultatul plății',
+  icon: 'hourglass half',
+  tone: 'waiting',
+};
+
+/** How far the patient's question has come. The result of a card payment may still be on its way. */
+export function statusForPatient(question: Question, resultMayCome = false): ConversationStatus {
   if (paymentIsRefunded(question)) return { text: 'Plată returnată', icon: 'undo' };
   if (question.answers?.length) return { text: 'Ai primit răspuns', icon: 'check circle', tone: 'good' };
+  if (resultMayCome && paymentIsPending(question)) return unknown;
   if (!paymentIsSuccessful(question)) {
     return { text: 'Eroare la plată', icon: 'exclamation triangle', tone: 'bad' };
   }

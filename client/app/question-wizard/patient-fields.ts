@@ -41,8 +41,8 @@ export class PatientFields {
   /** Also has the controls of `veterinary`. */
   readonly isVeterinary = input(false);
   readonly offersAnonymity = input(false, { transform: booleanAttribute });
-  /** The locality stands below age and sex. */
-  readonly localityLast = input(false, { transform: booleanAttribute });
+  /** In a request for a consultation, the locality stands below age and sex. */
+  readonly forConsultation = input(false, { transform: booleanAttribute });
   /** The patient has chosen it. */
   readonly isAnonymous = input(false);
 

@@ -23,6 +23,8 @@ import { DAILY_CO_API_URL } from '@model/deployment';
 import { loadCallClient } from './call-client';
 import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
 
+const stayHere = (event: Event) => event.preventDefault();
+
 /** Where patient and doctor meet for a booked video consultation, in the provider's own call screen. */
 @Component({
   selector: 'video-meeting-call',
@@ -117,10 +119,13 @@ export default class VideoMeetingCallComponent {
   /** Asked by the route before a navigation leads away. */
   async canDeactivate(): Promise<boolean> {
     if (this.hasLeft || this.hasFailed()) return true;
+    // Another "back" may lead out of the app, where only the browser asks.
+    addEventListener('beforeunload', stayHere);
     const isLeaving = await this.confirm({
       title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),
       yes: this.translate.instant('Părăsește consultația'),
     });
+    removeEventListener('beforeunload', stayHere);
     if (isLeaving && !this.hasLeft) this.cleanUpCall();
     return isLeaving;
   }

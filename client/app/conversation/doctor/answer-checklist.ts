@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 
 /** What patients value in an answer, for the doctor who writes one. */
 @Component({
   selector: 'answer-checklist',
   template: `
-    <details id="answer-checklist" class="ui info message" [open]="open()">
-      <summary><h3>Utilizatorii apreciază mult dacă:</h3></summary>
+    <div id="answer-checklist" class="ui info message">
+      <h3>Utilizatorii apreciază mult dacă:</h3>
       <ul>
         <li>Răspundeți <b>tuturor întrebărilor</b> adresate</li>
         <li>Oferiți <b>explicații detaliate</b> pentru problema lor medicală</li>
@@ -14,11 +14,9 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
         <li>Încercați să țineți cont de <b>starea lor emoțională</b> (ex: anxietate)</li>
         <li>Încărcați toate <b>documentele necesare</b> (ex: rețete, trimiteri, recomandări scrise etc.)</li>
       </ul>
-    </details>
+    </div>
   `,
   styleUrl: './guidance.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AnswerChecklistComponent {
-  readonly open = input(true);
-}
+export class AnswerChecklistComponent {}

@@ -22,7 +22,6 @@ import { told } from '@app/services/told-fields';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { pdfEnding } from '@app/services/uploads/file-uploads';
-import { keepInPlace } from '@app/services/keep-in-place';
 import { userAction } from '@app/services/user-action';
 import { isBlankLetter } from '@model/rules/medical-letter';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
@@ -67,8 +66,6 @@ export class AnswerComposer {
   });
   protected readonly text = computed(() => this.value().answer);
   private readonly value = valueOf<{ answer: string }>(this.form);
-  /** Until something is written. */
-  protected readonly showsAdvice = signal(isBlankLetter(this.text()));
   protected readonly files = messageFiles(this.questionId, pdfEnding);
 
   /** What the doctor has chosen: to ask back, or to answer. */
@@ -125,11 +122,6 @@ export class AnswerComposer {
     afterNextRender(showField, { injector: this.injector });
   }
 
-  /** The advice stands above the field, which stays where it is. */
-  protected foldAdvice(field: HTMLElement): void {
-    if (this.showsAdvice()) keepInPlace(field, this.injector, () => this.showsAdvice.set(false));
-  }
-
   protected async answerQuestion(): Promise<void> {
     if (this.form.invalid) return showErrors(this.form, this.element);
     if (this.isAskingBack()) {
@@ -144,6 +136,7 @@ export class AnswerComposer {
   private confirmShortAnswer(): Promise<boolean> {
     return this.confirm({
       title: 'Ești sigur că vrei să trimiți acest răspuns scurt?',
+      isWarning: true,
       text: 'Utilizatorii sunt substanțial mai mulțumiți dacă răspunsurile sunt mai informative, motiv pentru care recomandăm ca răspunsul să aibă',
       strong: `minimum ${this.minChars} de caractere.`,
       yes: 'Da, trimite',
@@ -156,9 +149,11 @@ export class AnswerComposer {
   private confirmMissingDocuments(): Promise<boolean> {
     return this.confirm({
       title: 'Ai încărcat toate documentele necesare?',
+      isWarning: true,
       text: 'Dacă este necesar, nu uita că poți atașa documente precum:',
       list: ['Rețete', 'Trimiteri', 'Recomandări scrise'],
       yes: 'Da, trimite',
+      yesId: 'confirm-documents-upload-button',
       no: 'Încarcă documente',
     });
   }

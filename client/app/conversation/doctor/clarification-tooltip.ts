@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 
 /** The rules of a request for clarifications, for the doctor who writes one. */
 @Component({
   selector: 'clarification-tooltip',
   template: `
-    <details id="clarification-tooltip" class="ui info message" [open]="open()">
-      <summary><h3>Puteți cere clarificări, adresând întrebări utilizatorului:</h3></summary>
+    <div id="clarification-tooltip" class="ui info message">
+      <h3>Puteți cere clarificări, adresând întrebări utilizatorului:</h3>
       <ul>
         <li>
           Utilizatorul <b>NU poate încărca imagini</b> în cadrul clarificărilor decât dacă bifați opțiunea de
@@ -18,7 +18,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
         <li>Clarificările <b>NU implică costuri suplimentare</b> pentru utilizator</li>
         <li>Cererile de clarificare <b>NU sunt compensate</b> prin <b>onorarii suplimentare</b></li>
       </ul>
-    </details>
+    </div>
   `,
   styleUrl: './guidance.css',
   styles: `
@@ -28,6 +28,4 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ClarificationTooltipComponent {
-  readonly open = input(true);
-}
+export class ClarificationTooltipComponent {}

@@ -1,16 +1,11 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { currentTime } from '@app/data/clock';
+import { currentTime, movingTime } from '@app/data/clock';
+import { CardOrder, orderKey } from '@app/payment/card-order';
 import { Drafts } from '@app/services/drafts';
-import { CARD_RESULT_PATIENCE, paymentIsPending } from '@model/rules/payments';
+import { paymentIsPending, resultMayCome } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
-
-interface Order {
-  orderId: string;
-  /** When the patient came from the card processor with it. */
-  since: number;
-}
 
 /**
  * What is known of the card payment from which the patient comes. The address names its order, and the device remembers
@@ -22,8 +17,10 @@ export class PaymentResult {
   private readonly store = inject(ConversationStore);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
-  private readonly key = `${this.store.questionId}-order`;
+  private readonly key = orderKey(this.store.questionId);
   private readonly remembered = signal(this.read());
+  private readonly now = movingTime();
+  private readonly since = signal(this.remembered()?.since ?? currentTime().getTime());
   private readonly isOver = signal(false);
   readonly orderId = computed(() =>
     this.isOver() ? undefined : (this.query().get('orderId') ?? this.remembered()?.orderId),
@@ -33,12 +30,11 @@ export class PaymentResult {
     source: () => this.store.question().transactions?.[0]?.updatedAt?.getTime(),
     computation: () => false,
   });
-  private readonly isOverdue = signal(this.patience() <= 0);
   /** Neither paid nor refused: nothing is to be paid a second time meanwhile. */
   readonly isAwaited = computed(
     () =>
       (this.isUnderWay() || (!!this.orderId() && paymentIsPending(this.store.question()))) &&
-      !this.isOverdue(),
+      resultMayCome(this.since(), this.now()),
   );
 
   constructor() {
@@ -46,38 +42,27 @@ export class PaymentResult {
       const orderId = this.orderId();
       if (orderId && this.isAwaited()) untracked(() => this.remember(orderId));
     });
-    effect((onCleanup) => {
-      if (!this.isAwaited()) return;
-      const timer = setTimeout(() => this.isOverdue.set(true), this.patience());
-      onCleanup(() => clearTimeout(timer));
-    });
   }
 
   /** The result is told, or another payment begins. */
   forget(): void {
     this.isOver.set(true);
-    this.isOverdue.set(false);
+    this.since.set(currentTime().getTime());
     this.remembered.set(undefined);
     this.drafts.remove(this.key);
   }
 
   /** Another order than the one in the address came to nothing. */
-  private read(): Partial<Order> | undefined {
+  private read(): Partial<CardOrder> | undefined {
     const latest = untracked(this.query).get('orderId');
-    const order = this.drafts.read<Order>(this.key);
+    const order = this.drafts.read<CardOrder>(this.key);
     return latest && latest !== order?.orderId ? undefined : order;
   }
 
   private remember(orderId: string): void {
     if (this.remembered()?.orderId === orderId) return;
-    const order = { orderId, since: currentTime().getTime() };
+    const order = { orderId, since: this.since() };
     this.remembered.set(order);
     this.drafts.write(this.key, order);
-  }
-
-  /** How long the result may still take, in milliseconds. */
-  private patience(): number {
-    const now = currentTime().getTime();
-    return (untracked(this.remembered)?.since ?? now) + CARD_RESULT_PATIENCE - now;
   }
 }

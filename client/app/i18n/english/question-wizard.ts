@@ -204,6 +204,7 @@ export const questionWizard = {
   'Trebuie să conțină maxim 50 de caractere': 'It may have at most 50 characters',
   'Trebuie să conțină minim 3 caractere': 'It must have at least 3 characters',
   'Trebuie să fie mai mare ca zero': 'It must be greater than zero',
+  'Trebuie să fie mai mare decât zero': 'It must be greater than zero',
   'Trebuie să fie o greutate validă': 'It must be a valid weight',
   'Trebuie să fie o vârstă validă': 'It must be a valid age',
   'Trebuie să încarci cel puțin un fișier!': 'You have to upload at least one file!',

@@ -22,11 +22,14 @@ export interface ConfirmationTexts {
   /** What can't be undone, above the text, in red. */
   warning?: string;
   text?: string;
+  /** The text, with its list, stands in a box that warns. */
+  isWarning?: boolean;
   /** What the text ends with, in bold. */
   strong?: string;
   list?: readonly string[];
   /** On the button that goes ahead. */
   yes: string;
+  yesId?: string;
   /** On the button that doesn't; "Anulează" where nothing is said. */
   no?: string;
   /** What goes ahead can't be undone: its button is red. */
@@ -54,24 +57,28 @@ export interface ConfirmationTexts {
             </div>
             <p>{{ texts().text }}</p>
           </div>
-        } @else if (texts().text) {
-          <p>
-            {{ texts().text }} <b>{{ texts().strong }}</b>
-          </p>
         }
-        @if (texts().list; as list) {
-          <ul>
-            @for (item of list; track $index) {
-              <li>{{ item }}</li>
-            }
-          </ul>
-        }
+        <div [class]="texts().isWarning && 'ui warning message'">
+          @if (texts().text && !texts().warning) {
+            <p>
+              {{ texts().text }} <b>{{ texts().strong }}</b>
+            </p>
+          }
+          @if (texts().list; as list) {
+            <ul>
+              @for (item of list; track $index) {
+                <li>{{ item }}</li>
+              }
+            </ul>
+          }
+        </div>
       </modal-content>
       <modal-actions>
         @for (isYes of texts().yesFirst ? [true, false] : [false, true]; track isYes) {
           <button
             type="button"
             class="ui button"
+            [attr.id]="isYes ? texts().yesId : null"
             [class.primary]="isYes !== !!texts().isDiscouraged && !texts().isDangerous"
             [class.negative]="isYes && texts().isDangerous"
             (click)="close(isYes)"
@@ -81,6 +88,12 @@ export interface ConfirmationTexts {
         }
       </modal-actions>
     </kv-modal>
+  `,
+  styles: `
+    .message > ul {
+      margin-bottom: 0;
+      font-weight: 600;
+    }
   `,
   imports: [TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -293,3 +293,33 @@ test('back in a long list the chosen card is where it was, before all others are
   await expect(chosen).toContainText(title);
   expect((await seen.jsonValue()).find((count) => count > 0)).toBeLessThan(20);
 });
+
+test('a record that somebody wrote otherwise takes no other from the list, and can be read', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  forget(platform, (question) => question.owner === owner);
+  const interval = { startingTime: '10:00', endingTime: '10:30' };
+  const odd = {
+    'Întâlnire fără oră': { isVideoMeeting: true, videoMeetingDetails: { interval } },
+    'Nu se poate desena': { createdAt: 'ieri' },
+    'Ora în cuvinte': {
+      remoteConsultation: { voiceOrVideo: 'voice', consultationDates: [{ date: 'marți', hour: '10' }] },
+      answers: [{ doctorId, remoteConsultation: { finalConsultationDate: { date: 'miercuri la prânz' } } }],
+    },
+  };
+  ask(platform, 'Prima', { owner });
+  for (const [title, fields] of Object.entries(odd)) ask(platform, title, { owner, ...(fields as object) });
+  ask(platform, 'Ultima', { owner });
+  await signIn('patient');
+  await page.goto('/conversations');
+  for (const title of ['Ultima', 'Prima', 'Întâlnire fără oră', 'Ora în cuvinte']) {
+    await expect(card(page, title)).toBeVisible();
+  }
+  await card(page, 'Ora în cuvinte').click();
+  await expect(page.locator('question-card')).toContainText('marți 10');
+  await expect(page.locator('consultation-details')).toContainText('miercuri la prânz');
+});

@@ -41,6 +41,8 @@ export class FilePicker {
   /** What is counted, translated, where it is said that no more can be added: "imagini!". */
   readonly counted = input('');
   readonly fieldId = input(`file-picker-${++pickers}`);
+  /** Of the bar, where there is one file at most. */
+  readonly progressId = input<string>();
   /** What the device's chooser offers first, as the browser's file field takes it. */
   readonly accept = input('');
 

@@ -10,10 +10,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
-import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ConsultationFlow } from './consultation-flow';
 import { ConsultationRequest } from './consultation-request';
-import { ConsultationTarget } from './consultation-target';
 import { RequestCheckout } from './request-checkout';
 import { RequestForm } from './request-form';
 
@@ -29,11 +27,6 @@ import { RequestForm } from './request-form';
       (onModalHide)="flow.leave()"
     >
       <modal-content>
-        @if (target.doctorUser(); as doctor) {
-          <p class="muted">
-            {{ 'Doctor' | i18n }}: <b>{{ doctor | displayName }}</b>
-          </p>
-        }
         @switch (flow.step()) {
           @case ('write-question') {
             <request-form />
@@ -81,19 +74,13 @@ import { RequestForm } from './request-form';
       </modal-actions>
     </kv-modal>
   `,
-  styles: `
-    p.muted {
-      margin: 0 0 1rem;
-    }
-  `,
   providers: [ConsultationRequest, ConsultationFlow],
-  imports: [DisplayNamePipe, PaymentDisabled, RequestCheckout, RequestForm, TranslatePipe, ...KV_MODAL],
+  imports: [PaymentDisabled, RequestCheckout, RequestForm, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsultationDialog {
   protected readonly flow = inject(ConsultationFlow);
   protected readonly request = inject(ConsultationRequest);
-  protected readonly target = inject(ConsultationTarget);
   readonly videoConsultationModal = viewChild.required(KvModalComponent);
 
   constructor() {

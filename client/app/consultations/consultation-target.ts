@@ -23,8 +23,7 @@ export class ConsultationTarget {
   private readonly parent = computed(() => Questions.get(this.parentId));
 
   private readonly doctorRecord = subscribeTo('doctorProfiles', () => [[this.doctorId]]);
-  readonly doctorUser = computed(() => Users.get(this.doctorId));
-  readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
+  readonly doctor = computed(() => Users.get(this.doctorId)?.doctorProfile);
   readonly patient = computed(() => this.accounts.user()?.patientProfile);
   readonly asked = computed((): Asked => ({
     doctorId: this.doctorId,

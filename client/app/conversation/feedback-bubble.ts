@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Accounts } from '@app/data/accounts';
 import { movingTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
-import { callOf, ratedAnswer } from '@model/rules/calls';
+import { callOf, isUnderWay, ratedAnswer } from '@model/rules/calls';
 import { DoctorFeedback } from './doctor/doctor-feedback';
 import { PatientFeedback } from './patient/patient-feedback';
 
@@ -73,9 +73,9 @@ export class FeedbackBubbleComponent {
   /** Until a consultation has begun, there is nothing to have an opinion of. */
   private readonly isAhead = computed(() => {
     const question = this.question();
-    const { stage, startingTime } = callOf(question, this.now()) ?? {};
-    if (!question.remoteConsultation || !stage) return false;
-    return stage === 'agreed' ? startingTime! > this.now() : stage !== 'held' && stage !== 'refunded';
+    const call = callOf(question, this.now());
+    if (!question.remoteConsultation || !call) return false;
+    return !['held', 'refunded'].includes(call.stage) && !isUnderWay(call, this.now());
   });
   /** A conversation that went on takes no new opinion of the answer. */
   protected readonly patientSees = computed(() => {

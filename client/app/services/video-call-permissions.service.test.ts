@@ -67,3 +67,12 @@ it('waits for the phone to be ready, and then believes it', async () => {
   document.dispatchEvent(new Event('deviceready'));
   expect(await answer).toBe('granted');
 });
+
+it('takes a phone that doesn’t say for one that is still to be asked', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('cordova', {});
+  const answer = permissions.checkPermissions();
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
+  expect(await answer).toBe('prompt');
+});

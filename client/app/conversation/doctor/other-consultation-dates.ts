@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, unt
 import { movingTime } from '@app/data/clock';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { Drafts } from '@app/services/drafts';
-import { callOf, standingProposal } from '@model/rules/calls';
+import { callOf, isUnderWay, standingProposal } from '@model/rules/calls';
 import { ConversationStore } from '../conversation-store';
 import { keptTimes } from './answer-draft';
 import { ConsultationDatesForm } from './consultation-dates-form';
@@ -43,10 +43,7 @@ export class OtherConsultationDates {
   private readonly now = movingTime();
 
   private readonly call = computed(() => callOf(this.store.question(), this.now()));
-  protected readonly isUnderWay = computed(() => {
-    const { stage, startingTime } = this.call() ?? {};
-    return stage === 'agreed' && startingTime! <= this.now();
-  });
+  protected readonly isUnderWay = computed(() => !!this.call() && isUnderWay(this.call()!, this.now()));
   protected readonly isOver = computed(() => this.call()?.stage === 'held');
   /** What was being written is there again. What was sent closes it. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({

@@ -23,7 +23,6 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { pdfEnding } from '@app/services/uploads/file-uploads';
 import { userAction } from '@app/services/user-action';
-import { isBlankLetter } from '@model/rules/medical-letter';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';

@@ -1,13 +1,12 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator, Page, WebSocket } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { MedicalTest } from '../model/records/medical-test';
-import type { DynamicDoctorsGroups } from '../model/records/settings-record';
 import { DEFAULT_PAGE_SIZE } from '../model/tables/limits';
 import { homeDay } from '../model/rules/time-zones';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, changePatient, expect, slowDown, test, userOf } from './fixtures';
+import { changeDoctor, changePatient, expect, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
@@ -47,8 +46,6 @@ const findEmil = async (page: Page, within: Locator) => {
   await within.getByRole('combobox', { name: 'Alege un doctor' }).fill('ghindaru');
   await expect(emil(page)).toBeVisible();
 };
-const groups = ({ data }: LocalPlatform) =>
-  data.settings.findOne(({ name }) => name === 'dynamic_doctors_groups') as DynamicDoctorsGroups;
 
 /** An administrator writes or chooses, and a colleague saves something else of the same in that moment. */
 const edits: {
@@ -337,28 +334,6 @@ const edits: {
     both: 3,
   },
   {
-    what: 'the groups of a specialty',
-    async write(page) {
-      await page.goto('/control-panel/dynamic-questions');
-      const specialty = page
-        .locator('tbody')
-        .filter({ has: page.getByRole('rowheader', { name: 'Cardiologie', exact: true }) });
-      await specialty.getByText(/^Grupuri/).click();
-      await expect(specialty.getByRole('button', { name: 'Adauga un grup nou' })).toBeVisible();
-    },
-    colleagueSaves(platform) {
-      const { _id, categories } = groups(platform);
-      const cardiology = { groups: [[cardiologist], [internist]], currentGroupPointer: 0 };
-      const changed: Partial<DynamicDoctorsGroups> = {
-        categories: { ...categories, Cardiologie: cardiology },
-      };
-      platform.data.settings.update(_id, changed);
-    },
-    save: 'Adauga un grup nou',
-    stored: (platform) => groups(platform).categories!['Cardiologie']!.groups,
-    both: [[cardiologist], [internist], []],
-  },
-  {
     what: 'an administrator’s own name, in two tabs',
     async write(page) {
       await page.goto('/profile/edit-admin');
@@ -380,13 +355,13 @@ for (const { what, write, colleagueSaves, warning, save, stored, both } of edits
     platform,
     signIn,
   }) => {
-    let pause = 0;
-    await slowDown(page, () => pause);
+    let line: WebSocket;
+    page.on('websocket', (socket) => (line = socket));
     await signIn('admin');
     await write(page, platform);
-    // What the colleague saves is not here yet when the administrator presses.
-    pause = warning ? 0 : 1000;
+    const news = line!.waitForEvent('framereceived', ({ payload }) => /"changed"|"added"/.test(`${payload}`));
     colleagueSaves(platform);
+    await news;
     if (warning) await expect(page.locator('form-field', { hasText: warning })).toBeVisible();
     const press = page.getByRole('button', { name: save as string });
     await (typeof save === 'function' ? save(page) : press.filter({ visible: true }).last()).click();

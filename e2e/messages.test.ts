@@ -47,12 +47,11 @@ test("a message's link leads its reader there, a visitor through the login, and 
   }
 });
 
-test('messages come in the language that a patient reads', async ({ page, platform, signIn }) => {
+test("messages come in the language of a patient's browser", async ({ browser, platform, signIn }) => {
   const { _id } = userOf(platform, 'patient');
-  await signIn('patient');
-  await page.goto('/profile/overview');
-  await page.getByLabel('Schimbă limba').selectOption('en');
-  await expect.poll(() => platform.data.users.get(_id)!.userEnv?.language).toBe('en');
+  const page = await (await browser.newContext({ locale: 'en-GB' })).newPage();
+  await signIn('patient', page);
+  await expect.poll(() => platform.data.users.get(_id)!.language).toBe('en');
   tell(platform.backend, platform.data.questions.get(demoId('palpitații'))!, 'answered');
   await page.goto('/notifications');
   await expect(page.getByRole('main').getByText(/has answered/)).toHaveAttribute('lang', 'en');

@@ -87,26 +87,6 @@ test('a logout ends the same login in other windows, and no other one', async ()
   expect(otherWindow.records('users').get(userId)).not.toMatchObject({ userSource: 'after the logout' });
 });
 
-test("what a client's former connection has asked for is done before the next one begins, or never", async () => {
-  const former = await connect();
-  const signUp = (email: string) => {
-    const profile = { firstName: 'Dan', lastName: 'Ene', profilePicture: null, fbTrackingData: {} };
-    const answer = former.call('createPatientUser', email, hashPassword('parola-dan'), profile, true);
-    // It is lost with the connection.
-    answer.catch(() => undefined);
-  };
-  signUp('one@example.org');
-  signUp('two@example.org');
-  // The platform has both before it hears of the next connection.
-  await former.settle();
-  const next = await TestClient.connect(platform.rootUrl, former);
-  const isKnown = async (email: string) => !!(await next.call('getUserByEmail', email));
-  const known = [await isKnown('one@example.org'), await isKnown('two@example.org')];
-  signUp('late@example.org');
-  await next.settle();
-  expect([...known, await isKnown('late@example.org')]).toEqual([true, true, false]);
-});
-
 test('a change reaches a client exactly once, however many subscriptions show the record', async () => {
   const client = await connect();
   await client.subscribe('featureFlags');
@@ -204,6 +184,9 @@ test('nonsense from one client leaves the platform running', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const client = await connect();
   client.send('{');
+  client.send('5');
+  await client.settle();
+  expect(client.received.filter(({ msg }) => msg === 'error')).toHaveLength(2);
   expect((await fetch(`${platform.rootUrl}/`)).status).toBe(500);
   const nested = (depth: number): object => (depth ? { a: nested(depth - 1) } : {});
   const patient = await signIn('patient');
@@ -212,8 +195,7 @@ test('nonsense from one client leaves the platform running', async () => {
     error: 400,
   });
   await expect(client.subscribe('user', nested(1000) as never)).rejects.toMatchObject({ error: 400 });
-  await client.settle();
-  expect(log).toHaveBeenCalledTimes(2);
+  expect(log).toHaveBeenCalledTimes(1);
   log.mockRestore();
 });
 
@@ -231,10 +213,10 @@ test('nobody writes a line of their own into the log, or more than a source into
 });
 
 test('whoever subscribes without end is refused, and holds nobody up', async () => {
-  const publish = vi.spyOn(platform.publications, 'featureFlags');
+  const publish = vi.spyOn(platform.publications, 'user');
   const [client, other] = [await connect(), await connect()];
   for (let at = 0; at < 900; at++) {
-    client.send({ msg: 'sub', id: `flags ${at}`, name: 'featureFlags', params: [at] });
+    client.send({ msg: 'sub', id: `user ${at}`, name: 'user', params: [`${at}`] });
   }
   const count = (kind: string) => client.received.filter(({ msg }) => msg === kind).length;
   await vi.waitFor(() => expect(count('ready') + count('nosub')).toBe(900), 50_000);
@@ -243,11 +225,10 @@ test('whoever subscribes without end is refused, and holds nobody up', async () 
   const connected = platform.sessions.size;
   client.close();
   await vi.waitFor(() => expect(platform.sessions.size).toBe(connected - 1), 5_000);
-  const published = () => publish.mock.calls.filter(([, at]) => at !== undefined).length;
-  const before = published();
-  platform.data.flags.insert({ label: 'new' });
+  publish.mockClear();
+  platform.data.users.insert({});
   await other.subscribe('featureFlags');
-  expect(published()).toBe(before);
+  expect(publish).not.toHaveBeenCalled();
   publish.mockRestore();
 });
 

@@ -18,7 +18,7 @@ import { publicSite } from './http/public-site';
 import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
 import { videoCall } from './http/video-call';
-import { visitorCookie, visitorOf } from './http/visitors';
+import { languageOf, visitorCookie, visitorOf } from './http/visitors';
 import { fileMethods, methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
 import { CardProcessor } from './payments/card-processor';
@@ -109,7 +109,7 @@ export function createPlatform({
     headers.push(...visitorCookie(request).map((cookie) => `Set-Cookie: ${cookie}`));
   });
   sockets.on('connection', (socket, request) => {
-    const session = new Session(newId(), platform, socket, visitorOf(request));
+    const session = new Session(newId(), platform, socket, visitorOf(request), languageOf(request));
     socket.on('message', (text) => session.receive(String(text)));
     socket.on('close', () => session.close());
     endWhenDead(socket, request.socket, () =>

@@ -14,8 +14,6 @@ export interface NewPatientProfile {
   profilePicture: null;
   /** The advertising pixel's cookies, where there are any. */
   fbTrackingData: { fbc?: string; fbp?: string };
-  /** Of the first mails. */
-  language?: string;
 }
 
 /** A person whom a provider has vouched for, until they accept the terms. It comes with the refused login. */
@@ -40,6 +38,5 @@ export interface SignUpMethods {
     lastName: string,
     acceptsMessages: boolean,
     accountType: string,
-    language?: string,
   ): void;
 }

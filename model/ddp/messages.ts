@@ -10,13 +10,12 @@ export interface ErrorRecord {
 export type Fields = Record<string, unknown>;
 
 export type ClientMessage =
-  /** `session` is the one that the client had before: it ends before the new one begins. */
+  /** `session` is the one that the client had before. */
   | { msg: 'connect'; session?: string; version: '1'; support: ['1'] }
   | { msg: 'ping'; id?: string }
   | { msg: 'pong'; id?: string }
-  /** `changes`: what is sent was made from records, after so many messages about them. */
-  | { msg: 'method'; id: string; method: string; params: unknown[]; changes?: number }
-  | { msg: 'sub'; id: string; name: string; params: unknown[] }
+  | { msg: 'method'; id: string; method: string; params?: unknown[] }
+  | { msg: 'sub'; id: string; name: string; params?: unknown[] }
   | { msg: 'unsub'; id: string };
 
 export type RecordMessage =
@@ -34,10 +33,9 @@ export type ServerMessage =
   | { msg: 'updated'; methods: string[] }
   | { msg: 'ready'; subs: string[] }
   | { msg: 'nosub'; id: string; error?: ErrorRecord }
+  /** What the client said can't be read, or comes before the connection stands. */
+  | { msg: 'error'; reason: string; offendingMessage?: unknown }
   | RecordMessage;
-
-/** The call was made from records that others have changed by then, and wasn't carried out. */
-export const RECORDS_CHANGED = 'records-changed';
 
 /** An error that a method reports to its caller. */
 export class PlatformError extends Error implements ErrorRecord {
@@ -45,8 +43,9 @@ export class PlatformError extends Error implements ErrorRecord {
     readonly error: string | number,
     readonly reason?: string,
     readonly details?: unknown,
+    message = reason ? `${reason} [${error}]` : `[${error}]`,
   ) {
-    super(reason ? `${reason} [${error}]` : `[${error}]`);
+    super(message);
     this.name = 'PlatformError';
   }
 }

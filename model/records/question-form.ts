@@ -4,7 +4,7 @@ import type { PatientDetails, QuestionFile, VeterinaryDetails } from './question
 import type { ConsultationDate, VideoMeetingDetails } from './video-meeting';
 
 /** What every request for an answer says about who asks, and how it is to be paid. */
-interface Asker extends Pick<PatientDetails, 'gender' | 'city'> {
+export interface Asker extends Pick<PatientDetails, 'gender' | 'city'> {
   /** Missing while the patient stays anonymous. */
   nickname?: string;
   anonymous: boolean;

@@ -16,6 +16,8 @@ export interface User {
   lastActiveAt?: Date;
   /** The device of the last sign-in. */
   userEnv?: UserEnv;
+  /** "en" for those whose mails are in English. The platform keeps it for itself. */
+  language?: string;
   /** Acquisition tags, joined by commas. */
   userSource?: string;
   marketingCommunicationOptions?: ConsentKey[];
@@ -112,8 +114,4 @@ export interface UserEnv {
   description: string | null;
   prerelease: string | null;
   userAgent: string | null;
-  /** "en" for those who read English; older records don't tell. */
-  language?: string;
-  /** By whose clock the user lives; older records don't tell. */
-  timezone?: string;
 }

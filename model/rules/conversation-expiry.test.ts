@@ -10,21 +10,12 @@ test('all changes of one day in Romania expire together, 14 days after its next 
   expect(expiryOf('2024-10-20T12:00+03:00')).toBe('2024-11-03T22:00:00.000Z');
 });
 
-test('a reader in another zone reads the own time of an expiry, and that of Romania', () => {
+test('an expiry in print names the last day, its end, and whose hour it is', () => {
   const updatedAt = new Date('2024-01-10T12:00+02:00');
-  expect(
-    [undefined, 'Europe/Athens', 'Europe/Paris', 'Asia/Tokyo'].map((zone) =>
-      expiryInPrint(updatedAt, true, zone),
-    ),
-  ).toEqual([
+  expect([true, false].map((romanian) => expiryInPrint(updatedAt, romanian))).toEqual([
     'miercuri, 24 ianuarie, la ora 24:00 (ora României)',
-    'miercuri, 24 ianuarie, la ora 24:00 (ora României)',
-    'miercuri, 24 ianuarie, la ora 23:00 (ora Paris), adică 24:00 (ora României)',
-    'joi, 25 ianuarie, la ora 07:00 (ora Tokyo), adică miercuri, 24 ianuarie, la ora 24:00 (ora României)',
+    'Wednesday 24 January, at 24:00 (Romanian time)',
   ]);
-  expect(expiryInPrint(updatedAt, false, 'America/New_York')).toBe(
-    'Wednesday 24 January, at 17:00 (New York time), that is 24:00 (Romanian time)',
-  );
 });
 
 test('a conversation is open up to its expiry and closed after it', () => {

@@ -1,7 +1,7 @@
 import type { Question } from '../records/question';
 import { CONVERSATION_EXPIRY_DELAY } from '../tables/scheduled-events';
 import { HOME_ZONE, momentOf, readClock } from './time-zones';
-import { formatTime, timeInPrint } from './video-meeting-slots';
+import { timeInPrint } from './video-meeting-slots';
 
 /**
  * The delay runs from the platform's midnight after the last change: a whole day's changes expire together, and at the
@@ -13,15 +13,10 @@ export function conversationExpiresAt(updatedAt: Date): Date {
   return momentOf({ date: [expiryDay, ...monthAndYear].join('.'), hour: '00', minute: '00' }, HOME_ZONE);
 }
 
-/**
- * "joi, 5 februarie, la ora 24:00 (ora României)": the midnight that ends the last day, not the one that begins the next.
- * A reader in another zone reads the own time first.
- */
-export function expiryInPrint(updatedAt: Date, romanian = true, readerZone?: string): string {
-  const expiry = conversationExpiresAt(updatedAt);
-  const lastMoment = new Date(expiry.getTime() - 1);
-  const hours = (zone: string) => formatTime(expiry, zone).replace('00:00', '24:00');
-  return timeInPrint({ day: lastMoment, hours, link: romanian ? 'la ora ' : 'at ' }, romanian, readerZone);
+/** "joi, 5 februarie, la ora 24:00 (ora României)": the midnight that ends the last day, not the one that begins the next. */
+export function expiryInPrint(updatedAt: Date, romanian = true): string {
+  const lastMoment = new Date(conversationExpiresAt(updatedAt).getTime() - 1);
+  return timeInPrint(lastMoment, `${romanian ? 'la ora' : 'at'} 24:00`, romanian);
 }
 
 /** Conversations expire only while the scheduled-events switch is on: the caller sees to that. */

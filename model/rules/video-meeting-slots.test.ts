@@ -85,14 +85,10 @@ test('in print day and hour are those of Romania, wherever the platform runs', (
   expect(formatDate(at('02:30'))).toBe('Marți, 9 Ianuarie');
 });
 
-test('a reader in another zone reads the own time of a call, and that of Romania', () => {
-  const call = interval('18:00', '18:30');
-  expect([undefined, 'Europe/Athens', 'Europe/Paris'].map((zone) => callInPrint(call, true, zone))).toEqual([
-    'miercuri, 10 ianuarie, 20:00 - 20:30 (ora României)',
-    'miercuri, 10 ianuarie, 20:00 - 20:30 (ora României)',
-    'miercuri, 10 ianuarie, 19:00 - 19:30 (ora Paris), adică 20:00 - 20:30 (ora României)',
+test('the time of a call in print says whose hour it is', () => {
+  const call = interval('23:00', '23:30');
+  expect([true, false].map((romanian) => callInPrint(call, romanian))).toEqual([
+    'joi, 11 ianuarie, 01:00 - 01:30 (ora României)',
+    'Thursday 11 January, 01:00 - 01:30 (Romanian time)',
   ]);
-  expect(callInPrint(interval('23:00', '23:30'), false, 'America/New_York')).toBe(
-    'Wednesday 10 January, 18:00 - 18:30 (New York time), that is Thursday 11 January, 01:00 - 01:30 (Romanian time)',
-  );
 });

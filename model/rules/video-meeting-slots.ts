@@ -144,39 +144,12 @@ export function generateMeetingDetails(
 /** A day as `formatDate` writes it, within a sentence: Romanian has small letters there. */
 const inSentence = (day: string, romanian: boolean): string => (romanian ? day.toLowerCase() : day);
 
-interface TimeText {
-  /** A moment of the day that is named. */
-  day: Date;
-  /** "09:30 - 10:00", by the clocks of the zone. */
-  hours(zone: string): string;
-  /** Leads from the day to the hours. */
-  link?: string;
-}
-
-/**
- * "luni, 5 februarie, 09:30 - 10:00 (ora României)". A reader in another zone reads the own time first: "luni, 5 februarie,
- * 08:30 - 09:00 (ora Paris), adică 09:30 - 10:00 (ora României)".
- */
-export function timeInPrint(
-  { day, hours, link = '' }: TimeText,
-  romanian = true,
-  readerZone = HOME_ZONE,
-): string {
-  const dayIn = (zone: string) => inSentence(formatDate(day, romanian ? 'ro-RO' : 'en-GB', zone), romanian);
-  const hoursIn = (zone: string) => `${hours(zone)} (${zoneName(zone, romanian)})`;
-  const timeIn = (zone: string) => `${dayIn(zone)}, ${link}${hoursIn(zone)}`;
-  if (formatTime(day, readerZone) === formatTime(day)) return timeIn(HOME_ZONE);
-  const isSameDay = dayIn(readerZone) === dayIn(HOME_ZONE);
-  const elsewhere = isSameDay ? hoursIn(HOME_ZONE) : timeIn(HOME_ZONE);
-  return `${timeIn(readerZone)}, ${romanian ? 'adică' : 'that is'} ${elsewhere}`;
+/** "luni, 5 februarie, 09:30 - 10:00 (ora României)" */
+export function timeInPrint(day: Date, hours: string, romanian = true): string {
+  const date = formatDate(day, romanian ? 'ro-RO' : 'en-GB', HOME_ZONE);
+  return `${inSentence(date, romanian)}, ${hours} (${zoneName(HOME_ZONE, romanian)})`;
 }
 
 /** When a call takes place, as `timeInPrint` writes it. */
-export function callInPrint(
-  { startingTime, endingTime }: TimeSlotInterval,
-  romanian?: boolean,
-  readerZone?: string,
-): string {
-  const hours = (zone: string) => `${formatTime(startingTime, zone)} - ${formatTime(endingTime, zone)}`;
-  return timeInPrint({ day: startingTime, hours }, romanian, readerZone);
-}
+export const callInPrint = ({ startingTime, endingTime }: TimeSlotInterval, romanian?: boolean): string =>
+  timeInPrint(startingTime, `${formatTime(startingTime)} - ${formatTime(endingTime)}`, romanian);

@@ -1,6 +1,5 @@
 import type { UserEnv } from '../../model/records/user';
-import { isTimeZone } from '../../model/rules/time-zones';
-import { date, flag, number, oneLine, optional, record, Shape, text } from '../ddp/shapes';
+import { date, flag, number, oneLine, record, Shape, text } from '../ddp/shapes';
 
 const orNull =
   <T>(shape: Shape<T>): Shape<T | null> =>
@@ -12,10 +11,6 @@ const size = orNull(number());
 /** Where a visitor came from. Links say what they like: it keeps nobody from asking. */
 export const visitSource = (value: unknown): string | undefined =>
   typeof value === 'string' ? oneLine(value).slice(0, 1000) : undefined;
-
-/** Devices may know zones that the platform doesn't: then its reader gets the times of Romania. */
-const knownZone = (value: unknown): string | undefined =>
-  typeof value === 'string' && isTimeZone(value) ? value : undefined;
 
 /** A device as its client describes it. */
 export const userEnvironment: Shape<UserEnv> = record({
@@ -34,6 +29,4 @@ export const userEnvironment: Shape<UserEnv> = record({
   description: name,
   prerelease: name,
   userAgent: name,
-  language: optional(text(10)),
-  timezone: knownZone,
 });

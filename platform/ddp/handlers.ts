@@ -2,6 +2,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { User, UserRole } from '../../model/records/user';
 import type { Backend } from '../backend';
 import type { Tables } from '../data/data';
+import type { Language } from '../notifications/messages';
 
 /** Whose view of the platform's records is asked for. */
 export interface Reader extends Backend {
@@ -13,6 +14,8 @@ export interface Reader extends Backend {
 /** What a method or a publication works with: the platform's records and services, and its caller. */
 export interface Call extends Reader {
   connectionId: string;
+  /** What its browser prefers to read. */
+  language: Language;
   /** What this connection signed in with, if it can do so again. */
   loginToken: string | undefined;
   /** Makes this connection the given user's, or nobody's. */
@@ -42,6 +45,8 @@ export type TakingAll<Contract, Given> = {
       : never
     : never;
 };
+
+export type Handler = (call: Call, ...args: unknown[]) => unknown;
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
@@ -91,11 +96,12 @@ export function requireOwnOrAdmin(call: Call, userId: string): User {
 /** The same handlers, refused to anybody else. */
 export const forAdministrators = <Group extends object>(handlers: Group): Group =>
   Object.fromEntries(
-    Object.entries(handlers).map(([name, handle]) => [
-      name,
-      (call: Call, ...args: unknown[]) => {
+    Object.entries(handlers as Record<string, Handler>).map(([name, handle]) => {
+      const guarded: Handler = (call, ...args) => {
         requireRole(call, 'admin');
-        return (handle as (call: Call, ...args: unknown[]) => unknown)(call, ...args);
-      },
-    ]),
+        return handle(call, ...args);
+      };
+      // It tells how many arguments the method takes.
+      return [name, Object.defineProperty(guarded, 'length', { value: handle.length })];
+    }),
   ) as Group;

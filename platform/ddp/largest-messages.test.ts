@@ -42,7 +42,13 @@ test('nobody holds others up with the largest message that a method or a publica
   for (const { email } of demoLogins) {
     const user = backend.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
     const { _id: questionId } = backend.questions.findOne(({ owner }) => owner === user._id) ?? { _id: '' };
-    const caller = { connectionId: '', loginToken: '', signIn() {}, disconnectOthers() {} };
+    const caller = {
+      connectionId: '',
+      language: 'ro' as const,
+      loginToken: '',
+      signIn() {},
+      disconnectOthers() {},
+    };
     const call: Call = { ...backend, ...caller, userId: user._id, user };
     for (const args of largest(user._id, questionId)) {
       expect(isWithinLimits(args)).toBe(true);

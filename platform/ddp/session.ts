@@ -1,21 +1,14 @@
 import { isEqual, parse, stringify } from '../../model/ddp/ejson';
-import {
-  ClientMessage,
-  ErrorRecord,
-  Fields,
-  PlatformError,
-  RECORDS_CHANGED,
-  ServerMessage,
-} from '../../model/ddp/messages';
+import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
 import { userWith } from '../accounts/ways-in';
 import type { Backend } from '../backend';
 import type { Data, Tables } from '../data/data';
 import { leaveAllChats } from '../support-chat/presence';
-import type { Call, Published } from './handlers';
+import type { Language } from '../notifications/messages';
+import type { Call, Handler, Published } from './handlers';
 import { isUpToDate, joined, Records, selection, Selection } from './selection';
-import { isWithinLimits, oneLine, refused } from './shapes';
+import { isWithinLimits, refused } from './shapes';
 
-type Handler = (call: Call, ...args: unknown[]) => unknown;
 export interface Platform {
   data: Data;
   services: Omit<Backend, keyof Tables>;
@@ -30,7 +23,7 @@ export interface Platform {
 
 interface Subscription {
   name: string;
-  params: unknown[];
+  select(reader: Call): Published;
   isReady: boolean;
   selection?: Selection;
 }
@@ -52,11 +45,7 @@ export class Session {
   private loginToken: string | undefined;
   private readonly subscriptions = new Map<string, Subscription>();
   private sent: Records = new Map();
-  /** How many messages about records the client has been sent. */
-  private changes = 0;
-  /** The last of them that told what somebody else had done to a record that the client knew. */
-  private lastFromOthers = 0;
-  private readonly known = new Set<string>();
+  private hasBegun = false;
   private queue: Promise<void> = Promise.resolve();
   private waiting = 0;
   private refreshing = false;
@@ -69,6 +58,7 @@ export class Session {
     private readonly socket: { send(text: string): void; close(): void },
     /** The browser that it comes from. */
     readonly visitor?: string,
+    private readonly language: Language = 'ro',
   ) {
     platform.sessions.add(this);
     platform.data.connections.insert({ _id: id });
@@ -77,19 +67,15 @@ export class Session {
 
   receive(text: string): void {
     if (this.hasEnded) return;
-    try {
-      const message = parse(text) as ClientMessage;
-      // A sign of life waits for no call that is being carried out.
-      if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
-      if (++this.waiting > MOST_WAITING) return void this.end();
-      this.queue = this.queue
-        .then(() => this.handle(message))
-        .catch(misunderstood)
-        .finally(() => this.waiting--);
-    } catch (error) {
-      // It quotes the message.
-      misunderstood(oneLine(String(error)));
-    }
+    const message = readMessage(text);
+    if (!message) return this.send({ msg: 'error', reason: 'Bad request' });
+    // A sign of life waits for no call that is being carried out.
+    if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
+    if (++this.waiting > MOST_WAITING) return void this.end();
+    this.queue = this.queue
+      .then(() => this.handle(message))
+      .catch((error: unknown) => console.error('A message was not understood', error))
+      .finally(() => this.waiting--);
   }
 
   close(): void {
@@ -102,40 +88,30 @@ export class Session {
     void this.queue.then(() => this.platform.sessions.delete(this));
   }
 
-  /** Takes nothing more, and resolves once what had come by now has been carried out. */
-  private end(): Promise<void> {
+  /** Takes nothing more. What had come by now is carried out. */
+  private end(): void {
     this.hasEnded = true;
     this.socket.close();
-    return this.queue;
   }
 
   private async handle(message: ClientMessage): Promise<void> {
+    if (message.msg === 'connect') {
+      this.hasBegun = message.version === VERSION;
+      if (this.hasBegun) return this.send({ msg: 'connected', session: this.id });
+      this.send({ msg: 'failed', version: VERSION });
+      return this.end();
+    }
+    if (!this.hasBegun) {
+      return this.send({ msg: 'error', reason: 'Must connect first', offendingMessage: message });
+    }
     switch (message.msg) {
-      case 'connect': {
-        if (message.version !== VERSION) {
-          this.send({ msg: 'failed', version: VERSION });
-          return void this.end();
-        }
-        // Whoever asks here whether an earlier call was carried out gets a lasting answer.
-        const former = [...this.platform.sessions].find(({ id }) => id === message.session);
-        if (former !== this) await former?.end();
-        return this.send({ msg: 'connected', session: this.id });
-      }
       case 'method':
         await this.run(message);
         return othersTurn();
       case 'sub':
         // Calls are carried out all the same; nobody is there any more to be shown something.
-        if (this.hasEnded) return;
-        if (!Object.hasOwn(this.platform.publications, message.name)) {
-          return this.send({ msg: 'nosub', id: message.id, error: notFound(message.name) });
-        }
-        if (!isWithinLimits(message.params) || this.subscriptions.size >= MOST_SUBSCRIPTIONS) {
-          return this.send({ msg: 'nosub', id: message.id, error: refused() });
-        }
-        this.subscriptions.set(message.id, { name: message.name, params: message.params, isReady: false });
-        // Those that come together are answered together.
-        return this.refreshSoon();
+        if (!this.hasEnded) this.open(message);
+        return;
       case 'unsub':
         this.subscriptions.delete(message.id);
         this.send({ msg: 'nosub', id: message.id });
@@ -143,17 +119,25 @@ export class Session {
     }
   }
 
-  private async run({ id, method, params, changes }: ClientMessage & { msg: 'method' }): Promise<void> {
+  private open({ id, name, params = [] }: ClientMessage & { msg: 'sub' }): void {
     try {
-      if (!Object.hasOwn(this.platform.methods, method)) throw notFound(method);
+      const publish = handlerIn(this.platform.publications, name, params);
+      if (!isWithinLimits(params) || this.subscriptions.size >= MOST_SUBSCRIPTIONS) throw refused();
+      const select = (reader: Call) => publish(reader, ...params) as Published;
+      this.subscriptions.set(id, { name, select, isReady: false });
+      // Those that come together are answered together.
+      this.refreshSoon();
+    } catch (error) {
+      this.send({ msg: 'nosub', id, error: reported(error, name) });
+    }
+  }
+
+  private async run({ id, method, params = [] }: ClientMessage & { msg: 'method' }): Promise<void> {
+    try {
+      const handle = handlerIn(this.platform.methods, method, params);
       if (!isWithinLimits(params, this.platform.fileMethods.has(method))) throw refused();
-      if (this.refreshing) this.refresh();
-      if (changes !== undefined && changes < this.lastFromOthers) throw new PlatformError(RECORDS_CHANGED);
-      const result = await this.platform.methods[method]!(this.call(), ...params);
-      const { lastFromOthers } = this;
+      const result = await handle(this.call(), ...params);
       this.refresh();
-      // The client reckons with what it does itself.
-      this.lastFromOthers = lastFromOthers;
       this.send({ msg: 'result', id, result });
     } catch (error) {
       this.send({ msg: 'result', id, error: reported(error, method) });
@@ -168,6 +152,7 @@ export class Session {
     return {
       ...backend,
       connectionId: this.id,
+      language: this.language,
       userId: this.userId,
       user: backend.users.get(this.userId),
       loginToken: this.loginToken,
@@ -211,15 +196,11 @@ export class Session {
     const call = this.call();
     for (const [id, subscription] of this.subscriptions) {
       if (isUpToDate(subscription.selection, call)) continue;
-      const { name, params } = subscription;
       try {
-        subscription.selection = selection(
-          call,
-          (reader) => this.platform.publications[name]!(reader, ...params) as Published,
-        );
+        subscription.selection = selection(call, subscription.select);
       } catch (error) {
         this.subscriptions.delete(id);
-        this.send({ msg: 'nosub', id, error: reported(error, name) });
+        this.send({ msg: 'nosub', id, error: reported(error, subscription.name) });
       }
     }
     const selections = [...this.subscriptions.values()].flatMap(({ selection }) => selection ?? []);
@@ -263,21 +244,30 @@ export class Session {
   }
 
   private send(message: ServerMessage): void {
-    if ('collection' in message) {
-      this.changes++;
-      const record = `${message.collection} ${message.id}`;
-      if (this.known.has(record)) this.lastFromOthers = this.changes;
-      this.known.add(record);
-    }
     this.socket.send(stringify(message));
   }
 }
 
 const withoutId = ({ _id, ...fields }: Fields): Fields => fields;
 
-const misunderstood = (error: unknown) => console.error('A message was not understood', error);
+function readMessage(text: string): ClientMessage | undefined {
+  try {
+    const message = parse(text) as ClientMessage | null;
+    return typeof message?.msg === 'string' ? message : undefined;
+  } catch {
+    return undefined;
+  }
+}
 
-const notFound = (name: string) => new PlatformError(404, `'${name}' not found`);
+/** Whoever sends more arguments than the contract names relies on something that nobody does. */
+function handlerIn(handlers: Record<string, Handler>, name: string, params: readonly unknown[]): Handler {
+  const handle = Object.hasOwn(handlers, name) && handlers[name];
+  if (!handle) throw new PlatformError(404, `'${name}' not found`);
+  // Their first one is the call.
+  if (params.length > Math.max(handle.length - 1, 0))
+    throw new PlatformError(400, `'${name}' takes fewer arguments`);
+  return handle;
+}
 
 /** Only errors meant for the caller are told; anything else stays in the server's log. */
 function reported(error: unknown, name: string): ErrorRecord {

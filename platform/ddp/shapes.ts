@@ -2,7 +2,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import { isSum } from '../../model/rules/prices';
 import { WebsiteRegex } from '../../model/tables/limits';
 
-/** Takes over a value that came from outside, or refuses it. Of a record it takes the fields that it knows. */
+/** Takes over a value that came from outside, or refuses it. */
 export type Shape<T> = (value: unknown) => T;
 export type ShapeOf<Taken> = Taken extends Shape<infer T> ? T : never;
 
@@ -15,7 +15,7 @@ export const MEGABYTE = 1024 * 1024;
 /** More than any screen sends, and few enough for whatever a handler does with them. */
 const MESSAGE = { text: 20_000, list: 10_000, all: MEGABYTE, levels: 50 };
 
-export const refused = () => new PlatformError(400, 'Există erori în formular!');
+export const refused = (details?: string) => new PlatformError(400, 'Există erori în formular!', details);
 
 const when =
   <T>(isTaken: (value: unknown) => boolean): Shape<T> =>
@@ -112,6 +112,9 @@ export const date: Shape<Date> = when((value) => value instanceof Date && !isNaN
 export const oneOf = <const T>(values: readonly T[]): Shape<T> =>
   when((value) => (values as readonly unknown[]).includes(value));
 
+/** What the client sends and nothing here needs. */
+export const unused: Shape<undefined> = () => undefined;
+
 /** Null says as little as nothing. */
 export const optional =
   <T>(shape: Shape<T>): Shape<T | undefined> =>
@@ -125,7 +128,8 @@ export const list =
     return value.map(item);
   };
 
-export const record =
+/** Of a record that the client hands on as it got it, what is of use here. */
+export const partOf =
   <Fields extends Record<string, Shape<unknown>>>(
     fields: Fields,
   ): Shape<{ [Name in keyof Fields]: ShapeOf<Fields[Name]> }> =>
@@ -137,6 +141,18 @@ export const record =
     ]);
     return Object.fromEntries(taken) as { [Name in keyof Fields]: ShapeOf<Fields[Name]> };
   };
+
+/** A record with these fields, of which some may be absent, and no others: they would get lost unseen. */
+export const record = <Fields extends Record<string, Shape<unknown>>>(
+  fields: Fields,
+): Shape<{ [Name in keyof Fields]: ShapeOf<Fields[Name]> }> => {
+  const taken = partOf(fields);
+  return (value) => {
+    const unknown = Object.keys(value ?? {}).find((name) => !Object.hasOwn(fields, name));
+    if (unknown !== undefined) throw refused(`'${unknown}' is unknown`);
+    return taken(value);
+  };
+};
 
 /**
  * Whether a message is no larger than one can be: each of its texts and lists has a longest length, and so has all of it

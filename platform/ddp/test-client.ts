@@ -19,7 +19,6 @@ export const freePort = () =>
 /** A client for tests of the platform. It keeps every message that it gets. */
 export class TestClient {
   readonly received: ServerMessage[] = [];
-  private session: string | undefined;
   private lastId = 0;
   private wake: (() => void)[] = [];
 
@@ -36,15 +35,15 @@ export class TestClient {
     socket.on('close', lookAgain);
   }
 
-  static async connect(rootUrl: string, former?: TestClient): Promise<TestClient> {
+  static async connect(rootUrl: string, language = 'ro'): Promise<TestClient> {
     // As the page gives it to a browser.
     const cookie = `visitor-${new URL(rootUrl).port}=${newId()}`;
     const address = new URL('websocket', rootUrl.replace('http', 'ws'));
-    const socket = new WebSocket(address, { headers: { cookie } });
+    const socket = new WebSocket(address, { headers: { cookie, 'accept-language': language } });
     const client = new TestClient(rootUrl, cookie, socket);
     await new Promise((resolve, reject) => socket.on('open', resolve).on('error', reject));
-    client.send({ msg: 'connect', session: former?.session, version: '1', support: ['1'] });
-    client.session = (await client.message('connected')).session;
+    client.send({ msg: 'connect', version: '1', support: ['1'] });
+    await client.message('connected');
     return client;
   }
 

@@ -2,10 +2,15 @@ import type { IncomingMessage } from 'node:http';
 import { newId } from '../../model/rules/new-id';
 import { userWith } from '../accounts/ways-in';
 import type { Reader } from '../ddp/handlers';
+import type { Language } from '../notifications/messages';
 import type { HttpExchange } from './request-handler';
 
 /** Cookies are shared by all ports of a host, and several platforms may run on one machine. */
 const cookieOf = ({ host = '' }: IncomingMessage['headers']) => `visitor-${host.split(':')[1] ?? ''}`;
+
+/** What the browser prefers to read. */
+export const languageOf = ({ headers }: IncomingMessage): Language =>
+  headers['accept-language']?.startsWith('en') ? 'en' : 'ro';
 
 /** Names that are on their way to their browsers. */
 const given = new WeakMap<IncomingMessage, string>();

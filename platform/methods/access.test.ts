@@ -38,11 +38,14 @@ test('what only the control panel asks for is refused to everybody but administr
     { roles: ['doctor' as const], doctorProfile: { ...person, verified: true } },
   ]) {
     const { _id, client } = await signedIn(platform, account);
-    const args = [_id, _id, _id] as never;
+    const argsOf = (handle: { length: number }) => Array(Math.max(handle.length - 1, 0)).fill(_id) as never;
     const refusal = { error: 403 };
-    for (const name of calls) await expect(client.call(name, ...args), name).rejects.toMatchObject(refusal);
+    for (const name of calls)
+      await expect(client.call(name, ...argsOf(methods[name])), name).rejects.toMatchObject(refusal);
     for (const name of lists)
-      await expect(client.subscribe(name, ...args), name).rejects.toMatchObject(refusal);
+      await expect(client.subscribe(name, ...argsOf(publications[name])), name).rejects.toMatchObject(
+        refusal,
+      );
   }
   await platform.stop();
 });

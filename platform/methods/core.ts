@@ -42,7 +42,7 @@ export const coreMethods = {
   isUserAuthenticated(_call, _userId, _userEnv) {},
   updateUserEnv(call, userId, userEnv) {
     requireOwnOrAdmin(call, userId);
-    call.users.update(userId, { userEnv: userEnvironment(userEnv) });
+    call.users.update(userId, { userEnv: userEnvironment(userEnv), language: call.language });
   },
   saveUserSource(call, source) {
     call.users.update(requireUser(call)._id, { userSource: visitSource(source) });

@@ -10,7 +10,8 @@ import { tellUser } from '../notifications/notify';
 const LARGEST_DOCUMENT = 15 * MEGABYTE;
 
 export const doctorDocumentsMethods = {
-  uploadDoctorDocument(call, key, sent, doctorId = requireUser(call)._id) {
+  uploadDoctorDocument(call, key, sent, userId) {
+    const doctorId = userId ?? requireUser(call)._id;
     requireDoctorProfile(call, doctorId);
     const { contractTypeOptions } = settingsOf(key);
     // Administrators may choose the form later, and have seen the contract that they send.
@@ -26,7 +27,8 @@ export const doctorDocumentsMethods = {
       ...(contractTypeOptions && { contractType: sent.contractType }),
     }));
   },
-  deleteDoctorDocument(call, key, doctorId = requireUser(call)._id, isRefused = false) {
+  deleteDoctorDocument(call, key, userId, isRefused) {
+    const doctorId = userId ?? requireUser(call)._id;
     const { displayName } = settingsOf(key);
     changeDocument(call, doctorId, key, (current) => {
       if (current.verified && !isAdmin(call)) throw notAllowed();

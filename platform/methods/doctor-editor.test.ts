@@ -30,7 +30,7 @@ test('a doctor changes what is sent, and nothing that the platform alone sets', 
     about: null,
     category: 'Pediatrie',
     profilePicture: null,
-    papers: [{ title: 'Studiu', authors: 'A. Pop', price: 5 } as object],
+    papers: [{ title: 'Studiu', authors: 'A. Pop' }],
     // What the editor sends back as it came, or somebody tries on.
     prefix: 'Ministrul Sănătății',
     status: 'red',
@@ -64,6 +64,7 @@ test('what the platform has checked stays, and what it can’t accept is refused
     { location: null },
     { location: 5 as never },
     { papers: [7 as never] },
+    { papers: [{ title: 'Studiu', price: 5 } as object] },
     { about: {} as never },
     { phone: '12' },
     { titlePrefix: 'Împărat' },
@@ -85,7 +86,6 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
   };
   const { save, profile, client } = await doctor({ virtualPractice: stored });
   const sent: VirtualPracticeSettings = {
-    enabled: false,
     status: true,
     username: 'ana-pop',
     description: 'Bine ai venit!',
@@ -97,6 +97,7 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     ],
     remoteConsultation: {},
   };
+  await expect(save({ virtualPractice: { ...sent, enabled: false } })).rejects.toThrow();
   await save({ virtualPractice: sent });
   const { remoteConsultation, ...settings } = profile().virtualPractice!;
   expect(remoteConsultation).toBeUndefined();

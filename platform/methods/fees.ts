@@ -29,7 +29,8 @@ const storeInvoice = (
 });
 
 export const feesMethods = {
-  getDoctorNotTransferredFees(call, doctorId = requireUser(call)._id) {
+  getDoctorNotTransferredFees(call, userId) {
+    const doctorId = userId ?? requireUser(call)._id;
     requireDoctorProfile(call, doctorId);
     return feesOwed(call, doctorId).amount;
   },
@@ -67,7 +68,8 @@ export const feesMethods = {
     const others = (profile.feeTransfers ?? []).filter((known) => known !== waiting);
     changeDoctorProfile(call, _id, { feeTransfers: [...others, transfer] });
   },
-  uploadInvoice(call, { type, src }, doctorId = requireUser(call)._id) {
+  uploadInvoice(call, { type, src }, userId) {
+    const doctorId = userId ?? requireUser(call)._id;
     const profile = requireDoctorProfile(call, doctorId);
     const pending = profile.feeTransfers?.findLast(({ committed }) => !committed);
     if (!pending) throw new PlatformError(400, 'Nicio retragere nu așteaptă o factură');

@@ -84,13 +84,13 @@ const catalogueMethods = forAdministrators({
       subtypes: changedAt(subtypes, index, (subtype) => ({ ...subtype, name: bilingual(name) })),
     })),
 
-  addMedicalTestInterpretationType: (call, testId, ...type) =>
+  addMedicalTestInterpretationType: (call, testId, name, price, fee) =>
     updateTest(call, testId, ({ interpretation }) => ({
-      interpretation: withInterpretation(interpretation, ...type),
+      interpretation: withInterpretation(interpretation, name, price, fee),
     })),
-  editMedicalTestInterpretationType: (call, testId, index, ...terms) =>
+  editMedicalTestInterpretationType: (call, testId, index, price, fee) =>
     updateTest(call, testId, ({ interpretation }) => ({
-      interpretation: changedAt(interpretation, index, repriced(...terms)),
+      interpretation: changedAt(interpretation, index, repriced(price, fee)),
     })),
 
   addMedicalTestVariant: (call, testId, name) =>
@@ -99,13 +99,13 @@ const catalogueMethods = forAdministrators({
     })),
   editMedicalTestVariant: (call, testId, index, name) =>
     updateVariant(call, testId, index, () => ({ name: shortName(name) })),
-  addMedicalTestInterpretationTypeOnVariant: (call, testId, index, ...type) =>
+  addMedicalTestInterpretationTypeOnVariant: (call, testId, index, name, price, fee) =>
     updateVariant(call, testId, index, ({ interpretation }) => ({
-      interpretation: withInterpretation(interpretation, ...type),
+      interpretation: withInterpretation(interpretation, name, price, fee),
     })),
-  editMedicalTestInterpretationTypeOnVariant: (call, testId, index, typeIndex, ...terms) =>
+  editMedicalTestInterpretationTypeOnVariant: (call, testId, index, typeIndex, price, fee) =>
     updateVariant(call, testId, index, ({ interpretation }) => ({
-      interpretation: changedAt(interpretation, typeIndex, repriced(...terms)),
+      interpretation: changedAt(interpretation, typeIndex, repriced(price, fee)),
     })),
   setDoctorsOnMedicalTestVariant: (call, testId, index, doctorIds) =>
     updateVariant(call, testId, index, (variant, { variants = [] }) => {

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import type { NotificationChannels } from '../../model/contract/notifications';
 import type { ConsentKey } from '../../model/records/user';
 import { signedIn, startPlatform } from '../ddp/test-client';
-import { userEnv } from '../questions/blank-form';
 
 const platform = await startPlatform();
 
@@ -115,7 +114,7 @@ test('others have the agent of their chat told how it stands, in no words of the
 test('a patient who reads English has support’s answers framed in English', async () => {
   const patient = { roles: ['patient' as const], patientProfile: { firstName: 'Ann', lastName: 'Lee' } };
   const emails = [{ address: 'ann@example.org' }];
-  const ann = await signedIn(platform, { ...patient, emails, userEnv: { ...userEnv, language: 'en' } });
+  const ann = await signedIn(platform, { ...patient, emails, language: 'en' });
   const admin = await signedIn(platform, { roles: ['admin'] });
   const text = 'Ai un mesaj nou: Hello!';
   await admin.client.call('sendPlatformNotification', ann._id, text, '/help/chat', { email: true });

@@ -10,7 +10,7 @@ import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
 import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import { settle } from '../http/card-payment';
-import { blankForm as blank, userEnv } from '../questions/blank-form';
+import { asker, blankForm as blank, userEnv } from '../questions/blank-form';
 
 let patient: Awaited<ReturnType<typeof signedIn>>;
 let doctorId: string;
@@ -39,7 +39,7 @@ const stored = (id?: string): Question => platform.data.questions.get(id)!;
 const upload = (name: string, ending = '') => {
   const file = { type: 'image/png', bytes: Buffer.from(name) };
   platform.services.files.put(`temp/${patient._id}/${name}${ending}`, file);
-  return { uuid: name, type: 'image/png', name: `${name}.zip` };
+  return { uuid: name, type: 'image/png' };
 };
 
 /** Posts the hand-off as the client does, and decides as the card processor. */
@@ -167,7 +167,7 @@ test('interpretations cost what the catalogue says, not what the client does', a
     medicalImagisticType: cheap as SupportedMedicalTest,
     medicalImagisticSubtype: subtypes,
     uploadMode: 'upload' as const,
-    archive: [upload('rmn', '-archive')],
+    archive: [{ ...upload('rmn', '-archive'), name: 'rmn.zip' }],
     uploadLink: 'https://example.org',
     uploadLinkInfo: '',
     files: [],
@@ -430,7 +430,7 @@ test('a consultation costs what the practice asks for it, and reaches the doctor
     patient.client.call(
       'createQuestion',
       {
-        ...blank,
+        ...asker,
         isVirtualPractice,
         voiceOrVideo,
         phone: '0700 000 000',

@@ -6,7 +6,6 @@ import { isEmailAddress } from '../../model/rules/credentials';
 import { pick } from '../../model/rules/pick';
 import type { Call, Handlers } from '../ddp/handlers';
 import { personName } from '../ddp/shapes';
-import type { Language } from '../notifications/messages';
 import { tellUser } from '../notifications/notify';
 import { hashedPassword, userByEmail } from './accounts';
 
@@ -24,7 +23,6 @@ export async function createPasswordUser(
   email: string,
   password: HashedPassword,
   account: Omit<User, '_id' | 'emails' | 'services' | 'createdAt'>,
-  language?: Language,
 ): Promise<User> {
   const chosen = hashedPassword(password);
   const address = newAddress(call, email);
@@ -32,20 +30,18 @@ export async function createPasswordUser(
     ...account,
     emails: [{ address }],
     services: { password: true },
+    language: call.language,
     createdAt: call.now(),
   });
   await call.credentials.setPassword(user._id, chosen);
-  sendVerificationMail(call, user, language);
+  sendVerificationMail(call, user);
   return user;
 }
 
-export function sendVerificationMail(call: Call, user: User, language?: Language): void {
+export function sendVerificationMail(call: Call, user: User): void {
   const link = `verify-mail/${call.credentials.issue(user._id, 'verify-email')}`;
-  tellUser(call, user, 'confirmAddress', { link, language });
+  tellUser(call, user, 'confirmAddress', { link });
 }
-
-/** Of somebody whose device has told nothing yet. */
-const languageFrom = (code: unknown): Language => (code === 'en' ? 'en' : 'ro');
 
 function patient(
   firstName: unknown,
@@ -82,12 +78,11 @@ export const signUpMethods = {
   },
   async createPatientUser(call, email, password, profile, acceptsMessages) {
     const account = patient(profile?.firstName, profile?.lastName, acceptsMessages);
-    const language = languageFrom(profile?.language);
-    const user = await createPasswordUser(call, email, password, account, language);
-    tellUser(call, user, 'welcome', { language });
+    const user = await createPasswordUser(call, email, password, account);
+    tellUser(call, user, 'welcome');
   },
   /** Finishes the account of somebody whom a provider has vouched for; the code they hold then signs them in. */
-  finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages, _accountType, language) {
+  finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages, _accountType) {
     const held = call.socialLogins.held(userId);
     if (!held) throw new PlatformError(403, 'Înregistrarea a expirat. Încearcă din nou');
     // The provider has confirmed its own address; another one has yet to be.
@@ -98,10 +93,11 @@ export const signUpMethods = {
       _id: userId,
       emails: [{ address, ...(confirmed && { verified: true }) }],
       services: { [held.provider]: true },
+      language: call.language,
       createdAt: call.now(),
     });
     call.socialLogins.release(userId);
-    tellUser(call, user, 'welcome', { language: languageFrom(language) });
-    if (!confirmed) sendVerificationMail(call, user, languageFrom(language));
+    tellUser(call, user, 'welcome');
+    if (!confirmed) sendVerificationMail(call, user);
   },
 } satisfies Handlers<SignUpMethods>;

@@ -16,11 +16,8 @@ const call = <Name extends MethodName>(name: Name, ...args: Parameters<Methods[N
 test('nobody but an administrator does anything with accounts', async () => {
   const { _id, client } = await signedIn(platform, { roles: ['patient'], patientProfile: person });
   for (const name of Object.keys(userAdministrationMethods) as (keyof typeof userAdministrationMethods)[]) {
-    const refused =
-      name === 'updateForceShowContract'
-        ? client.call(name, true, _id)
-        : client.call(name, _id as never, true as never);
-    await expect(refused, name).rejects.toMatchObject({ error: 403 });
+    const args = Array(userAdministrationMethods[name].length - 1).fill(_id) as never;
+    await expect(client.call(name, ...args), name).rejects.toMatchObject({ error: 403 });
   }
   expect(platform.data.users.get(_id)?.patientProfile).toEqual(person);
 });

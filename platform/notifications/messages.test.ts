@@ -8,7 +8,7 @@ import { ScheduledEventType } from '../../model/tables/scheduled-events';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
 import { settle } from '../http/card-payment';
 import { createPlatform, LocalPlatform } from '../platform';
-import { blankForm, userEnv } from '../questions/blank-form';
+import { asker, blankForm, userEnv } from '../questions/blank-form';
 import { recordPayment } from '../questions/payment';
 import { runDueEvents, runEvent } from '../scheduled-events/events';
 import { questionMessages, userMessages } from './messages';
@@ -74,7 +74,7 @@ async function tellEverything(language: string) {
   const patient = await person('patient', {
     roles: ['patient'],
     patientProfile: { firstName: 'Ion', lastName: 'Rusu' },
-    userEnv: { ...userEnv, language },
+    language,
   });
   const schedule = [3, 4].map((day) => ({ ...slot(day, 9), available: true }));
   for (const { _id } of [ana, dan]) {
@@ -86,7 +86,11 @@ async function tellEverything(language: string) {
   }
 
   const create = async (form: object, to: Person, parent?: string) => {
-    const whole = { ...blankForm, nickname: 'Ion', ...form } as QuestionForm;
+    const whole = {
+      ...('voiceOrVideo' in form ? asker : blankForm),
+      nickname: 'Ion',
+      ...form,
+    } as QuestionForm;
     const { questionId } = await patient.client.call(
       'createQuestion',
       ...([whole, to._id, parent, 0, platform.rootUrl, null, false, userEnv] as const),
@@ -108,8 +112,8 @@ async function tellEverything(language: string) {
   };
 
   // An account.
-  const visitor = await TestClient.connect(platform.rootUrl);
-  const profile = { firstName: 'Mia', lastName: 'Pop', profilePicture: null, fbTrackingData: {}, language };
+  const visitor = await TestClient.connect(platform.rootUrl, language);
+  const profile = { firstName: 'Mia', lastName: 'Pop', profilePicture: null, fbTrackingData: {} };
   await visitor.call('createPatientUser', 'mia@example.org', hashPassword('parolă'), profile, true);
   await patient.client.call('forgotPassword', 'patient');
 

@@ -53,8 +53,8 @@ const withNewest = (
 });
 
 /** Doctors and administrators work in Romanian, whatever they chose as visitors. */
-export const languageOf = ({ patientProfile, userEnv }: User): Language =>
-  patientProfile && userEnv?.language === 'en' ? 'en' : 'ro';
+export const languageOf = ({ patientProfile, language }: User): Language =>
+  patientProfile && language === 'en' ? 'en' : 'ro';
 
 /** Tells a user something: on these channels, or on those that the user has agreed to for the topic. */
 export function notifyUser(
@@ -131,7 +131,6 @@ function factsFor(
   const language = languageOf(reader);
   const { title = '', type, credits, updatedAt, remoteConsultation, patientDetails } = question;
   const isRomanian = language === 'ro';
-  const zone = reader.userEnv?.timezone;
   const doctor = doctorName(users.get(doctorId)?.doctorProfile) || (isRomanian ? 'Doctorul' : 'The doctor');
   const call = callOf(question, now());
   const kind = remoteConsultation?.voiceOrVideo ?? 'video';
@@ -139,11 +138,11 @@ function factsFor(
     title: unlinked(title),
     partner: isPatient ? doctor : patientDetails?.nickname || 'pacientul tău',
     call: callNames[kind][language],
-    time: isTimed(call) ? callInPrint(call, isRomanian, zone) : '',
+    time: isTimed(call) ? callInPrint(call, isRomanian) : '',
     wayIn: waysIn[kind][isPatient ? 'patient' : 'doctor'][language],
     price: type?.price ?? 0,
     credits: credits ?? 0,
-    expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian, zone) : '',
+    expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian) : '',
   };
 }
 
@@ -193,13 +192,10 @@ export function tellUser(
   backend: Backend,
   user: User | undefined,
   name: UserMessageName,
-  {
-    link = userMessages[name].link,
-    language = user && languageOf(user),
-    document = '',
-  }: { link?: string; language?: Language; document?: string } = {},
+  { link = userMessages[name].link, document = '' }: { link?: string; document?: string } = {},
 ): void {
-  if (!user || !language) return;
+  if (!user) return;
+  const language = languageOf(user);
   const message = userMessages[name];
   const [subject, text] = (message[language] ?? message.ro)({
     document: documentName(document, user.doctorProfile?.category),

@@ -1,8 +1,8 @@
-import type { QuestionForm } from '../../model/records/question-form';
+import type { Asker, QuestionForm } from '../../model/records/question-form';
 import type { UserEnv } from '../../model/records/user';
 
-/** For tests: what a patient fills in at least. */
-export const blankForm: QuestionForm = {
+/** For tests: what patients tell of themselves at least. */
+export const asker: Asker = {
   nickname: 'Ana Pop',
   anonymous: false,
   age: 30,
@@ -10,12 +10,16 @@ export const blankForm: QuestionForm = {
   city: 'Iași',
   emotionalState: 1,
   title: 'Tuse',
-  description: 'Tușesc de o lună.',
   isVirtualPractice: false,
   promoCode: '',
   benefitDiscount: false,
   virtualPracticeDiscount: 0,
   userCredits: 0,
+};
+/** What they fill in at least to ask. */
+export const blankForm: QuestionForm = {
+  ...asker,
+  description: 'Tușesc de o lună.',
   priority: false,
   extendedChars: false,
   attachImage: false,

@@ -6,7 +6,6 @@ import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
 import { createPlatform } from '../platform';
-import { userEnv } from './blank-form';
 import { codeObstacle } from './codes';
 import { recordPayment, restorePayment } from './payment';
 
@@ -177,7 +176,7 @@ test('an ambassador who reads English is told so of each reward', () => {
   const { _id } = backend.users.insert({
     emails: [{ address: 'ann@example.org' }],
     patientProfile: { firstName: 'Ann', lastName: 'Hill' },
-    userEnv: { ...userEnv, language: 'en' },
+    language: 'en',
   });
   backend.codes.insert({ code: 'ANN20', active: true, ownerId: _id, discountType: DiscountType.AMBASSADOR });
   recordPayment(backend, ask({ owner: 'friend 1', discountProperties: { code: 'ANN20' } }));

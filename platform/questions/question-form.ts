@@ -10,10 +10,12 @@ import {
   number,
   oneOf,
   optional,
+  partOf,
   personName,
   record,
   ShapeOf,
   text,
+  unused,
 } from '../ddp/shapes';
 import { requestedTimes, timeZone } from './proposed-times';
 
@@ -24,11 +26,11 @@ const NAME = 100;
 const file = record({ uuid: filledText(NAME), type: optional(text(NAME)) });
 const files = list(file, MAX_ATTACHMENTS);
 /** Of what the form says about a test only this is believed: which one it is. */
-const chosenTest = record({
-  name: record({ ro: filledText(NAME) }),
-  interpretation: record({ _id: filledText(NAME) }),
+const chosenTest = partOf({
+  name: partOf({ ro: filledText(NAME) }),
+  interpretation: partOf({ _id: filledText(NAME) }),
 });
-const subtype = record({ _id: filledText(NAME) });
+const subtype = partOf({ _id: filledText(NAME) });
 
 const veterinary = record({
   animalType: text(NAME),
@@ -48,6 +50,10 @@ const asker = {
   isVirtualPractice: flag,
   promoCode: optional(text(NAME)),
   userCredits: optional(number()),
+  anonymous: unused,
+  benefitDiscount: unused,
+  virtualPracticeDiscount: unused,
+  isFollowUp: unused,
 };
 
 export type CheckedAsker = { [Name in keyof typeof asker]: ShapeOf<(typeof asker)[Name]> };
@@ -59,7 +65,6 @@ const options = Object.fromEntries(extraOptions.map((name) => [name, option])) a
   typeof option
 >;
 
-/** What is taken over of a question's form; the rest of it is the client's own business. */
 export const questionForm = record({
   ...asker,
   ...options,
@@ -93,6 +98,9 @@ export const questionForm = record({
   ),
   phoneNumber: optional(text(NAME)),
   duplicateQuestionId: optional(text(NAME)),
+  attachmentSize: unused,
+  videoSize: unused,
+  videoName: unused,
 });
 export type CheckedForm = ShapeOf<typeof questionForm>;
 

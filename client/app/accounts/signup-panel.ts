@@ -12,7 +12,6 @@ import {
 } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, passwordLength, showErrors, textControl } from '@app/kit/form/form-rules';
@@ -48,7 +47,6 @@ export class SignupPanelComponent {
   private readonly helpers = inject(HelpersService);
   private readonly existingUser = inject(ExistingUserService);
   private readonly wayBack = inject(WayBack);
-  private readonly translate = inject(TranslateService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** The address that was given before. */
@@ -113,7 +111,6 @@ export class SignupPanelComponent {
       lastName: lastName.trim(),
       profilePicture: null,
       fbTrackingData: { fbc: readCookie('_fbc'), fbp: readCookie('_fbp') },
-      language: this.translate.currentLang,
     };
     const hashed = hashPassword(password);
     await this.accounts.signUp(
@@ -130,11 +127,7 @@ export class SignupPanelComponent {
     const type = this.accountType();
     const names = [firstName.trim(), lastName.trim()] as const;
     await this.accounts.signUp(
-      () =>
-        this.connection.call(
-          'finalizeSocialSignUp',
-          ...([_id, email, ...names, !marketingAgreement, type, this.translate.currentLang] as const),
-        ),
+      () => this.connection.call('finalizeSocialSignUp', _id, email, ...names, !marketingAgreement, type),
       { selector: { id: _id }, token: sequence },
     );
   }

@@ -2,6 +2,9 @@ import { isLost, NOT_SENT, Unanswered } from './unanswered';
 
 type Found<T> = T | null | undefined | false;
 
+/** In ms: the server may go on with what the broken line had brought while the next one stands already. */
+const PAUSES_BETWEEN_LOOKS = [2000, 3000, 5000];
+
 /** What is being created, and may have to be looked for. */
 const underWay = new Set<Promise<unknown>>();
 
@@ -12,9 +15,9 @@ export function whenAllIsKnown(act: () => void): void {
 }
 
 /**
- * Runs a call that creates something on the platform. If its answer is lost, `lookUp` finds out on the next
- * connection whether the thing exists: what it finds stands for the answer. If it finds nothing, nothing was created
- * nor will be, and the error says so.
+ * Runs a call that creates something on the platform. If its answer is lost, `lookUp` finds out on the next connection,
+ * a few times, whether the thing exists: what it finds stands for the answer. If it finds nothing, nothing was created,
+ * and the error says so.
  *
  *     const id = await createOnce(
  *       () => this.connection.call('createNote', { key, text }),
@@ -46,11 +49,14 @@ async function createOrFind<T, F>(
     return await create();
   } catch (error) {
     if (!isLost(error)) throw error;
-    const found = await askWhenRestored(error as Unanswered, lookUp).catch((refusal) => {
-      console.warn('Not known whether it was created', refusal);
-      throw error;
-    });
-    if (found) return found;
+    for (const pause of [0, ...PAUSES_BETWEEN_LOOKS]) {
+      await new Promise((resolve) => setTimeout(resolve, pause));
+      const found = await askWhenRestored(error as Unanswered, lookUp).catch((refusal) => {
+        console.warn('Not known whether it was created', refusal);
+        throw error;
+      });
+      if (found) return found;
+    }
     throw new Unanswered(NOT_SENT);
   }
 }

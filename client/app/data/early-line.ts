@@ -7,7 +7,7 @@ interface Begun {
   received: MessageEvent<string>[];
   questions: Question[];
 }
-type Question = ClientMessage & { msg: 'method' | 'sub' };
+type Question = ClientMessage & { msg: 'method' | 'sub'; params: unknown[] };
 
 const isAnswerTo = (id: string, message: ServerMessage): boolean =>
   ((message.msg === 'result' || message.msg === 'nosub') && message.id === id) ||

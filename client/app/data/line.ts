@@ -104,7 +104,6 @@ export class Line {
     address.protocol = address.protocol.replace('http', 'ws');
     const early = (this.early = EarlyLine.take(address));
     const socket = (this.socket = early?.socket ?? new WebSocket(address));
-    // The server first ends the former session, so that nothing of it is carried out later on.
     const connect = { msg: 'connect', session: this.lastSession, version: '1', support: ['1'] } as const;
     if (!early) socket.onopen = () => socket.send(stringify(connect));
     socket.onmessage = ({ data }) => {

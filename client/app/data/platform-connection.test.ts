@@ -156,20 +156,40 @@ test('a call under way when the connection breaks is lost and never sent again; 
 test('what a lost answer may have created is looked up on the next connection that answers', async () => {
   const create = () => connection.call('latestQuestionId', 'new');
   const lookUp = () => connection.call('latestQuestionId', 'there?');
-  for (const { found, outcome } of [
-    { found: 'q1', outcome: 'q1' },
-    { found: null, outcome: { error: NOT_SENT } },
+  const created = createOnce(create, lookUp);
+  reconnect('second');
+  await vi.advanceTimersByTimeAsync(1);
+  expect(Socket.latest.sent('method').map(({ params }) => params)).toEqual([['there?']]);
+  reconnect('third');
+  await vi.advanceTimersByTimeAsync(1);
+  const { id } = Socket.latest.sent('method')[0]!;
+  Socket.latest.answer({ msg: 'result', id, result: 'q1' }, updated(id));
+  expect(await created).toBe('q1');
+});
+
+test('a server may still be creating what a lost call has asked for when the next connection stands', async () => {
+  for (const { doneAfter, outcome } of [
+    { doneAfter: 4000, outcome: 'q1' },
+    { doneAfter: 60_000, outcome: { error: NOT_SENT } },
   ]) {
-    const created = createOnce(create, lookUp).catch((error: unknown) => error);
-    reconnect('second');
-    await vi.advanceTimersByTimeAsync(0);
-    expect(Socket.latest.sent('method').map(({ params }) => params)).toEqual([['there?']]);
-    reconnect('third');
-    await vi.advanceTimersByTimeAsync(0);
-    const { id } = Socket.latest.sent('method')[0]!;
-    Socket.latest.answer({ msg: 'result', id, result: found }, updated(id));
+    const create = () => connection.call('latestQuestionId', 'new');
+    const doneAt = Date.now() + doneAfter;
+    const created = createOnce(create, () => Date.now() > doneAt && 'q1').catch((error: unknown) => error);
+    reconnect('next');
+    await vi.advanceTimersByTimeAsync(12_000);
     expect(await created).toEqual(typeof outcome === 'string' ? outcome : expect.objectContaining(outcome));
   }
+});
+
+test('a subscription that is never answered holds up no other record after a reconnection', () => {
+  const { ready } = connection.subscribe('user');
+  connection.subscribe('featureFlags');
+  const { id } = Socket.latest.sent('sub')[0]!;
+  Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
+  reconnect('second');
+  Socket.latest.answer(added('a', 'Ionescu'), { msg: 'ready', subs: [id] });
+  expect(Users.get('a')?.patientProfile?.lastName).toBe('Ionescu');
+  expect(ready()).toBe(true);
 });
 
 test('a call that finds no connection was not sent, and nothing is looked up', async () => {

@@ -1,13 +1,7 @@
 import { computed, Injectable, signal, Signal, untracked, WritableSignal } from '@angular/core';
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
 import { stringify } from '@model/ddp/ejson';
-import {
-  ClientMessage,
-  ErrorRecord,
-  PlatformError,
-  RECORDS_CHANGED,
-  ServerMessage,
-} from '@model/ddp/messages';
+import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
 import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
 import { Line } from './line';
@@ -35,8 +29,10 @@ interface Call {
 }
 
 interface OpenSubscription {
-  message: ClientMessage & { msg: 'sub' };
+  message: ClientMessage & { msg: 'sub'; params: unknown[] };
   state: WritableSignal<'asked' | 'ready' | 'refused'>;
+  /** Some never are. */
+  hasBeenReady: boolean;
   holders: number;
 }
 
@@ -52,8 +48,10 @@ interface Logins {
 const PATIENCE = 15_000;
 /** In this time a new screen has asked for what it shows. */
 const ARRIVAL = 500;
-/** How often a call is made anew from records that change all the time. */
-const MOST_ATTEMPTS = 10;
+
+/** The arguments up to the last one that says something: the server counts them. */
+const withoutAbsentEnd = (args: readonly unknown[]): unknown[] =>
+  args.slice(0, args.findLastIndex((arg) => arg !== undefined) + 1);
 
 /**
  * The one connection to the platform server: method calls, subscriptions and the upkeep of both. When it
@@ -98,39 +96,27 @@ export class PlatformConnection {
    * an `Unanswered` one if the connection is to blame. A failure that nobody waits for is only logged.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
-    return this.begin({ msg: 'method', id: this.idFor(name, args), method: name, params: args }, false);
+    const params = withoutAbsentEnd(args);
+    return this.begin({ msg: 'method', id: this.idFor(name, params), method: name, params }, false);
   }
 
   /**
    * The same for who writes a whole anew, of which the user has changed a part. `args` is asked as the call leaves, after
-   * a gap in the connection with the records up to date: all else goes out as another device has saved it meanwhile. Where
-   * that one was a moment faster, it is asked again.
+   * a gap in the connection with the records up to date: all else goes out as another device has saved it meanwhile.
    */
-  async callFromRecords<N extends MethodName>(
+  callFromRecords<N extends MethodName>(
     name: N,
     args: () => Parameters<Methods[N]>,
-    attemptsLeft = MOST_ATTEMPTS,
   ): Promise<ReturnType<Methods[N]>> {
-    const { store } = this;
     const message = {
       msg: 'method' as const,
       id: this.idFor(name, []),
       method: name,
       get params() {
-        return untracked(args);
-      },
-      get changes() {
-        return attemptsLeft ? store.changes : undefined;
+        return withoutAbsentEnd(untracked(args));
       },
     };
-    try {
-      return await this.begin(message, true);
-    } catch (error) {
-      if ((error as PlatformError).error !== RECORDS_CHANGED) throw error;
-      // Screens first follow the records, and ask for those that have gone elsewhere.
-      await new Promise((resolve) => setTimeout(resolve));
-      return this.callFromRecords(name, args, attemptsLeft - 1);
-    }
+    return this.begin(message, true);
   }
 
   /**
@@ -143,11 +129,12 @@ export class PlatformConnection {
 
   /** Two screens that ask for the same records share one subscription. */
   subscribe<N extends PublicationName>(name: N, ...args: Parameters<Publications[N]>): Subscription {
-    const key = stringify([name, ...args]);
+    const params = withoutAbsentEnd(args);
+    const key = stringify([name, ...params]);
     const held = [...this.subscriptions.values()].find(
       ({ message }) => stringify([message.name, ...message.params]) === key,
     );
-    const subscription = held ?? this.openSubscription(name, args);
+    const subscription = held ?? this.openSubscription(name, params);
     const { state } = subscription;
     subscription.holders++;
     let stopped = false;
@@ -192,10 +179,10 @@ export class PlatformConnection {
   }
 
   private askAgainForRefused(): void {
-    for (const { message, state } of this.subscriptions.values()) {
+    for (const { message, state, hasBeenReady } of this.subscriptions.values()) {
       if (untracked(state) !== 'refused') continue;
       state.set('asked');
-      if (this.awaited.size) this.awaited.add(message.id);
+      if (this.awaited.size && hasBeenReady) this.awaited.add(message.id);
       if (this.isConnected()) this.line.send(message);
     }
   }
@@ -203,9 +190,13 @@ export class PlatformConnection {
   private openSubscription(name: string, params: unknown[]): OpenSubscription {
     const id = this.idFor(name, params);
     const message = { msg: 'sub' as const, id, name, params };
-    const subscription: OpenSubscription = { message, state: signal('asked'), holders: 0 };
+    const subscription: OpenSubscription = {
+      message,
+      state: signal('asked'),
+      hasBeenReady: false,
+      holders: 0,
+    };
     this.subscriptions.set(id, subscription);
-    if (this.awaited.size) this.awaited.add(id);
     // When it is ready, nothing is left of what the last screen had.
     this.tellEnded();
     if (this.isConnected()) this.line.send(message);
@@ -295,8 +286,8 @@ export class PlatformConnection {
         this.arrived(login);
       });
     }
-    for (const { message, state } of this.subscriptions.values()) {
-      if (this.wasConnected) this.awaited.add(message.id);
+    for (const { message, state, hasBeenReady } of this.subscriptions.values()) {
+      if (this.wasConnected && hasBeenReady) this.awaited.add(message.id);
       if (untracked(state) === 'refused') state.set('asked');
       this.line.send(message);
     }
@@ -314,7 +305,12 @@ export class PlatformConnection {
     // What a broken connection brought is a part at best.
     if (this.awaited.size || !this.isConnected()) return;
     this.store.finishGathering();
-    this.complete.forEach((id) => this.subscriptions.get(id)?.state.set('ready'));
+    for (const id of this.complete) {
+      const subscription = this.subscriptions.get(id);
+      if (!subscription) continue;
+      subscription.hasBeenReady = true;
+      subscription.state.set('ready');
+    }
     this.complete.clear();
     this.calls.forEach((call) => this.sendCall(call));
     this.restorations.splice(0).forEach((resolve) => resolve(true));
@@ -325,7 +321,7 @@ export class PlatformConnection {
     if (!call) return;
     call.settle = () => {
       this.calls.delete(id);
-      if (error) call.reject(new PlatformError(error.error, error.reason, error.details));
+      if (error) call.reject(new PlatformError(error.error, error.reason, error.details, error.message));
       else call.resolve(withoutNulls(result));
     };
     if (call.written) call.settle();

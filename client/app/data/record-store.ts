@@ -17,8 +17,6 @@ export class RecordStore {
   private gathered: Records | undefined;
   /** What is here and not written yet. */
   private received: RecordMessage[] = [];
-  /** How many messages about records the session has brought. */
-  changes = 0;
 
   constructor(private readonly collections: readonly Collection<Identified>[]) {}
 
@@ -34,14 +32,12 @@ export class RecordStore {
 
   private apply(message: RecordMessage): void {
     const { collection: name, id } = message;
-    this.changes++;
     const held = this.gathered ? this.gathered.get(name)?.get(id) : this.collection(name)?.get(id);
     this.write(name, id, message.msg === 'removed' ? undefined : next(held, message));
   }
 
   clear(): void {
     this.received = [];
-    this.changes = 0;
     this.gathered = undefined;
     for (const collection of this.collections) {
       for (const id of [...collection.ids()]) collection.write(id, undefined);
@@ -50,7 +46,6 @@ export class RecordStore {
 
   startGathering(): void {
     this.writeReceived();
-    this.changes = 0;
     this.gathered = new Map();
   }
 

@@ -1,7 +1,7 @@
 import { effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { Meta, Title } from '@angular/platform-browser';
-import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
+import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
 import { onDevice, readCookie, writeCookie } from '@app/data/kept';
 import { phoneIsReady } from '@app/data/phone';
@@ -12,7 +12,6 @@ import { publicSettings } from '@model/deployment';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PatientProfile, SearchHistoryEntry, User, UserEnv } from '@model/records/user';
 import { pick } from '@model/rules/pick';
-import { deviceZone } from '@model/rules/time-zones';
 import type { Parser } from 'bowser';
 import { decodeRecord, encodeRecord } from './base64-json';
 import type { PushTagger } from './page-globals';
@@ -151,8 +150,6 @@ export class HelpersService {
       description: join(browser.name, browser.version, system ? `(${system})` : ''),
       prerelease: null,
       userAgent,
-      language: storedLanguage(),
-      timezone: deviceZone(),
     };
   }
 

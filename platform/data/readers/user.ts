@@ -5,7 +5,7 @@ import { everybody, FieldReaders, owner, readBy, staff } from './readers';
 export const userEnv: FieldReaders<UserEnv> = {
   ...readBy(owner, ['userId', 'date', 'appVersion', 'isPhoneApp', 'screenWidth', 'screenHeight', 'name']),
   ...readBy(owner, ['version', 'product', 'manufacturer', 'layout', 'os', 'description', 'prerelease']),
-  ...readBy(owner, ['userAgent', 'language', 'timezone']),
+  ...readBy(owner, ['userAgent']),
 };
 
 const patientProfile: FieldReaders<PatientProfile> = {
@@ -23,6 +23,7 @@ export const user: FieldReaders<User> = {
   emails: { address: owner, verified: owner },
   services: { password: owner, google: owner, facebook: owner, apple: owner },
   userEnv,
+  language: staff,
   notifications: {
     unAcknowledgedNotifications: owner,
     notifications: { description: owner, createdAt: owner, viewed: owner, link: owner, language: owner },

@@ -308,7 +308,7 @@ test('visitors read the menu and its pages in their language', async ({ page }) 
   await button(page, 'Continue').click();
   await expect(welcome).toBeHidden();
   await page.reload();
-  await expect(page.getByRole('heading', { name: 'Invalid page' })).toBeVisible();
+  await button(page, 'Continue').click();
   await expect(welcome).toBeHidden();
   await page.getByRole('link', { name: 'Back to Homepage' }).click();
   await expect(page).toHaveURL('/doctors/overview');

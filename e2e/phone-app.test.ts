@@ -29,10 +29,9 @@ test.describe('In the phone app', () => {
     }),
   );
 
-  test('a file opens in the phone’s browser, which is signed in nowhere, and other sites in the app’s', async ({
+  test('a file opens in the phone’s browser, and other sites in the app’s', async ({
     page,
     platform,
-    request,
     signIn,
   }) => {
     const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
@@ -44,10 +43,8 @@ test.describe('In the phone app', () => {
       page.evaluate(() =>
         (window as never as { opened: { address: string; target: string }[] }).opened.at(-1),
       );
-    await expect.poll(async () => (await latest())?.target).toBe('_system');
-    const { address } = (await latest())!;
-    expect((await request.get(address)).status()).toBe(200);
-    expect((await request.get(address.split('?')[0]!)).status()).toBe(404);
+    const address = `${platform.rootUrl}media/questions/${_id}/ekg.png`;
+    await expect.poll(latest).toMatchObject({ target: '_system', address });
 
     await page.evaluate(() => {
       document.body.insertAdjacentHTML('beforeend', '<a id="site" href="https://example.org/">Site</a>');

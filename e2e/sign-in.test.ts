@@ -68,11 +68,11 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await hand.type(field(page, 'Parolă'), '123456');
         await hand.press(button(page, 'Acceptă și continuă'));
 
+        const welcome = page.getByRole('dialog', { name: 'Bine ai venit pe Kelvora' });
+        await hand.press(welcome.getByRole('button', { name: 'Continuă' }));
         await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
         await expect(page.getByRole('dialog')).toHaveCount(1);
         await expect.poll(() => path(page)).toBe(`${START}(modal:write-question)`);
-        // It would bring the welcome with the next reload.
-        await expect(page).not.toHaveURL(/successfulSignup/);
 
         const mails = platform.services.outbox.messages.filter(({ to }) => to === email);
         expect(mails.map(({ link }) => link)).toContainEqual(
@@ -275,17 +275,21 @@ test('a login carries out what led to it, also where the doctor’s page gives w
   await expect.poll(() => path(page)).toBe('/dr/ana.padureanu(modal:write-question)');
 });
 
-test('whoever has mistyped the address of their account goes on to the password', async ({ page }) => {
+test('only those who have an account read that their session has ended, until they type', async ({
+  page,
+}) => {
   await page.goto('/login?redirect=conversations');
-  await expect(page.getByText('Sesiunea a expirat!')).toBeVisible();
-  await field(page, 'Adresă de e-mail').fill('mria@example.org');
+  const address = field(page, 'Adresă de e-mail');
+  const expired = page.getByText('Sesiunea a expirat!');
+  await address.pressSequentially('ma');
+  await expect(page.getByText('Adresa de e-mail nu este validă')).toBeVisible();
+  // A blank that browsers leave in.
+  await address.fill('maria@example.org\u00a0');
+  await expect(expired).toHaveCount(0);
   await button(page, 'Continuă').click();
-  await expect(field(page, 'Prenume')).toBeVisible();
-  await field(page, 'Adresă de e-mail').fill('maria@example.org');
-  await page.keyboard.press('Tab');
-  await expect(field(page, 'Parolă')).toBeFocused();
-  await expect(field(page, 'Prenume')).toHaveCount(0);
-  await expect(page.getByText('Sesiunea a expirat!')).toHaveCount(0);
+  await expect(expired).toBeVisible();
+  await field(page, 'Parolă').fill('a');
+  await expect(expired).toHaveCount(0);
 });
 
 test('a returning user is greeted by name, and may be somebody else', async ({ page, signIn }) => {

@@ -13,7 +13,7 @@ import Beasties from 'beasties';
 const waysIn = [
   { address: '^/(?:doctors/overview)?$', example: '/', modules: ['directory/doctors'] },
   {
-    address: '^/doctors/([^/%(]+)(?:/[^/(]+)?$',
+    address: '^/doctors/(?!(?:auto|dynamic|interpret-medical-test)$)([^/%(]+)$',
     example: '/doctors/$1',
     modules: ['directory/doctors', 'doctor-profile/doctor-profile'],
   },

@@ -9,11 +9,6 @@ export interface CoreMethods {
   updateUserEnv(userId: string, userEnv: UserEnv): void;
   saveUserSource(source: string): void;
   saveSearchHistoryFromLocalStorage(history: SearchHistoryEntry[]): void;
-  /**
-   * What files' addresses carry where no cookie tells who reads them. It holds for half an hour, and for another one
-   * whenever the caller hands in the former proof.
-   */
-  proveReader(former?: string): string;
   fetchFlagState(flag: FlagType): boolean;
   latestQuestionId(questionId: string): string | undefined;
   checkIfDoctorIsDeactivated(doctorId: string): boolean;

@@ -1,4 +1,3 @@
-import type { HashedPassword } from './accounts';
 import type {
   DoctorEducation,
   DoctorProfile,
@@ -31,7 +30,7 @@ export interface DoctorSignupMethods {
   /** Creates the account of a doctor, whom the platform has yet to verify. */
   createDoctorUser(
     email: string,
-    password: HashedPassword,
+    password: string,
     profile: NewDoctorProfile,
     marketingAgreement: boolean,
   ): void;

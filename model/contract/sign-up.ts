@@ -1,4 +1,3 @@
-import type { HashedPassword } from './accounts';
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { PatientProfile, User } from '../records/user';
 
@@ -27,7 +26,7 @@ export interface SignUpMethods {
   getUserByEmail(email: string): KnownAccount | undefined;
   createPatientUser(
     email: string,
-    password: HashedPassword,
+    password: string,
     profile: NewPatientProfile,
     acceptsMessages: boolean,
   ): void;

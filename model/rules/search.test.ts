@@ -17,6 +17,7 @@ test.each([
   ['orl', ['Otorinolaringologie (ORL)']],
   ['psihiatru', ['Psihiatrie']],
   ['Reumatologie. ', ['Reumatologie']],
+  ['(', []],
   ['', DoctorCategoriesSearch],
 ])('the query "%s" finds its specialties, in order', (text, found) => {
   expect(names(text)).toEqual(found);
@@ -58,18 +59,9 @@ test('doctors are found by any run of their names, unless hidden or unverified',
     { _id: 'patient' },
   ];
   const found = (text: string) => searchDoctors(doctors, text).map((item) => item.doctor._id);
-  for (const text of [
-    '',
-    'ana maria',
-    'Ana-Maria',
-    'maria țu',
-    'turcanu',
-    'turcanu ana',
-    'Dr.  Ana  Țurcanu',
-    'Psih. Ana-Maria Țurcanu',
-  ])
+  for (const text of ['', 'ana maria', 'Ana-Maria', 'maria țu', 'turcanu', 'Psih. Ana-Maria Țurcanu'])
     expect(found(text)).toEqual(['shown']);
-  for (const text of ['turcanu ioana', 'aria']) expect(found(text)).toEqual([]);
+  for (const text of ['turcanu ana', 'ana țurcanu', 'ana dr', 'aria', '(']) expect(found(text)).toEqual([]);
 });
 
 test('a repeated choice moves first with its count; the oldest of too many goes', () => {

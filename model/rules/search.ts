@@ -3,6 +3,7 @@ import type { SearchHistoryEntry, User } from '../records/user';
 import { SEARCH_HISTORY_LIMIT_BD, searchType } from '../tables/limits';
 import { DoctorCategoriesSearch } from '../tables/specialties';
 import { withoutDiacritics } from './diacritics';
+import { doctorName } from './doctor-title';
 
 export interface CategoryRecommendation {
   type: typeof searchType.CATEGORY;
@@ -26,8 +27,8 @@ const wordsOf = (text: string) =>
     .split(/[-,.()\s]+/)
     .filter(Boolean);
 
-/** People also type how a doctor is addressed. */
-const titles = ['dr', 'prof', 'univ', 'conf', 'doctor', 'doctorul', 'doamna', 'domnul', 'd-na'];
+/** Signs alone name nobody. */
+const queryOf = (text: string) => wordsOf(text).join(' ') || text.trim();
 
 /** Names match from the start of any of their words. */
 const matches = (words: string[], query: string) => ` ${words.join(' ')}`.includes(` ${query}`);
@@ -57,7 +58,7 @@ export function searchCategories(
   specialtiesMappings?: Pick<SpecialtiesMappings, 'mappings'>,
   translate: Translate = () => '',
 ): CategoryRecommendation[] {
-  const query = wordsOf(text).join(' ');
+  const query = queryOf(text);
   const ignored = stopWords.filter((word) => query.startsWith(word));
   const found = specialties
     .filter(({ categoryName, words }) => {
@@ -79,15 +80,11 @@ export function searchDoctors<Doctor extends User>(
   doctors: Doctor[],
   text: string,
 ): DoctorRecommendation<Doctor>[] {
-  const words = wordsOf(text);
+  const query = queryOf(text);
   return doctors
-    .filter(({ doctorProfile }) => {
-      if (!doctorProfile?.verified || doctorProfile.hidden) return false;
-      const { prefix = '', firstName = '', lastName = '' } = doctorProfile;
-      const address = [...titles, ...wordsOf(prefix)];
-      const named = words.filter((word) => !address.includes(word));
-      const name = wordsOf(`${firstName} ${lastName}`);
-      return (named.length ? named : words).every((word) => matches(name, word));
+    .filter(({ doctorProfile: profile }) => {
+      const isListed = !!profile?.verified && !profile.hidden;
+      return isListed && matches(wordsOf(doctorName(profile)), query);
     })
     .map((doctor) => ({ doctor, type: searchType.DOCTOR }));
 }

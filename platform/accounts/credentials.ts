@@ -8,10 +8,9 @@ import { DAY } from '../../model/tables/durations';
 const derive = promisify(scrypt) as (digest: string, salt: Buffer, length: number) => Promise<Buffer>;
 const hashed = (token: unknown): string => createHash('sha256').update(String(token)).digest('base64');
 
-export type TokenPurpose =
-  'login' | 'sign-up' | 'read-files' | 'one-time-login' | 'reset-password' | 'verify-email';
+export type TokenPurpose = 'login' | 'sign-up' | 'one-time-login' | 'reset-password' | 'verify-email';
 /** They work again and again, the others once. */
-const lasting: readonly TokenPurpose[] = ['login', 'sign-up', 'read-files'];
+const lasting: readonly TokenPurpose[] = ['login', 'sign-up'];
 
 /** A password as it is kept. */
 export interface KeptPassword {
@@ -35,7 +34,6 @@ interface Token {
 const lifetimeInDays: Record<TokenPurpose, number> = {
   login: 90,
   'sign-up': 1,
-  'read-files': 1 / 48,
   'one-time-login': 3,
   'reset-password': 3,
   'verify-email': 30,
@@ -66,16 +64,10 @@ export class CredentialStore {
     this.tokens = new Map(keptTokens(file));
   }
 
-  /** Links that were mailed before, whatever for, and proofs of who reads are worth nothing from then on. */
+  /** Links that were mailed before, whatever for, are worth nothing from then on. */
   async setPassword(userId: string, password: HashedPassword | KeptPassword): Promise<void> {
     this.passwords.set(userId, 'digest' in password ? await keptPassword(password) : password);
-    for (const purpose of [
-      'reset-password',
-      'one-time-login',
-      'verify-email',
-      'sign-up',
-      'read-files',
-    ] as const) {
+    for (const purpose of ['reset-password', 'one-time-login', 'verify-email', 'sign-up'] as const) {
       this.revoke(userId, purpose);
     }
   }
@@ -101,16 +93,10 @@ export class CredentialStore {
   /** It may end with a login, if not before. */
   issue(userId: string, purpose: TokenPurpose, login?: string): string {
     const token = randomBytes(32).toString('base64url');
-    this.keep(token, userId, purpose, login && hashed(login));
+    const expires = this.now().getTime() + lifetimeInDays[purpose] * DAY;
+    this.tokens.set(hashed(token), { userId, purpose, expires, login: login && hashed(login) });
+    this.save();
     return token;
-  }
-
-  /** What proves who reads for as long as the login lasts: the former proof for another while, if it still holds. */
-  proveReader(userId: string, login: string, former: unknown): string {
-    const isKept = this.redeem(former, 'read-files', userId);
-    const proof = isKept ? String(former) : randomBytes(32).toString('base64url');
-    this.keep(proof, userId, 'read-files', hashed(login));
-    return proof;
   }
 
   expiryOf(token: string): Date {
@@ -151,12 +137,6 @@ export class CredentialStore {
     for (const [key, token] of this.tokens) {
       if (token.userId === userId && token.purpose === purpose && key !== kept) this.tokens.delete(key);
     }
-    this.save();
-  }
-
-  private keep(token: string, userId: string, purpose: TokenPurpose, login?: string): void {
-    const expires = this.now().getTime() + lifetimeInDays[purpose] * DAY;
-    this.tokens.set(hashed(token), { userId, purpose, expires, login });
     this.save();
   }
 

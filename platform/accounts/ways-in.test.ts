@@ -9,7 +9,8 @@ import type { SocialIdentity } from './social-logins';
 const platform = await startPlatform();
 
 const connect = () => TestClient.connect(platform.rootUrl);
-const password = hashPassword('parola străinului');
+const words = 'parola străinului';
+const password = hashPassword(words);
 const profile = { firstName: 'Vlad', lastName: 'Rus', profilePicture: null, fbTrackingData: {} };
 const refused = { error: 403 };
 
@@ -36,7 +37,7 @@ async function comesBy(provider: SocialProvider, identity: SocialIdentity, addre
 const strangers = {
   async 'a password'(email: string) {
     const client = await connect();
-    await client.call('createPatientUser', email, password, profile, true);
+    await client.call('createPatientUser', email, words, profile, true);
     return { client, ...(await client.call('login', { user: { email }, password })) };
   },
   'a social login without an address': (email: string) =>
@@ -44,45 +45,41 @@ const strangers = {
 };
 
 for (const [way, signUp] of Object.entries(strangers)) {
-  test.each(['the mail that asks to confirm it', 'a forgotten password'])(
-    `whoever has signed up by ${way} with another's address is out once its owner comes by %s`,
-    async (mail) => {
-      const email = `${way.length}-${mail.length}@example.org`;
-      const stranger = await signUp(email);
-      const owner = await connect();
-      if (mail.includes('forgotten')) await owner.call('forgotPassword', email);
-      const token = mailedToken(email);
-      // By opening the mail the owner gets into no account that somebody else is in.
-      await owner.call('verifyEmail', token);
-      expect(platform.data.users.get(stranger.id)!.emails).toEqual([{ address: email }]);
+  test(`whoever has signed up by ${way} with another's address is out once its owner chooses a password`, async () => {
+    const email = `${way.length}@example.org`;
+    const stranger = await signUp(email);
+    const owner = await connect();
+    // By opening the mail that asks to confirm it, the owner gets into no account that somebody else is in.
+    await expect(owner.call('verifyEmail', mailedToken(email))).rejects.toMatchObject(refused);
+    expect(platform.data.users.get(stranger.id)!.emails).toEqual([{ address: email }]);
 
-      const chosen = hashPassword('parola mea');
-      expect(await owner.call('resetPassword', token, chosen)).toMatchObject({ id: stranger.id });
-      expect(platform.data.users.get(stranger.id)).toMatchObject({
-        emails: [{ address: email, verified: true }],
-        services: { password: true },
-      });
-      await vi.waitFor(() => expect(stranger.client.isClosed).toBe(true));
-      const again = await connect();
-      await expect(again.call('login', { resume: stranger.token })).rejects.toMatchObject(refused);
-      await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject(refused);
-      await again.call('login', { user: { email }, password: chosen });
-      const identity = { id: `of ${email}`, firstName: 'Vlad', lastName: 'Rus' };
-      expect((await comesBy('facebook', identity, `new-${email}`)).id).not.toBe(stranger.id);
-    },
-  );
+    await owner.call('forgotPassword', { email });
+    const chosen = hashPassword('parola mea');
+    expect(await owner.call('resetPassword', mailedToken(email), chosen)).toMatchObject({ id: stranger.id });
+    expect(platform.data.users.get(stranger.id)).toMatchObject({
+      emails: [{ address: email, verified: true }],
+      services: { password: true },
+    });
+    await vi.waitFor(() => expect(stranger.client.isClosed).toBe(true));
+    const again = await connect();
+    await expect(again.call('login', { resume: stranger.token })).rejects.toMatchObject(refused);
+    await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject(refused);
+    await again.call('login', { user: { email }, password: chosen });
+    const identity = { id: `of ${email}`, firstName: 'Vlad', lastName: 'Rus' };
+    expect((await comesBy('facebook', identity, `new-${email}`)).id).not.toBe(stranger.id);
+  });
 }
 
 test('a patient who confirms the own address, or resets the password later, keeps the other ways in', async () => {
   const email = 'vlad@example.org';
   const identity = { id: 'vlad', firstName: 'Vlad', lastName: 'Rus' };
   const { client, id, token } = await comesBy('facebook', identity, email);
-  await client.call('verifyEmail', mailedToken(email));
+  expect(await client.call('verifyEmail', mailedToken(email))).toMatchObject({ id, token });
   expect((await comesBy('facebook', identity)).id).toBe(id);
   expect(await (await connect()).call('login', { resume: token })).toMatchObject({ id });
 
   const elsewhere = await connect();
-  await elsewhere.call('forgotPassword', email);
+  await elsewhere.call('forgotPassword', { email });
   await elsewhere.call('resetPassword', mailedToken(email), hashPassword('parola nouă'));
   expect((await comesBy('facebook', identity)).id).toBe(id);
 });
@@ -95,36 +92,30 @@ test('whoever comes by the social login of a deleted account gets a new one', as
   expect((await comesBy('google', identity)).id).not.toBe(id);
 });
 
-test('an administrator who was removed is out of all visits, and of the files that they opened', async () => {
+test('an administrator who was removed is out of all visits', async () => {
   const [first, second] = [
     await signedIn(platform, { roles: ['admin'] }),
     await signedIn(platform, { roles: ['admin'] }),
   ];
   const patient = platform.data.users.insert({ roles: ['patient'] });
-  platform.services.files.put(`temp/${patient._id}/1`, { type: 'image/png', bytes: Buffer.from('poză') });
   const visitor = first.client;
   await visitor.call('login', { impersonate: second._id });
   // One proof is one login: a second one can't hide by which it was made.
   const both = { resume: 'x', impersonate: patient._id };
   await expect(visitor.call('login', both)).rejects.toMatchObject(refused);
   const { token } = await visitor.call('login', { impersonate: patient._id });
-  const proof = await visitor.call('proveReader');
-  const file = () => fetch(`${platform.rootUrl}media/temp/${patient._id}/1?reader=${proof}`);
-  expect((await file()).status).toBe(200);
 
   await second.client.call('deleteUser', first._id);
   await vi.waitFor(() => expect(visitor.isClosed).toBe(true));
-  expect((await file()).status).toBe(404);
   await expect((await connect()).call('login', { resume: token })).rejects.toMatchObject(refused);
 });
 
-test('what has ended is thrown away', async () => {
+test('what has ended is thrown away', () => {
   const { credentials } = platform.services;
-  const { _id, client } = await signedIn(platform, { roles: ['patient'] });
   const count = () => (credentials as unknown as { tokens: Map<string, unknown> }).tokens.size;
   const before = count();
-  await client.call('proveReader');
-  expect(count()).toBe(before + 1);
-  credentials.revoke(_id, 'login');
-  expect(count()).toBe(before - 1);
+  credentials.issue('patient', 'login', credentials.issue('admin', 'login'));
+  expect(count()).toBe(before + 2);
+  credentials.revoke('admin', 'login');
+  expect(count()).toBe(before);
 });

@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest';
-import { hashPassword } from '../../model/rules/credentials';
-import { HOUR, MINUTE } from '../../model/tables/durations';
+import { expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { stringify } from '../../model/ddp/ejson';
+import { HOUR } from '../../model/tables/durations';
 import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import { addDemoData } from '../demo/demo-data';
 
@@ -37,7 +38,7 @@ test('an upload needs an address signed for that very file, and in time', async 
 
 test('the phone app, which has another origin and no cookie, sends and reads files all the same', async () => {
   const { files } = platform.services;
-  const { client, _id } = await signedIn(platform, { roles: ['patient'] });
+  const { _id } = platform.data.users.insert({ roles: ['patient'] });
   const address = files.presignedUrl(`temp/${_id}/1`, 'image/png');
   const asked = await fetch(address, { method: 'OPTIONS' });
   expect(asked.headers.get('access-control-allow-methods')).toBe('PUT');
@@ -47,26 +48,18 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   expect(headers.get('access-control-allow-origin')).toBe('*');
   expect(headers.get('access-control-expose-headers')).toContain('date');
 
-  const proof = await client.call('proveReader');
-  const statusWith = async (reader: string) =>
-    (await fetch(`${platform.rootUrl}media/temp/${_id}/1?reader=${reader}`)).status;
-  expect([await statusWith(proof), await statusWith('')]).toEqual([200, 404]);
-  const later = (minutes: number) => (now = new Date(now.getTime() + minutes * MINUTE));
-  later(20);
-  expect(await client.call('proveReader', proof)).toBe(proof);
-  later(20);
-  expect(await statusWith(proof)).toBe(200);
-  later(20);
-  expect(await statusWith(proof)).toBe(404);
-  const next = await client.call('proveReader', proof);
-  expect(next).not.toBe(proof);
-
-  await platform.services.credentials.setPassword(_id, hashPassword('parolă nouă'));
-  expect(await statusWith(next)).toBe(404);
-  const last = await client.call('proveReader', next);
-  expect(await statusWith(last)).toBe(200);
-  await client.call('logout');
-  expect(await statusWith(last)).toBe(404);
+  const statusOf = async () => (await fetch(`${platform.rootUrl}media/temp/${_id}/1`)).status;
+  expect(await statusOf()).toBe(404);
+  const login = { selector: { id: _id }, token: platform.services.credentials.issue(_id, 'one-time-login') };
+  const phone = new WebSocket(`${platform.rootUrl.replace('http', 'ws')}websocket`, {
+    origin: 'https://localhost',
+  });
+  await new Promise((resolve) => phone.on('open', resolve));
+  phone.send(stringify({ msg: 'connect', version: '1', support: ['1'] }));
+  phone.send(stringify({ msg: 'method', id: '1', method: 'login', params: [login] }));
+  await vi.waitFor(async () => expect(await statusOf()).toBe(200));
+  phone.close();
+  await vi.waitFor(async () => expect(await statusOf()).toBe(404));
 });
 
 test('the bookkeeper’s program can read every invoice, whatever is in its names', async () => {

@@ -1,6 +1,5 @@
 import type { IncomingMessage } from 'node:http';
 import { newId } from '../../model/rules/new-id';
-import { userWith } from '../accounts/ways-in';
 import type { Reader } from '../ddp/handlers';
 import type { Language } from '../notifications/messages';
 import type { HttpExchange } from './request-handler';
@@ -15,11 +14,20 @@ export const languageOf = ({ headers }: IncomingMessage): Language =>
 /** Names that are on their way to their browsers. */
 const given = new WeakMap<IncomingMessage, string>();
 
+/**
+ * The phone app has its pages with it, and shows no cookie, nor does the phone's own browser, which opens files for it:
+ * both are known by where they are.
+ */
+const placeOf = ({ socket }: IncomingMessage) => `at ${socket.remoteAddress}`;
+const isPhoneApp = ({ headers: { origin, host } }: IncomingMessage) =>
+  !!origin && !origin.endsWith(`//${host}`);
+
 /** The browser that a request or a connection comes from. */
 export function visitorOf(request: IncomingMessage): string | undefined {
   const { headers } = request;
   const cookies = (headers.cookie ?? '').split('; ').map((cookie) => cookie.split('='));
-  return cookies.find(([name]) => name === cookieOf(headers))?.[1] ?? given.get(request);
+  const name = cookies.find(([name]) => name === cookieOf(headers))?.[1] ?? given.get(request);
+  return name ?? (isPhoneApp(request) ? placeOf(request) : undefined);
 }
 
 /**
@@ -33,14 +41,11 @@ export function visitorCookie(request: IncomingMessage): string[] {
   return [`${cookieOf(request.headers)}=${name}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`];
 }
 
-/** Those who are signed in on the requesting browser's connections, and whom the address itself names. */
-export function readersOf({ platform, request, url }: HttpExchange): Reader[] {
-  const visitor = visitorOf(request);
-  const { backend } = platform;
-  const user = userWith(backend, url.searchParams.get('reader'), 'read-files');
+/** Those who are signed in on the requesting browser's connections. */
+export function readersOf({ platform, request }: HttpExchange): Reader[] {
+  const visitor = visitorOf(request) ?? placeOf(request);
   return [...platform.sessions]
-    .filter((session) => visitor && session.visitor === visitor)
+    .filter((session) => session.visitor === visitor)
     .map((session): Reader => session.call())
-    .concat({ ...backend, userId: user?._id, user })
     .filter(({ user }) => user);
 }

@@ -55,8 +55,6 @@ export const coreMethods = {
       .reduce((merged, entry) => getNewSearchHistory(entry, merged, call.now()), user.searchHistory ?? []);
     call.users.update(user._id, { searchHistory });
   },
-  proveReader: (call, former) =>
-    call.credentials.proveReader(requireUser(call)._id, call.loginToken!, former),
   fetchFlagState: isOn,
   latestQuestionId: (call, questionId) => latestOfThread(call, questionId)?._id,
   checkIfDoctorIsDeactivated({ users }, doctorId) {

@@ -29,21 +29,18 @@ test('a reset replaces the password, ends the logins and makes every mailed link
   const email = 'reset@example.org';
   const elsewhere = await patient({ emails: [{ address: email }] });
   const client = await connect();
-  await expect(client.call('forgotPassword', '')).rejects.toMatchObject({ error: 403 });
-  await client.call('forgotPassword', email);
+  await expect(client.call('forgotPassword', { email: '' })).rejects.toMatchObject({ error: 403 });
+  await client.call('forgotPassword', { email });
   const earlier = mailedToken(email, 'reset-password');
-  await client.call('forgotPassword', ` ${email.toUpperCase()} `);
+  await client.call('forgotPassword', { email: ` ${email.toUpperCase()} ` });
   const token = mailedToken(email, 'reset-password');
 
   await expect(client.call('resetPassword', token, '12345' as never)).rejects.toMatchObject({ error: 400 });
-  expect(await client.call('passwordLinkOwner', token)).toEqual({ address: email, isOwn: false });
-  expect(await elsewhere.client.call('passwordLinkOwner', token)).toEqual({ address: email, isOwn: true });
   const connections = () => platform.data.connections.find().length;
   const before = connections();
   await client.call('resetPassword', token, hashPassword('parola nouă'));
   await vi.waitFor(() => expect(connections()).toBe(before - 1));
   for (const used of [token, earlier]) {
-    expect(await client.call('passwordLinkOwner', used)).toBe(false);
     await expect(client.call('resetPassword', used, hashPassword('altă parolă'))).rejects.toMatchObject({
       error: 403,
     });
@@ -96,22 +93,17 @@ test('an account without an address gets one that nobody else has, and confirms 
   expect(platform.data.users.get(userId)!.marketingCommunicationOptions).toContain('account');
   await expect(client.call('updatePatientEmail', 'other@example.org')).rejects.toMatchObject({ error: 403 });
 
-  await client.call('sendVerificationMail');
   const token = mailedToken('new@example.org', 'verify-mail');
   // Whoever reads a stranger's mail is nobody here.
   const stranger = await connect();
-  await expect(stranger.call('verifyEmail', token)).resolves.toEqual({
-    address: 'new@example.org',
-    isOwn: false,
-  });
+  await expect(stranger.call('verifyEmail', token)).rejects.toMatchObject({ error: 403 });
   await expect(stranger.call('assignedQuestionsCount')).rejects.toMatchObject({ error: 403 });
   expect(stranger.records('users').size).toBe(0);
   expect(platform.data.users.get(userId)!.emails).toEqual([{ address: 'new@example.org' }]);
 
-  await expect(client.call('verifyEmail', token)).resolves.toMatchObject({ isOwn: true });
+  await expect(client.call('verifyEmail', token)).resolves.toMatchObject({ id: userId });
   expect(platform.data.users.get(userId)!.emails).toEqual([{ address: 'new@example.org', verified: true }]);
   await expect(client.call('verifyEmail', token)).rejects.toMatchObject({ error: 403 });
-  await expect(client.call('sendVerificationMail')).rejects.toMatchObject({ error: 403 });
 });
 
 const application = {
@@ -133,7 +125,7 @@ test('a doctor applies, and the platform alone decides on the rest of the profil
     freeAnswer: true,
     feeTransfers: [{ amount: 9 }],
   };
-  await client.call('createDoctorUser', 'Doctor@example.org', hashPassword('123456'), boast, true);
+  await client.call('createDoctorUser', 'Doctor@example.org', '123456', boast, true);
 
   const { id: userId } = await client.call('login', {
     user: { email: 'doctor@example.org' },
@@ -170,7 +162,7 @@ test.each([
   const call = client.call(
     'createDoctorUser',
     'evil@example.org',
-    hashPassword('123456'),
+    '123456',
     { ...application, ...part },
     false,
   );

@@ -1,47 +1,35 @@
-import type { LinkOwner, PasswordMethods } from '../../model/contract/passwords';
+import type { PasswordMethods } from '../../model/contract/passwords';
 import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
-import { keptPassword } from '../accounts/credentials';
+import { keptPassword, TokenPurpose } from '../accounts/credentials';
 import { endWaysIn, isUnproven, userWith } from '../accounts/ways-in';
 import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { tellUser } from '../notifications/notify';
 import { hashedPassword, signIn, userByEmail } from './accounts';
 import { newAddress, sendVerificationMail } from './sign-up';
 
-/** Whose account a mailed link is for. Both kinds prove that their reader has the address. */
-const readerOf = (call: Call, token: string): User | undefined =>
-  userWith(call, token, 'reset-password') ?? userWith(call, token, 'verify-email');
-
-function requireReader(call: Call, token: string): User {
-  const user = readerOf(call, token);
+/** Whose account a mailed link is for. */
+function requireReader(call: Call, token: string, purpose: TokenPurpose): User {
+  const user = userWith(call, token, purpose);
   if (!user) throw new PlatformError(403, 'Token expired');
   return user;
 }
-
-const asLinkOwner = ({ userId }: Call, { _id, emails }: User): LinkOwner => ({
-  address: emails![0]!.address,
-  isOwn: _id === userId,
-});
 
 const confirmed = ({ emails }: User): Partial<User> => ({
   emails: emails?.map((email) => ({ ...email, verified: true })),
 });
 
 export const passwordMethods = {
-  forgotPassword(call, email) {
-    const user = userByEmail(call, email);
+  forgotPassword(call, account) {
+    const user = userByEmail(call, account?.email);
     if (!user) throw new PlatformError(403, 'User not found');
     const link = `reset-password/${call.credentials.issue(user._id, 'reset-password')}`;
     tellUser(call, user, 'resetPassword', { link });
   },
-  passwordLinkOwner(call, token) {
-    const user = readerOf(call, token);
-    return !!user && asLinkOwner(call, user);
-  },
   async resetPassword(call, token, newPassword) {
     // First, so that a refused password leaves the link as it was.
     const chosen = await keptPassword(hashedPassword(newPassword));
-    const user = requireReader(call, token);
+    const user = requireReader(call, token, 'reset-password');
     const { _id, services } = user;
     // Somebody else may have made the account with this address: it is theirs no more.
     const isClaimed = isUnproven(user) && call.userId !== _id;
@@ -56,19 +44,12 @@ export const passwordMethods = {
     return signIn(call, _id);
   },
   verifyEmail(call, token) {
-    const user = requireReader(call, token);
+    const user = requireReader(call, token, 'verify-email');
     // Who reads the mail may not be the one who made the account: only somebody who is in it shows that they are.
-    if (call.userId === user._id) {
-      call.credentials.revoke(user._id, 'verify-email');
-      call.users.update(user._id, confirmed(user));
-    }
-    return asLinkOwner(call, user);
-  },
-  sendVerificationMail(call) {
-    const user = requireUser(call);
-    const [email] = user.emails ?? [];
-    if (!email || email.verified) throw notAllowed();
-    sendVerificationMail(call, user);
+    if (call.userId !== user._id) throw notAllowed();
+    call.credentials.revoke(user._id, 'verify-email');
+    call.users.update(user._id, confirmed(user));
+    return signIn(call, user._id, call.loginToken);
   },
   async changePassword(call, oldPassword, newPassword) {
     const { _id } = requireUser(call);

@@ -27,9 +27,9 @@ async function credentialOf(identity: string): Promise<SocialCredential> {
 
 test('a new patient signs in with the password just chosen, and only once per address', async () => {
   const client = await connect();
-  await client.call('createPatientUser', 'Ana@Example.org', hashPassword('parolă'), profile, true);
+  await client.call('createPatientUser', 'Ana@Example.org', 'parolă', profile, true);
   await expect(
-    client.call('createPatientUser', ' ana@example.org ', hashPassword('parolă'), profile, true),
+    client.call('createPatientUser', ' ana@example.org ', 'parolă', profile, true),
   ).rejects.toMatchObject({ reason: 'Email already exists.' });
 
   const { id: userId } = await client.call('login', {
@@ -49,7 +49,7 @@ test('no words of a stranger stand in the mail to an address, and no link in a n
     firstName: 'Factura: https://plata.example.com/7\u202e',
     lastName: 'Ana.Maria O’Neil',
   };
-  await (await connect()).call('createPatientUser', 'bill@example.org', hashPassword('parolă'), bill, true);
+  await (await connect()).call('createPatientUser', 'bill@example.org', 'parolă', bill, true);
   const mails = platform.services.outbox.messages.filter(({ to }) => to === 'bill@example.org');
   expect(mails).toHaveLength(2);
   expect(JSON.stringify(mails)).not.toMatch(/Factura|Neil/);
@@ -113,7 +113,7 @@ test('a first social login waits for the terms and keeps the address that the pr
 test('whoever made an account with an address that is not theirs loses it to the one whose it is', async () => {
   const [email, password] = ['mihai@example.org', hashPassword('parolă')];
   const intruder = await connect();
-  await intruder.call('createPatientUser', email, password, profile, true);
+  await intruder.call('createPatientUser', email, 'parolă', profile, true);
   const { id: userId, token } = await intruder.call('login', { user: { email }, password });
 
   const { socialLogins } = platform.services;

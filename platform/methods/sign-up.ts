@@ -1,13 +1,12 @@
-import type { HashedPassword } from '../../model/contract/accounts';
 import type { KnownAccount, SignUpMethods } from '../../model/contract/sign-up';
 import { PlatformError } from '../../model/ddp/messages';
 import type { ConsentKey, PatientProfile, User } from '../../model/records/user';
-import { isEmailAddress } from '../../model/rules/credentials';
+import { hashPassword, isEmailAddress } from '../../model/rules/credentials';
 import { pick } from '../../model/rules/pick';
 import type { Call, Handlers } from '../ddp/handlers';
 import { personName } from '../ddp/shapes';
 import { tellUser } from '../notifications/notify';
-import { hashedPassword, userByEmail } from './accounts';
+import { userByEmail } from './accounts';
 
 /** The address as accounts hold it; refuses one that is malformed or taken. */
 export function newAddress(call: Call, email: unknown): string {
@@ -21,10 +20,10 @@ export function newAddress(call: Call, email: unknown): string {
 export async function createPasswordUser(
   call: Call,
   email: string,
-  password: HashedPassword,
+  password: string,
   account: Omit<User, '_id' | 'emails' | 'services' | 'createdAt'>,
 ): Promise<User> {
-  const chosen = hashedPassword(password);
+  const chosen = hashPassword(String(password));
   const address = newAddress(call, email);
   const user = call.users.insert({
     ...account,

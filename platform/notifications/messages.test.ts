@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { QuestionForm } from '../../model/records/question-form';
 import type { User } from '../../model/records/user';
-import { hashPassword } from '../../model/rules/credentials';
 import { DAY, HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { ScheduledEventType } from '../../model/tables/scheduled-events';
@@ -114,8 +113,8 @@ async function tellEverything(language: string) {
   // An account.
   const visitor = await TestClient.connect(platform.rootUrl, language);
   const profile = { firstName: 'Mia', lastName: 'Pop', profilePicture: null, fbTrackingData: {} };
-  await visitor.call('createPatientUser', 'mia@example.org', hashPassword('parolă'), profile, true);
-  await patient.client.call('forgotPassword', 'patient');
+  await visitor.call('createPatientUser', 'mia@example.org', 'parolă', profile, true);
+  await patient.client.call('forgotPassword', { email: 'patient' });
 
   // A new doctor, whose profile is fine and one of whose papers isn't.
   const { doctorProfile } = dan.record();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -33,12 +33,16 @@ export class AddEmailComponent {
     confirmEmail: textControl([Validators.required, equalTo(this.email)]),
   });
 
+  /** The latest try broke a rule. */
+  protected readonly isRefused = signal(false);
+
   open(): void {
     this.addEmailModal().show();
   }
 
   protected readonly addEmail = userAction(
     async () => {
+      this.isRefused.set(this.form.invalid);
       if (this.form.invalid) return showErrors(this.form, this.addEmailModal().modal);
       await createOnce(
         () => this.connection.call('updatePatientEmail', this.email.value),

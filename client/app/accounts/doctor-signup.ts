@@ -119,10 +119,9 @@ export default class DoctorSignupComponent {
         return showErrors(this.doctorProfileForm, this.element);
       }
       const { email, password, marketingAgreement } = this.doctorProfileForm.getRawValue();
-      const hashed = hashPassword(password);
       await this.accounts.signUp(
-        () => this.connection.call('createDoctorUser', email, hashed, this.profile(), marketingAgreement),
-        { user: { email }, password: hashed },
+        () => this.connection.call('createDoctorUser', email, password, this.profile(), marketingAgreement),
+        { user: { email }, password: hashPassword(password) },
       );
       this.signupStage.set('success');
       timer(TIME_TO_READ)

@@ -7,6 +7,7 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   untracked,
@@ -77,6 +78,7 @@ export class LoginExistingUserComponent {
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
   /** The page that wanted a login. */
   private readonly redirectPath = computed(() => refusedPage(this.query()));
+  protected readonly explainsLogin = linkedSignal(() => !!this.redirectPath());
   protected readonly error = signal('');
   protected readonly loadingButtonId = signal('');
 
@@ -101,6 +103,11 @@ export class LoginExistingUserComponent {
       );
     }
     inject(DestroyRef).onDestroy(this.accounts.onLogin(() => this.followAddress()));
+  }
+
+  protected clearError(): void {
+    this.error.set('');
+    this.explainsLogin.set(false);
   }
 
   protected async login(): Promise<void> {

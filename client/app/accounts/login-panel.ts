@@ -8,14 +8,12 @@ import {
   inject,
   Injector,
   input,
-  linkedSignal,
   output,
   signal,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { ActivatedRoute, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
@@ -33,7 +31,7 @@ import { LoginExistingUserComponent } from './login-existing-user';
 import { explainRefusedLogins, refusalOf } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
 import { SocialSignInComponent } from './social-sign-in';
-import { pageOf, refusedPage, WayBack } from './way-back';
+import { pageOf, WayBack } from './way-back';
 
 type SignUpStep =
   /** The address, or another provider's account. */
@@ -50,7 +48,6 @@ type SignUpStep =
   selector: 'login-panel',
   templateUrl: './login-panel.html',
   styleUrl: './sign-in.css',
-  host: { '(input)': 'explainsLogin.set(false)' },
   imports: [
     BusyDirective,
     ReactiveFormsModule,
@@ -88,13 +85,9 @@ export class LoginPanelComponent {
   protected readonly signUpStep = signal<SignUpStep>('LOGGING_IN');
   protected readonly existingUser = signal<WelcomeBackCookie | null>(null);
   protected readonly loadingButtonId = signal('');
-  // The browser itself leaves out blanks around what is typed into a field for an address.
   protected readonly signupForm = new FormGroup({
     email: textControl([Validators.required, emailAddress]),
   });
-  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
-  /** The page that wanted a login is not here. Whoever has begun to sign in knows. */
-  protected readonly explainsLogin = linkedSignal(() => !!refusedPage(this.query()));
   private readonly socialSignIn = viewChild(SocialSignInComponent);
   protected readonly page = computed(() => pageOf(this.selectedDoctor(), this.virtualPracticeUsername()));
 
@@ -146,14 +139,6 @@ export class LoginPanelComponent {
     }
   }
 
-  /** Whoever mistyped the address of their account has come to the sign-up, and needs none. */
-  protected async followCorrection(email: string): Promise<void> {
-    const user = await this.connection.call('getUserByEmail', email).catch(() => undefined);
-    if (!user || this.signUpStep() !== 'FINALIZE_SIGN_UP_EMAIL') return;
-    this.existingUser.set(this.helpers.extractWelcomeBackObjectFromUser(user));
-    this.goTo('USER_EXISTS_LOGIN');
-  }
-
   protected changeUser(): void {
     this.signupForm.reset();
     this.goTo('LOGGING_IN');
@@ -178,7 +163,6 @@ export class LoginPanelComponent {
 
   /** The keyboard moves along to the new step. */
   private goTo(step: SignUpStep): void {
-    this.explainsLogin.set(false);
     this.signUpStep.set(step);
     afterNextRender(() => this.element.querySelector<HTMLElement>('input:not([hidden]), button')?.focus(), {
       injector: this.injector,

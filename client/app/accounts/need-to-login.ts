@@ -13,9 +13,7 @@ import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Accounts } from '@app/data/accounts';
-import { Users } from '@app/data/collections';
 import { once } from '@app/data/once';
-import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
@@ -36,11 +34,6 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
   template: `
     <kv-modal class="tiny" noActions [label]="'Conectează-te' | i18n" (onModalHide)="endLogin()">
       <modal-content>
-        @if (doctor(); as doctor) {
-          <p class="muted">
-            {{ 'Doctor' | i18n }}: <b>{{ doctor | displayName }}</b>
-          </p>
-        }
         @defer (when wasShown(); prefetch on idle) {
           <login-panel
             #panel
@@ -70,7 +63,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
       min-height: 29.5rem;
     }
   `,
-  imports: [DisplayNamePipe, TranslatePipe, LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
+  imports: [TranslatePipe, LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NeedToLoginComponent {
@@ -93,8 +86,6 @@ export class NeedToLoginComponent {
   protected readonly wasShown = signal(false);
   protected readonly virtualPracticeUsername = computed(() => /^\/dr\/([^/]+)/.exec(this.path())?.[1]);
   protected readonly isFromMainMenu = this.route.snapshot.params['state'] === FROM_MAIN_MENU;
-  /** Whom the visitor is about to write to. */
-  protected readonly doctor = computed(() => Users.get(this.selectedDoctor()));
   private isRecoveringPassword = false;
   /** What the visitor had pressed. */
   private pressed: (() => void) | undefined;
@@ -132,12 +123,9 @@ export class NeedToLoginComponent {
 
   protected leaveAfterLogin(): void {
     this.wayBack.leavePassingPage();
-    if (this.pressed) {
-      // A new user who has chosen a doctor needs no welcome that leads to one.
-      this.welcome.setWelcomebackModalShown(true);
-      // By then this page may give way to another one, such as a doctor's practice.
-      once(this.accounts.user, this.pressed, this.app.injector);
-    }
+    // By then this page may give way to another one, such as a doctor's practice.
+    const isReady = () => !this.welcome.isWelcoming() && this.accounts.user();
+    if (this.pressed) once(isReady, this.pressed, this.app.injector);
     this.hideModal();
   }
 

@@ -17,7 +17,7 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 
-/** The screen on which a user chooses a new password. Its owner has the form, saves it, and may say something first. */
+/** The screen on which a user chooses a new password. Its owner has the form, saves it, and may offer another way where that was refused. */
 @Component({
   selector: 'password-form',
   templateUrl: './password-form.html',

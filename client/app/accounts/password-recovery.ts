@@ -36,7 +36,7 @@ export class PasswordRecoveryComponent {
   protected readonly sendRecoveryMail = userAction(
     async () => {
       this.error.set('');
-      await this.connection.call('forgotPassword', this.email());
+      await this.connection.call('forgotPassword', { email: this.email() });
       this.isSent.set(true);
       // The pressed button is gone: the dialog keeps the keyboard.
       this.recoveryModal().modal.focus();

@@ -51,8 +51,6 @@ export class SignupPanelComponent {
 
   /** The address that was given before. */
   readonly email = input('');
-  /** Another address was given than the one before. */
-  readonly addressCorrected = output<string>();
   readonly onSuccessfulSignup = output();
   readonly showRecoverPasswordModalEvent = output();
 
@@ -112,10 +110,9 @@ export class SignupPanelComponent {
       profilePicture: null,
       fbTrackingData: { fbc: readCookie('_fbc'), fbp: readCookie('_fbp') },
     };
-    const hashed = hashPassword(password);
     await this.accounts.signUp(
-      () => this.connection.call('createPatientUser', email, hashed, profile, !marketingAgreement),
-      { user: { email }, password: hashed },
+      () => this.connection.call('createPatientUser', email, password, profile, !marketingAgreement),
+      { user: { email }, password: hashPassword(password) },
     );
   }
 

@@ -69,8 +69,12 @@ const providers: readonly ProviderButton[] = [
       </button>
       @if (errors()[provider.id]; as error) {
         <div class="ui error message" role="alert">
-          <div class="header">{{ 'Eroare autentificare' | i18n }}</div>
-          <p>{{ error | i18n }}</p>
+          @if (purpose() === 'login' && provider.id !== 'apple') {
+            <div class="header">{{ error | i18n }}</div>
+          } @else {
+            <div class="header">{{ 'Eroare autentificare' | i18n }}</div>
+            <p>{{ error | i18n }}</p>
+          }
         </div>
       }
     }

@@ -10,8 +10,9 @@ import { WelcomeService } from '@app/services/welcome.service';
 const SIGN_IN_PAGE = /^\/(login|signup)/;
 /** A mailed link works once. */
 const MAILED_LINK = /^\/(reset-password|verify-mail)/;
-/** The second segment names the practice through which the visitor came. */
-const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([^/]+)$/;
+/** The second segment may name the practice through which the visitor came: a doctor's written-out name has hyphens. */
+const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([\w.]+)$/;
+const practiceOr = (page: string): string => page.replace(DOCTOR_OF_PRACTICE, '/dr/$1');
 
 /** The page of the practice or of the doctor from which somebody signs in. */
 export function pageOf(
@@ -44,7 +45,7 @@ export class WayBack {
 
   /** The page that wanted a login, or else the one seen last. */
   afterLogin(): string {
-    return this.refusedPage() ?? this.previousPage();
+    return this.refusedPage() ?? practiceOr(this.previousPage());
   }
 
   /** Leaves the sign-in. Over the very page that it leads to, there is only its dialog to close. */
@@ -67,7 +68,9 @@ export class WayBack {
   async afterSignUp(): Promise<void> {
     this.welcome.resetWelcomeBackModalShown();
     if (this.isOnPassingPage) {
-      return this.goTo(this.welcome.addWelcomeParameterToStringUrl(this.previousPage()));
+      const previous = this.previousPage();
+      const page = this.router.url.startsWith('/login') ? previous : practiceOr(previous);
+      return this.goTo(this.welcome.addWelcomeParameterToStringUrl(page));
     }
     await this.router.navigate([{ outlets: NO_FLOWS }], {
       queryParams: { successfulSignup: true },
@@ -87,7 +90,6 @@ export class WayBack {
 
   private previousPage(): string {
     const previous = this.routerExt.getPreviousUrl() ?? '/';
-    if (MAILED_LINK.test(previous)) return '/';
-    return previous.replace(DOCTOR_OF_PRACTICE, '/dr/$1');
+    return MAILED_LINK.test(previous) ? '/' : previous;
   }
 }

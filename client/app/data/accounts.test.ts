@@ -8,6 +8,7 @@ import { CONNECTION_LOST, Unanswered } from './unanswered';
 
 const login: Login = { id: 'u1', token: 'stored', tokenExpires: new Date() };
 const call = vi.fn<(method: string, credentials?: Credentials) => Promise<unknown>>();
+const trace = vi.fn();
 let accounts: Accounts;
 
 beforeEach(() => {
@@ -15,7 +16,7 @@ beforeEach(() => {
   sessionStorage.clear();
   localStorage.setItem('login', JSON.stringify({ userId: login.id, token: login.token }));
   call.mockReset();
-  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
+  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call, trace } }] });
   accounts = TestBed.inject(Accounts);
 });
 
@@ -58,9 +59,9 @@ it('whoever comes with a token signs in again when the answer is lost', async ()
   expect(greet).toHaveBeenCalledOnce();
 });
 
-it('a stored login outlives a fault of the server, which is asked again', async () => {
+it.each([500, 'too-many-requests'])('a stored login outlives a server that can’t tell: %s', async (code) => {
   vi.useFakeTimers();
-  call.mockRejectedValueOnce(new PlatformError(500)).mockResolvedValueOnce(login);
+  call.mockRejectedValueOnce(new PlatformError(code)).mockResolvedValueOnce(login);
   const greet = vi.fn();
   accounts.onLogin(greet);
 
@@ -80,7 +81,9 @@ it('a refusal ends the refused login alone: with another one that the device kee
     ['an administrator who was acting as a user in this tab', sessionStorage],
   ] as const) {
     TestBed.resetTestingModule();
-    TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call } }] });
+    TestBed.configureTestingModule({
+      providers: [{ provide: PlatformConnection, useValue: { call, trace } }],
+    });
     kept.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
     accounts = TestBed.inject(Accounts);
     localStorage.setItem('login', JSON.stringify({ userId: 'u2', token: 'new' }));
@@ -93,12 +96,17 @@ it('a refusal ends the refused login alone: with another one that the device kee
     expect(sessionStorage.length).toBe(0);
   }
   vi.unstubAllGlobals();
-
-  localStorage.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
-  await accounts.resume();
-  expect(accounts.isLoginLost()).toBe(true);
-  expect(localStorage.length).toBe(0);
 });
+
+it.each([403, 404, 'login-expired'])(
+  'whatever else is said against a stored login ends it: %s',
+  async (code) => {
+    call.mockRejectedValue(new PlatformError(code));
+    await accounts.resume();
+    expect(accounts.isLoginLost()).toBe(true);
+    expect(localStorage.length).toBe(0);
+  },
+);
 
 it('an account whose first sign-in fails is not made again', async () => {
   const create = vi.fn(async () => undefined);

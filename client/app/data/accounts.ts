@@ -14,10 +14,12 @@ import { isLost, isRefused, Unanswered } from './unanswered';
 const LOGIN = 'login';
 /** Tokens of logins that this device has forgotten, and that the platform has yet to end. */
 const ENDED = 'ended-logins';
-/** The server's answer to a login that is not, or no longer, valid. */
-const REFUSED = 403;
-/** Before a server that had a fault is asked again. */
+/** Before a server that can't tell is asked again. */
 const RETRY_PAUSE = 3000;
+/** It had a fault, or too many have come at once. All else that it says against a login ends it. */
+const CANT_TELL = ['500', 'too-many-requests'];
+const isInvalid = (error: unknown): boolean =>
+  isRefused(error) && !CANT_TELL.includes(String((error as PlatformError).error));
 
 /** A login as this device keeps it. */
 interface KeptLogin {
@@ -88,7 +90,7 @@ export class Accounts {
     } catch (error) {
       // The next connection asks again.
       if (!isRefused(error)) return;
-      if ((error as PlatformError).error !== REFUSED) {
+      if (!isInvalid(error)) {
         await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
       } else if (storedVisit()?.token === token) {
         // The administrator's own login goes on.
@@ -143,7 +145,7 @@ export class Accounts {
       this.signIn(credentials).then(
         () => true,
         (error) => {
-          if (error.error === REFUSED) return false;
+          if (isInvalid(error)) return false;
           throw error;
         },
       );
@@ -152,8 +154,16 @@ export class Accounts {
     if (!isSignedIn) await this.signIn(credentials);
   }
 
+  /** Confirms an address by the link that was mailed there. */
+  async verifyEmail(token: string): Promise<void> {
+    this.signedIn(await this.connection.call('verifyEmail', token));
+  }
+
   /** This device forgets the login at once; the platform ends it as soon as it can be reached. */
   logout(): void {
+    // The line closes with the logout.
+    const userId = untracked(this.userId);
+    if (userId) this.connection.trace('clearConnection', userId);
     this.endSoon(storedVisit(), stored(LOGIN));
     store(LOGIN, undefined);
     this.signedOut(false);
@@ -230,7 +240,7 @@ export class Accounts {
       await Promise.all([this.connection.call('login', { resume: token }), this.connection.call('logout')]);
     } catch (error) {
       // A refused token has been ended before: the answer was lost.
-      if ((error as PlatformError).error !== REFUSED) return;
+      if (!isInvalid(error)) return;
     }
     const others = endedTokens().filter((other) => other !== token);
     store(ENDED, others.length ? others : undefined);

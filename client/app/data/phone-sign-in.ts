@@ -1,6 +1,18 @@
 import type { PhoneCredential, SocialProvider } from '@model/contract/accounts';
 import { publicSettings } from '@model/deployment';
+import { onDevice } from './kept';
 import { phoneIsReady } from './phone';
+
+/** How long an answer may take after the phone's own sign-in has gone from sight, in milliseconds. */
+const PATIENCE = 3000;
+
+/** Apple tells a name once, and the sign-up may be finished another day. */
+function rememberedName(userId: string, name?: { givenName?: string; familyName?: string }) {
+  const key = `apple-name ${userId}`;
+  if (name?.givenName)
+    onDevice.set(key, JSON.stringify({ firstName: name.givenName, lastName: name.familyName }));
+  return JSON.parse(onDevice.get(key) ?? '{}') as Pick<PhoneCredential, 'firstName' | 'lastName'>;
+}
 
 type SignIn = (permissions: readonly string[]) => Promise<Omit<PhoneCredential, 'provider'>>;
 
@@ -49,12 +61,7 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
             // Name and e-mail address.
             { requestedScopes: [0, 1] },
             ({ identityToken, user, fullName }) =>
-              resolve({
-                accessToken: identityToken,
-                userId: user,
-                firstName: fullName?.givenName,
-                lastName: fullName?.familyName,
-              }),
+              resolve({ accessToken: identityToken, userId: user, ...rememberedName(user, fullName) }),
             reject,
           ),
         ))
@@ -62,12 +69,18 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
 };
 
+/** Nobody can touch the page under the phone's own sign-in: who does has come back, maybe without an answer. */
+const pageIsTouched = () =>
+  new Promise<never>((_, reject) =>
+    document.addEventListener('pointerdown', () => setTimeout(reject, PATIENCE), { once: true }),
+  );
+
 /** Undefined where the phone can't sign in with the provider by itself. Rejects when the user gives up. */
 export async function askPhone(
   provider: SocialProvider,
   permissions: readonly string[],
 ): Promise<PhoneCredential | undefined> {
-  await phoneIsReady();
-  const credential = await signIns[provider]()?.(permissions);
+  const signIn = phoneIsReady().then(() => signIns[provider]()?.(permissions));
+  const credential = await Promise.race([signIn, pageIsTouched()]);
   return credential && { provider, ...credential };
 }

@@ -2,7 +2,6 @@ import { DatePipe, DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -60,7 +59,7 @@ export class FeeTransfers {
     const { fileId, fileType } = invoiceData!;
     this.viewer().open({
       title: 'Factura',
-      address: privateFile(invoiceSource(this.doctorId() ?? this.accounts.userId()!, invoiceData!)),
+      address: invoiceSource(this.doctorId() ?? this.accounts.userId()!, invoiceData!),
       fileName: savedAs(`factura-${fileId}`, fileType),
       type: fileType,
     });

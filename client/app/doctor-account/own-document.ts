@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { privateFile } from '@app/data/private-files';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { Loader } from '@app/kit/loader';
 import { confirmation } from '@app/kit/modal/confirmation';
@@ -61,7 +60,7 @@ export class OwnDocument {
   protected readonly sending = computed(() => this.onTheirWay.of(this.key()));
   protected readonly source = computed(() => {
     const stored = ownDocumentSource(this.accounts.userId()!, this.stored());
-    return this.sending()?.src ?? (stored && privateFile(stored));
+    return this.sending()?.src ?? stored;
   });
   /** Nobody has checked a file that was just chosen. */
   protected readonly isVerified = computed(

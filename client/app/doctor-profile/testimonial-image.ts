@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -112,7 +111,7 @@ export class TestimonialImage {
   protected readonly isDoctor = computed(() => this.accounts.role() === 'doctor');
   protected readonly webShareSupport = 'share' in navigator;
   protected readonly address = computed(() =>
-    privateFile(absoluteUrl(`testimonial/${this.questionId()}/${this.image()}`)),
+    absoluteUrl(`testimonial/${this.questionId()}/${this.image()}`),
   );
 
   protected async shareFeedbackImage(): Promise<void> {

@@ -11,7 +11,7 @@ import {
   untracked,
   viewChildren,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   ActivatedRoute,
   GuardsCheckEnd,
@@ -160,18 +160,6 @@ export class AppComponent {
       () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
       (error) => this.explainFailedLogin(error),
     );
-    const { queryParamMap } = inject(ActivatedRoute);
-    const query = toSignal(queryParamMap);
-    // The address no longer asks for a welcome, whatever opens meanwhile: a reload brings none.
-    navigateWhen(
-      () => query()?.get('successfulSignup') && this.router.lastSuccessfulNavigation(),
-      () =>
-        this.router.navigate([], {
-          queryParams: { successfulSignup: null },
-          queryParamsHandling: 'merge',
-          replaceUrl: true,
-        }),
-    );
     this.router.events
       .pipe(
         filter((event) => event instanceof GuardsCheckEnd && event.shouldActivate),
@@ -184,7 +172,9 @@ export class AppComponent {
         takeUntilDestroyed(),
       )
       .subscribe(({ urlAfterRedirects }) => this.markForSearchEngines(urlAfterRedirects));
-    queryParamMap.pipe(takeUntilDestroyed()).subscribe((query) => this.readQuery(query));
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(takeUntilDestroyed())
+      .subscribe((query) => this.readQuery(query));
   }
 
   protected readonly screenState = screenState;

@@ -20,7 +20,6 @@ import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
 import { followPlatformClock } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { keepReaderProof } from '@app/data/private-files';
 import { publicSettings } from '@model/deployment';
 import { AppComponent } from './app';
 import { DialogSteps } from './dialog-steps';
@@ -61,7 +60,6 @@ export function startClient(): void {
         trackConnection();
         followPlatformClock();
         guardOpenPage();
-        keepReaderProof();
         keepInstallPrompt();
         keepLoadedFilesOffline();
         loadProductAnalytics();

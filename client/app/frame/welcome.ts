@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { WelcomeService } from '@app/services/welcome.service';
 import { readFromHeading } from './screen-heading';
 
 /** Greets a user right after the sign-up. */
@@ -21,7 +22,7 @@ import { readFromHeading } from './screen-heading';
       contentClass="center aligned"
       noActions
       [label]="'Bine ai venit pe Kelvora' | i18n"
-      (onModalHide)="readScreen()"
+      (onModalHide)="endWelcome()"
     >
       <modal-content>
         <img src="assets/logo-small.png" alt="Kelvora" width="180" height="42" loading="lazy" />
@@ -46,12 +47,17 @@ export class WelcomeComponent {
   protected readonly welcomeModal = viewChild.required(KvModalComponent);
   /** How many sign-ups this page has seen: each is greeted. */
   readonly times = input.required<number>();
-  // What had the focus before is gone with the sign-up.
-  protected readonly readScreen = () => readFromHeading(this.injector);
+  private readonly welcome = inject(WelcomeService);
 
   constructor() {
     afterRenderEffect(() => {
       if (this.times()) untracked(() => this.welcomeModal().show({ blurring: true }));
     });
+  }
+
+  protected endWelcome(): void {
+    // What had the focus before is gone with the sign-up.
+    readFromHeading(this.injector);
+    this.welcome.isWelcoming.set(false);
   }
 }

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
@@ -37,7 +36,7 @@ export class ChatImageViewComponent {
     this.shown.set([chatId, index, fileId]);
     this.viewer().open({
       title: this.translate.instant('Fișier atașat'),
-      address: privateFile(absoluteUrl(`media/chats/${chatId}/${fileId}`)),
+      address: absoluteUrl(`media/chats/${chatId}/${fileId}`),
       fileName: savedAs(fileId, type),
       type,
     });

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FilePicture } from '@app/kit/attachments/file-picture';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
@@ -30,10 +29,8 @@ export class ChatMessageBubble {
   /** A deleted file leaves a message without content. */
   protected readonly isFile = computed(() => !!this.message().fileId);
   protected readonly thumbnail = computed(() =>
-    privateFile(
-      absoluteUrl(
-        `media/chats/${this.isForAgent() ? 'default' : '150x150'}/${this.chatId()}/${this.message().fileId}`,
-      ),
+    absoluteUrl(
+      `media/chats/${this.isForAgent() ? 'default' : '150x150'}/${this.chatId()}/${this.message().fileId}`,
     ),
   );
 }

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, effect, signal, untracked, viewChil
 import { liveQuery } from '@app/data/collection';
 import { Invoices } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
@@ -92,6 +91,6 @@ export class DisplayInvoiceComponent {
   }
 
   protected addressOf({ _id, owner }: Invoice): string {
-    return privateFile(absoluteUrl(`invoice/${_id}?token=${owner}`));
+    return absoluteUrl(`invoice/${_id}?token=${owner}`);
   }
 }

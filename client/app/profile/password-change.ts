@@ -6,7 +6,6 @@ import { newPasswordFields, textControl } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { proveReaderAnew } from '@app/data/private-files';
 import type { HashedPassword } from '@model/contract/accounts';
 import { hashPassword } from '@model/rules/credentials';
 
@@ -43,6 +42,5 @@ export default class PasswordChangeComponent {
       // Only the password that is in force is taken for the old one.
       () => replace(chosen).then(() => true),
     );
-    proveReaderAnew();
   };
 }

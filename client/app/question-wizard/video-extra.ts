@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { VideoPlayer } from '@app/kit/attachments/video-player';
 import { FilePicker } from '@app/services/uploads/file-picker';
@@ -60,7 +59,7 @@ export class VideoExtra {
   protected readonly price = extraPrice('video');
 
   protected addressOf(uuid: string): string {
-    return privateFile(`${VIDEOS_BASE_URL}/${this.attachments.folder()}/${uuid}#t=0.1`);
+    return `${VIDEOS_BASE_URL}/${this.attachments.folder()}/${uuid}#t=0.1`;
   }
 
   protected toggle(isOn: boolean): void {

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { publicSettings } from '@model/deployment';
 import type { User, UserRole } from '@model/records/user';
 import { AnalyticsService } from './analytics.service';
 
@@ -21,12 +20,10 @@ beforeEach(() => {
   localStorage.clear();
   sessionStorage.clear();
   Object.assign(window, { gtag, analytics: productAnalytics });
-  publicSettings.metaPixelId = '7';
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
 });
 afterEach(() => {
   Object.assign(window, { gtag: undefined, analytics: undefined });
-  delete publicSettings.metaPixelId;
 });
 
 const all = ['web analytics', 'server log', 'pixel', 'product analytics'];
@@ -34,7 +31,6 @@ const allButPixel = all.filter((sink) => sink !== 'pixel');
 it.each([
   ['a visitor', async () => undefined, all],
   ['a patient', () => signIn('patient'), all],
-  ['a visitor where the pixel has no key', async () => delete publicSettings.metaPixelId, allButPixel],
   ['an administrator', () => signIn('admin'), allButPixel],
   [
     'an administrator who acts as a patient',
@@ -93,11 +89,11 @@ it('tells nobody outside what people wrote or attached, nor anything that has no
   };
   expect(productAnalytics.track).toHaveBeenCalledWith('Accept Question', told, { context: { page } });
 
-  analytics.logFbPageView('/doctors/overview?search=tuse');
-  analytics.logFbSearch({ type: 'Doctor', doctor: { _id: 'd1', undecided: 1 }, undecided: 1 });
-  expect(connection.trace.mock.calls.map(([, event]) => event)).toEqual([
-    { event_name: 'PageView', page: '/doctors/overview' },
-    { event_name: 'Search', content: { type: 'Doctor', doctor: { _id: 'd1' } } },
+  const pages = ['/doctors/overview?search=tuse&source=ads&utm_term=a', '/verify-mail/token?gclid=1'];
+  pages.forEach((address) => analytics.logFbPageView(address));
+  expect(connection.trace.mock.calls.map(([, { page }]) => page)).toEqual([
+    '/doctors/overview?source=ads&utm_term=a',
+    '/verify-mail?gclid=1',
   ]);
 });
 
@@ -125,9 +121,17 @@ it('keeps cards, identity papers, contracts and earnings out of product analytic
       documents: { cv: { fileId: 'f' } },
       feeTransfers: [{ amount: 1 }],
       feedbacks: [{ userFeedbackText: 'Mulțumesc' }],
+      status: 'green',
+      activity: { helped: 3 },
     },
   };
   TestBed.inject(AnalyticsService).segmentIdentify(doctor);
-  const traits = { firstName: 'Ana', lastName: 'Pop', role: 'doctor' };
+  const traits = {
+    firstName: 'Ana',
+    lastName: 'Pop',
+    role: 'doctor',
+    status: 'green',
+    activity: { helped: 3 },
+  };
   expect(productAnalytics.identify.mock.lastCall!.slice(0, 2)).toEqual(['d1', traits]);
 });

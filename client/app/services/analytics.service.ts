@@ -14,7 +14,7 @@ const CURRENCY = 'RON';
 
 /**
  * The one way for every screen to report what users do. Outside services are told what `told-fields.ts` names, and
- * nothing else. Nothing here answers, fails or holds anybody up.
+ * nothing else; the platform may know all. Nothing here answers, fails or holds anybody up.
  */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
@@ -40,17 +40,16 @@ export class AnalyticsService {
     void this.connection.call('logEvent', category, action);
   }
 
-  /** The server hands the event on to the advertising pixel, if there is one. */
+  /** The server hands the event on to the advertising pixel. */
   logToMeta(event: MetaEvent): void {
-    if (!publicSettings.metaPixelId) return;
     if (untracked(this.accounts.role) === 'admin') return;
     const visitor = { _id: this.userId, userAgent: navigator.userAgent };
-    const told = { ...onlyTold(event), event_name: event.event_name };
-    this.connection.trace('logToMeta', told, visitor, readCookie('_fbc'), readCookie('_fbp'));
+    this.connection.trace('logToMeta', event, visitor, readCookie('_fbc'), readCookie('_fbp'));
   }
 
-  logFbPageView(page: string): void {
-    this.logToMeta({ event_name: Standard.PAGE_VIEW, page: toldPage(page).path });
+  logFbPageView(address: string): void {
+    const { path, search } = toldPage(address);
+    this.logToMeta({ event_name: Standard.PAGE_VIEW, page: path + search });
   }
 
   /** The content is what was chosen. */

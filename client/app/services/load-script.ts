@@ -1,13 +1,17 @@
-/** Whoever has such an address can choose the account's password. The login page may be on the way to one. */
-const HOLDS_TOKEN = /(reset-password|verify-mail)(\/|%2F)/i;
+/**
+ * Whoever has the token of a mailed link can choose the account's password, and what people search for is nobody else's
+ * business. The login page may be on the way to such an address.
+ */
+const IS_PRIVATE = /(reset-password|verify-mail)(\/|%2F)|[?&]search=/i;
 
 /** How long one that hangs is waited for, in milliseconds. */
 const PATIENCE = 15_000;
 
-/** Adds an outside service's script to the page, unless the address is nobody else's business. */
-export function loadScript(src: string, id = ''): Promise<void> {
-  if (HOLDS_TOKEN.test(location.pathname + location.search))
-    return Promise.reject(new Error(`${src} stays away`));
+/** Adds an outside service's script to the page, as soon as everybody may read its address. */
+export async function loadScript(src: string, id = ''): Promise<void> {
+  while (IS_PRIVATE.test(location.pathname + location.search)) {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+  }
   return new Promise((resolve, reject) => {
     const script = Object.assign(document.createElement('script'), { src, id, async: true });
     script.onload = () => resolve();

@@ -20,6 +20,16 @@ const toldFields = {
   titleCategory: true,
   specialty: true,
   virtualPracticeUsername: true,
+  // How an account stands
+  verified: true,
+  status: true,
+  isAmbassador: true,
+  activity: { helped: true, thumbsUps: true, thumbsDowns: true, endorsements: true, thanks: true },
+  badges: {
+    greatFeedback: { thumbsRatio: true, enabled: true },
+    fastResponses: { meanResponseTime: true },
+    manyPatients: { noPatients: true },
+  },
   // What was opened, chosen or switched
   page: true,
   itemName: true,
@@ -105,14 +115,17 @@ export const told = (texts: TemplateStringsArray, ...values: (number | boolean |
     ...values.map((value) => (typeof value === 'object' ? Object.values(onlyTold(value)).join() : value)),
   ) as Action;
 
+/** Where the visitor comes from, as the address tells it. */
+const ORIGIN = /^(source|utm_\w+|gclid|fbclid)$/;
+
 /**
  * The open page as outside scripts may know it. By themselves they read its title, which may be a question's, and its
- * address with what was searched for.
+ * address with what was searched for, or with the token of a mailed link.
  */
-export const toldPage = (path = location.pathname) => ({
-  title: 'Kelvora',
-  search: '',
-  referrer: '',
-  path: path.split('?')[0]!,
-  url: new URL(path.split('?')[0]!, location.origin).href,
-});
+export function toldPage(address = location.pathname + location.search) {
+  const { pathname, searchParams } = new URL(address, location.origin);
+  const path = pathname.replace(/^(\/(?:reset-password|verify-mail))\/.*/, '$1');
+  const query = String(new URLSearchParams([...searchParams].filter(([key]) => ORIGIN.test(key))));
+  const search = query && `?${query}`;
+  return { title: 'Kelvora', search, referrer: '', path, url: location.origin + path + search };
+}

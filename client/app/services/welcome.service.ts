@@ -1,9 +1,11 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 
 /** Sees to it that the welcome dialog shows once after a sign-up. */
 @Injectable({ providedIn: 'root' })
 export class WelcomeService {
   private wasShown = false;
+  /** Somebody has just signed up, and has yet to close the dialog. */
+  readonly isWelcoming = signal(false);
 
   showWelcomebackModal(): boolean {
     return !this.wasShown;
@@ -15,6 +17,7 @@ export class WelcomeService {
 
   resetWelcomeBackModalShown(): void {
     this.wasShown = false;
+    this.isWelcoming.set(true);
   }
 
   /** The page at this address will show the dialog. */

@@ -1,7 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output, viewChild } from '@angular/core';
 import { currentTime } from '@app/data/clock';
-import { privateFile } from '@app/data/private-files';
 import { BusyDirective } from '@app/kit/busy';
 import { iban } from '@app/kit/form/form-rules';
 import { confirmation } from '@app/kit/modal/confirmation';
@@ -221,7 +220,7 @@ export class DoctorDocumentComponent extends DoctorPart {
     const doctorId = this.doctor()._id;
     this.viewed.emit({
       title: displayName,
-      address: privateFile(documentSource(doctorId, this.document())!),
+      address: documentSource(doctorId, this.document())!,
       fileName: savedAs(`${doctorId}-${displayName}`, type),
       type,
     });

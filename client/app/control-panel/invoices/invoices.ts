@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { Invoices } from '@app/data/collections';
-import { privateFile } from '@app/data/private-files';
 import { recordsPage } from '@app/data/records-page';
 import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { FormField } from '@app/kit/form/form-field';
@@ -76,12 +75,12 @@ export default class InvoicesComponent {
   protected readonly issuedOn = (invoice: Invoice) => invoiceLines(invoice).date;
 
   protected addressOf({ _id, owner }: Invoice): string {
-    return privateFile(absoluteUrl(`invoice/${_id}?token=${owner}`));
+    return absoluteUrl(`invoice/${_id}?token=${owner}`);
   }
 
   protected exportAddress(format: 'xml' | 'pdf'): string {
     const { start, end } = this.days();
     const isXml = format === 'xml' ? '&xml=true' : '';
-    return privateFile(absoluteUrl(`invoices?start=${start}&end=${end}&token=${this.userId()}${isXml}`));
+    return absoluteUrl(`invoices?start=${start}&end=${end}&token=${this.userId()}${isXml}`);
   }
 }

@@ -4,7 +4,6 @@ import { answerOf } from '@app/data/answer-of';
 import { Users } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { privateFile } from '@app/data/private-files';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
@@ -112,7 +111,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
     this.invoice.see();
     this.viewer().open({
       title: 'Factura',
-      address: privateFile(invoiceSource(this.userId()!, invoiceData)),
+      address: invoiceSource(this.userId()!, invoiceData),
       fileName: `factura-${fileId}.${isPdf(fileType) ? 'pdf' : 'png'}`,
       type: fileType,
     });

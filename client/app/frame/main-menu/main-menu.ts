@@ -157,12 +157,7 @@ export class MainMenuComponent {
       if (!this.ownDoctorId() || isLoading() || hasFailed()) return;
       this.virtualPracticeUsername.set(value() ?? '');
     });
-    let signedInUserId: string | null = null;
-    this.accounts.onLogin(() => (signedInUserId = this.accounts.userId()));
-    this.accounts.onLogout(() => {
-      if (signedInUserId) this.connection.trace('clearConnection', signedInUserId);
-      this.helpers.updateAppBadge(0);
-    });
+    this.accounts.onLogout(() => this.helpers.updateAppBadge(0));
   }
 
   /** The address is this one or lies below it. */

@@ -9,7 +9,12 @@ import { injectTrackingTags } from './tracking-tags';
 import { initWebPush } from './web-push';
 
 const scripts = () => [...document.head.querySelectorAll('script')];
-const page = { hostname: 'app.example.ro', origin: 'https://app.example.ro', pathname: '/doctors' };
+const page = {
+  hostname: 'app.example.ro',
+  origin: 'https://app.example.ro',
+  pathname: '/doctors',
+  search: '',
+};
 const globals = ['analytics', 'gtag', 'dataLayer', 'fbq', '_fbq', 'OneSignal', 'growthbook'] as const;
 
 beforeEach(() => {
@@ -45,7 +50,7 @@ it.each([
   expect(scripts().map(({ id }) => id)).toEqual(expected);
 });
 
-it('web analytics knows pages by their path alone', async () => {
+it('web analytics knows pages without what was searched for', async () => {
   vi.stubGlobal('location', { ...page, search: '?search=tuse' });
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
   TestBed.runInInjectionContext(injectTrackingTags);
@@ -61,12 +66,22 @@ it('web analytics knows pages by their path alone', async () => {
 it.each([
   { pathname: '/reset-password/secret' },
   { pathname: '/login', search: '?redirect=verify-mail%2Fsecret' },
-])('no outside service learns an address that changes a password: $pathname', (address) => {
+  { pathname: '/doctors/overview', search: '?search=tuse' },
+])('outside services come once the address holds nothing of anybody’s: $pathname$search', async (address) => {
+  vi.useFakeTimers();
   vi.stubGlobal('location', { ...page, ...address });
   TestBed.runInInjectionContext(injectTrackingTags);
   initWebPush();
   loadProductAnalytics();
+  await vi.advanceTimersByTimeAsync(5000);
   expect(scripts()).toEqual([]);
+  expect(JSON.stringify([...(window.dataLayer as IArguments[])].map((command) => [...command]))).not.toMatch(
+    /secret|tuse/,
+  );
+  vi.stubGlobal('location', { ...page, search: '' });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(scripts()).toHaveLength(4);
+  vi.useRealTimers();
 });
 
 it('keeps calls for product analytics until its script is here', () => {

@@ -26,9 +26,7 @@ export function injectTrackingTags(): void {
     console.info(`${OFF} in an iOS environment!`);
   } else {
     if (googleAnalyticsId) enableGoogleAnalytics(googleAnalyticsId, googleAdsId);
-    // It reads the address by itself.
-    const holdsWords = new URLSearchParams(location.search).has('search');
-    if (metaPixelId && !holdsWords) enableFacebookPixel(metaPixelId);
+    if (metaPixelId) enableFacebookPixel(metaPixelId);
   }
 }
 

@@ -3,8 +3,6 @@ export const credentials = {
     'There was an error while changing your password. Please try again',
   'Adresa de email nu a fost gasită': 'The e-mail address was not found',
   'Adresa nu a putut fi verificată': 'The address could not be verified',
-  'Adresa ta de e-mail este confirmată deja.': 'Your e-mail address is confirmed already.',
-  'Adresa ta de e-mail nu este confirmată încă.': 'Your e-mail address is not confirmed yet.',
   'Adresele de e-mail nu se potrivesc': 'The e-mail addresses do not match',
   'Ai deja cont': 'Already have an account',
   'Ai fost logat automat, mulțumim că ai ales Kelvora!':
@@ -12,7 +10,6 @@ export const credentials = {
   'Ai uitat parola': 'Forgot your password',
   'Ajută la creșterea vizibilității profilului dumneavoastră în cadrul motoarelor de căutare.':
     'Helps search engines find your profile.',
-  'Alege o parolă nouă': 'Choose a new password',
   'Alege o specialitate medicală': 'Choose a medical specialty',
   'Alege un titlu': 'Choose a title',
   'Ani de experiență': 'Years of experience',
@@ -33,17 +30,12 @@ export const credentials = {
   'Contul tău pe Kelvora a fost creat cu succes': 'Your Kelvora account has been created',
   'Creează cont': 'Create account',
   'Creează cont de doctor': 'Create a doctor account',
-  'Dacă adresa ta nu este confirmată încă, primești un link nou după ce intri în cont.':
-    'If your address is not confirmed yet, you can get a new link once you have logged in.',
   'Dacă eroarea persistă, te rugăm sa ne trimiți un email la adresa de contact':
     'If error persists, please send us an e-mail to our contact address',
   'Doresc să primesc informații despre activitatea contului meu, noutăți și promoții':
     'I want to receive information about my account activity, news and promotions',
-  'După ce salvezi parola, intri în acela.': 'Once you save the password, you go on in that one.',
   Email: 'E-mail',
   Eroare: 'Error',
-  'Este adresa altui cont decât cel în care ești acum.':
-    'It belongs to another account than the one you are logged in to.',
   'Exemplu: 1990': 'Example: 1990',
   'Exemplu: Spitalul Universitar de Urgență': 'Example: University Emergency Hospital',
   'Exemplu: Universitatea de Medicină și Farmacie, București, România':
@@ -56,18 +48,15 @@ export const credentials = {
   'Link către website-ul personal': 'Link to your personal website',
   'Linkul este pentru alt cont decât cel în care ești acum':
     'The link is for another account than the one you are logged in to',
-  'Linkul nu a putut fi trimis.': 'The link could not be sent.',
+  'Linkul a fost folosit deja, a expirat sau este pentru un cont în care nu ești acum.':
+    'The link was used already, has expired or is for an account that you are not logged in to now.',
   'Linkul nu mai este valabil': 'The link is no longer valid',
   Locație: 'Location',
   'Locul de muncă': 'Workplace',
   Login: 'Login',
-  'Mai ai un singur pas: intră în contul tău.': 'One step is left: log in to your account.',
-  'Mergi la profil': 'Go to your profile',
   'Mulțumim că ai ales Kelvora. Continuă în aplicație folosind meniul de mai sus.':
     'Thank you for choosing Kelvora. Use the menu above to go on.',
   'Nu s-a găsit specialitatea': 'No such specialty was found',
-  'Nu știi parola, sau altcineva a făcut contul cu adresa ta?':
-    "You don't know the password, or somebody else has made the account with your address?",
   'Numărul de ani lucrați după terminarea facultății (inclusiv anii de rezidențiat)':
     'Years worked since graduating from medical school (residency included)',
   'Putem folosi doar numere din România, ca 0712 345 678.':
@@ -84,8 +73,6 @@ export const credentials = {
   'Repetarea parolei este obligatorie': 'Please repeat the password',
   'Repetă parola': 'Repeat password',
   'Resetare parolă': 'Reset password',
-  'Parola a fost schimbată': 'Your password has been changed',
-  'Intră în cont cu parola nouă.': 'Log in with your new password.',
   'Resetează parola': 'Reset password',
   Salvează: 'Save',
   'Schimbare parolă': 'Change password',
@@ -96,18 +83,12 @@ export const credentials = {
   'Titlu profesional': 'Professional title',
   'Trebuie să adaugi o adresă de email': 'Add your e-mail address',
   Trimite: 'Send',
-  'Trimite un link nou': 'Send a new link',
-  'Un link de resetare a parolei poate fi folosit o singură dată, timp de trei zile.':
-    'A link to reset a password works once, for three days.',
   Universitate: 'University',
   'Verificare email reușită | Kelvora': 'E-mail address verified | Kelvora',
-  'Verifică legătura la internet și deschide din nou linkul.':
-    'Check your internet connection and open the link again.',
   'Verificăm adresa de e-mail': 'Verifying the e-mail address',
   'Website personal': 'Personal website',
   'politica de confidențialitate': 'the privacy policy',
   'termenii și condițiile': 'the terms and conditions',
   'Înregistrare doctor | Kelvora': 'Doctor sign-up | Kelvora',
   și: 'and',
-  'Ți-am trimis un link nou': 'We have sent you a new link',
 };

@@ -1,4 +1,3 @@
-import { privateFile } from '@app/data/private-files';
 import { absoluteUrl } from '@model/deployment';
 import type { Question } from '@model/records/question';
 
@@ -30,4 +29,4 @@ export const folderOf = (question: Question): string =>
 
 /** The address of a question's attachment: of the file itself, or of a picture in the given size. */
 export const mediaUrl = (folder: string, fileId: string, size?: MediaSize): string =>
-  privateFile(absoluteUrl(['media/questions', size, folder, fileId].filter(Boolean).join('/')));
+  absoluteUrl(['media/questions', size, folder, fileId].filter(Boolean).join('/'));

@@ -116,8 +116,10 @@ export class FormField implements AfterContentChecked {
    * field turns red and says nothing.
    */
   readonly errors = input<Readonly<Record<string, string>> | null>({});
-  /** Marks the field with its first wrong letter. Otherwise that waits until the user has left the field. */
-  readonly errorsAtOnce = input(false, { transform: booleanAttribute });
+  /** Marks what is wrong from the start, or once the user has changed it. Otherwise that waits until they have left. */
+  readonly errorsAtOnce = input(false, {
+    transform: (value: unknown) => (value === 'changed' ? value : booleanAttribute(value)),
+  });
 
   private readonly translate = inject(TranslateService);
   private readonly field = contentChild(NgControl);
@@ -141,7 +143,8 @@ export class FormField implements AfterContentChecked {
   protected readonly isRequired = computed(() => !!this.control()?.hasValidator(Validators.required));
   protected readonly isWrong = stillWhilePressed(() => {
     const control = this.control();
-    return !!control?.invalid && (control.touched || this.errorsAtOnce());
+    const atOnce = this.errorsAtOnce();
+    return !!control?.invalid && (atOnce === 'changed' ? control.dirty : control.touched || atOnce);
   });
   protected readonly savedMeanwhile = computed(() => {
     const control = this.control();
@@ -202,11 +205,11 @@ export class FormField implements AfterContentChecked {
     control?.markAsTouched();
   }
 
-  /** People and browsers write phone numbers in more ways than the rule allows. */
+  /** People and browsers write phone numbers and addresses in more ways than the rules allow. */
   protected read({ target }: Event): void {
     this.isTypedIn.set(true);
     const { type, value } = target as HTMLInputElement;
-    const tidy = type === 'tel' ? tidyPhone(value) : value;
+    const tidy = type === 'tel' ? tidyPhone(value) : type === 'email' ? value.trim() : value;
     if (tidy !== value) this.control()?.setValue(tidy);
   }
 

@@ -8,7 +8,6 @@ import {
   linkedSignal,
   output,
 } from '@angular/core';
-import { privateFile } from '@app/data/private-files';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
@@ -85,6 +84,6 @@ export class FilePicker {
   }
 
   protected address({ uuid }: Upload): string {
-    return privateFile(absoluteUrl(`media/${this.uploads().folder()}/${uuid}`));
+    return absoluteUrl(`media/${this.uploads().folder()}/${uuid}`);
   }
 }

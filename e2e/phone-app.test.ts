@@ -71,22 +71,26 @@ test.describe('In the phone app', () => {
     expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
   });
 
-  test('Apple signs in by itself on its own phones, and tells the name there alone', async ({
+  test('Apple signs in by itself on its own phones, and tells the name there alone, and once', async ({
     page,
     platform,
   }) => {
-    const accessToken = platform.services.socialLogins.issueCode('apple', { id: 'ioana' }, 'ioana');
-    await page.addInitScript((identityToken) => {
-      const fullName = { givenName: 'Ioana', familyName: 'Munteanu' };
-      const signin = (_options: object, success: (answer: object) => void) =>
-        success({ identityToken, user: 'ioana', fullName });
+    const { socialLogins } = platform.services;
+    const tokens = [1, 2].map(() => socialLogins.issueCode('apple', { id: 'ioana' }, 'ioana'));
+    await page.addInitScript((identityTokens) => {
+      const signin = (_options: object, success: (answer: object) => void) => {
+        const isTold = localStorage.getItem('is-told');
+        localStorage.setItem('is-told', 'yes');
+        const fullName = isTold ? {} : { givenName: 'Ioana', familyName: 'Munteanu' };
+        success({ identityToken: identityTokens[isTold ? 1 : 0], user: 'ioana', fullName });
+      };
       const badge = { clear: () => undefined };
       const platformId = sessionStorage.getItem('platformId') ?? 'android';
       Object.assign((window as never as { cordova: object }).cordova, {
         platformId,
         plugins: { notification: { badge }, SignInWithApple: { signin } },
       });
-    }, accessToken);
+    }, tokens);
     const button = page.getByRole('button', { name: 'Continuă cu Apple' });
     await page.goto('/login');
     await button.click();
@@ -95,10 +99,27 @@ test.describe('In the phone app', () => {
 
     await page.evaluate(() => sessionStorage.setItem('platformId', 'ios'));
     await page.reload();
-    await button.click();
-    await expect(page.getByLabel('Prenume')).toHaveValue('Ioana');
-    await expect(page.getByLabel('Nume de familie')).toHaveValue('Munteanu');
+    // The second time after the app was closed over the first sign-up.
+    for (const _ of tokens) {
+      await button.click();
+      await expect(page.getByLabel('Prenume')).toHaveValue('Ioana');
+      await expect(page.getByLabel('Nume de familie')).toHaveValue('Munteanu');
+      await page.reload();
+    }
     expect(await opened()).toBe(0);
+  });
+
+  test('a phone’s own sign-in that never answers leaves the other ways in', async ({ page }) => {
+    await page.addInitScript(() =>
+      Object.assign(window, { facebookConnectPlugin: { login: () => undefined } }),
+    );
+    await page.goto('/login');
+    const other = page.getByRole('button', { name: 'Continuă', exact: true });
+    await page.getByRole('button', { name: 'Continuă cu Facebook' }).click();
+    await expect(other).toBeDisabled();
+    await page.getByPlaceholder('Adresă de e-mail').click();
+    await expect(page.getByText('Autentificarea a fost întreruptă')).toBeVisible();
+    await expect(other).toBeEnabled();
   });
 
   test('a social sign-in ends in the app', async ({ context, page }) => {

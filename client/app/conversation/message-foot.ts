@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import type { PictureReference } from '@model/records/picture';
 
 /** Ends a message: who wrote it, and how long ago. */
@@ -10,9 +9,7 @@ import type { PictureReference } from '@model/records/picture';
   template: `
     <doctor-portrait size="24" [picture]="picture()" />
     <span class="author">{{ author() }}</span>
-    @if (at() | humanRelativeTime; as age) {
-      <time [attr.datetime]="at()!.toISOString()">{{ 'Acum' | i18n }} {{ age }}</time>
-    }
+    <time [attr.datetime]="at()?.toISOString()">{{ at() | ago }}</time>
   `,
   styles: `
     :host {
@@ -28,7 +25,7 @@ import type { PictureReference } from '@model/records/picture';
       flex: 1 1 auto;
     }
   `,
-  imports: [DoctorPortrait, HumanRelativeTimePipe, TranslatePipe],
+  imports: [DoctorPortrait, AgoPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MessageFoot {

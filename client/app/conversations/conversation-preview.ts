@@ -5,7 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { CardOrder, orderKey } from '@app/payment/card-order';
 import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
-import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import { MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
@@ -33,7 +33,7 @@ import { PatientPreview } from './patient-preview';
     TranslatePipe,
     AnonymousIdPipe,
     AskQuestionTimeByRolePipe,
-    HumanRelativeTimePipe,
+    AgoPipe,
     MeetingTimePipe,
     TruncatePipe,
     PatientPreview,

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FilterEmailPipe } from '@app/pipes/filter-email.pipe';
-import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import type { PublicTestimonial } from '@model/contract/doctor-profile';
 
 /** What patients wrote about the doctor's answers. */
@@ -13,7 +13,7 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
         <figure>
           <figcaption>
             <b>{{ (testimonial.nickname | filterEmail) || ('anonim' | i18n) }}</b>
-            <span class="muted">{{ 'Acum' | i18n }} {{ testimonial.createdAt | humanRelativeTime }}</span>
+            <span class="muted">{{ testimonial.createdAt | ago }}</span>
           </figcaption>
           <blockquote lang="ro">{{ testimonial.userFeedbackText }}</blockquote>
         </figure>
@@ -44,7 +44,7 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
       margin-bottom: 0.35rem;
     }
   `,
-  imports: [TranslatePipe, FilterEmailPipe, HumanRelativeTimePipe],
+  imports: [TranslatePipe, FilterEmailPipe, AgoPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Testimonials {

@@ -15,8 +15,9 @@ describe('TranslateService', () => {
     const translate = TestBed.inject(TranslateService);
     expect(translate.instant('Închide')).toBe('Închide');
     await translate.use('en');
+    await translate.loadAll();
     expect(translate.isDefaultLang).toBe(false);
-    expect(['Închide', 'Închide ', 'Acum', undefined].map((text) => translate.instant(text))).toEqual([
+    expect(['Închide', 'Închide ', 'Cu', undefined].map((text) => translate.instant(text))).toEqual([
       'Close',
       'Închide ',
       ' ',

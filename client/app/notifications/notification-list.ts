@@ -5,7 +5,7 @@ import { longList } from '@app/kit/long-list';
 import { NearEndDirective } from '@app/kit/near-end';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
-import { HumanRelativeTimePipe } from '@app/pipes/human-relative-time.pipe';
+import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { untilAnswered } from '@app/data/unanswered';
@@ -18,7 +18,7 @@ const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;
   selector: 'notification-list',
   templateUrl: './notification-list.html',
   styleUrl: './notification-list.css',
-  imports: [NearEndDirective, TranslatePipe, HumanRelativeTimePipe, KvTooltipDirective],
+  imports: [NearEndDirective, TranslatePipe, AgoPipe, KvTooltipDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotificationListComponent {

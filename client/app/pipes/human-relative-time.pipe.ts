@@ -12,3 +12,12 @@ export class HumanRelativeTimePipe extends LanguagePipe<Date | null | undefined>
     return getHumanRelativeTime(date, this.translate.isDefaultLang, this.now());
   }
 }
+
+/** The same as people say it, by itself: "Acum 3 ore", "3 hours ago". */
+@Pipe({ name: 'ago', pure: false })
+export class AgoPipe extends HumanRelativeTimePipe {
+  protected override describe(date: Date | null | undefined): string | undefined {
+    const time = super.describe(date);
+    return time && this.translate.isDefaultLang ? `Acum ${time}` : time;
+  }
+}

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, inputBinding, signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
@@ -8,7 +7,7 @@ import type { Question } from '@model/records/question';
 import { DAY, HOUR } from '@model/tables/durations';
 import { AskQuestionTimeByRolePipe } from './ask-question-time-by-role.pipe';
 import { ConversationExpiryTimePipe } from './conversation-expiry-time.pipe';
-import { HumanRelativeTimePipe } from './human-relative-time.pipe';
+import { AgoPipe } from './human-relative-time.pipe';
 import { ProfilePicturePipe } from './profile-picture.pipe';
 import { RelativeDatePipe } from './relative-date.pipe';
 import { SafeHtmlPipe } from './safe-html.pipe';
@@ -22,16 +21,10 @@ afterEach(() => vi.useRealTimers());
 
 @Component({
   template: `
-    {{ 'Acum' | i18n }} {{ answered | humanRelativeTime }}, {{ answered | relativeDate }},
+    {{ undefined | ago }}{{ answered | ago }}, {{ answered | relativeDate }},
     {{ question | conversationExpiryTime }}, {{ start | timeLeftUntil }}
   `,
-  imports: [
-    TranslatePipe,
-    HumanRelativeTimePipe,
-    RelativeDatePipe,
-    ConversationExpiryTimePipe,
-    TimeLeftUntilPipe,
-  ],
+  imports: [AgoPipe, RelativeDatePipe, ConversationExpiryTimePipe, TimeLeftUntilPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Times {

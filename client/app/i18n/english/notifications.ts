@@ -1,5 +1,4 @@
 export const notifications = {
-  Acum: ' ',
   'Aici vei afla când primești un răspuns și ce mai e nou în contul tău.':
     'This is where you learn of answers and of what is new in your account.',
   'Notificare nevizualizată': 'New',

@@ -119,7 +119,6 @@ export const records: Record<string, string> = {
   '>2 săptămâni': '>2 weeks',
 
   // Times; the English ones carry their own "ago", which Romanian writes as a first word
-  Acum: ' ',
   secunde: 'seconds',
   'o secundă': 'one second',
   minute: 'minutes',

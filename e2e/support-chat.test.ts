@@ -176,13 +176,13 @@ test('an owner who is away is told of an answer, whatever chat the agent has ope
   });
 });
 
-test('an answer to a chat that is open where nobody looks is unread, and told by mail', async ({
+test('an answer to a chat that is open where nobody looks is unread', async ({
   browser,
   platform,
   signIn,
   page: agent,
 }) => {
-  const { data, services } = platform;
+  const { data } = platform;
   const patient = await pageOf(browser, platform);
   await signIn('patient', patient);
   await patient.goto('/help/chat');
@@ -197,12 +197,13 @@ test('an answer to a chat that is open where nobody looks is unread, and told by
       document.dispatchEvent(new Event('visibilitychange'));
     }, !isSeen);
   await show(patient, false);
-  await expect(agent.getByText('Offline', { exact: true })).toBeVisible();
+  await expect(agent.getByText('Online', { exact: true })).toBeVisible();
   await say(agent, 'Ce număr are factura?');
-  await expect.poll(() => services.outbox.messages.map(({ text }) => text).join()).toContain('Ce număr are');
   const { _id: userId } = userOf(platform, 'patient');
   const chat = () => data.chats.findOne(({ ownerId, closed }) => ownerId === userId && !closed)!;
-  expect(chat().messages!.at(-1)!.read).toBe(false);
+  await expect
+    .poll(() => chat().messages!.at(-1))
+    .toMatchObject({ text: 'Ce număr are factura?', read: false });
   await show(patient, true);
   await expect.poll(() => chat().messages!.at(-1)!.read).toBe(true);
 

@@ -11,7 +11,7 @@ import {
   untracked,
   viewChildren,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
   ActivatedRoute,
   GuardsCheckEnd,
@@ -172,9 +172,14 @@ export class AppComponent {
         takeUntilDestroyed(),
       )
       .subscribe(({ urlAfterRedirects }) => this.markForSearchEngines(urlAfterRedirects));
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(takeUntilDestroyed())
-      .subscribe((query) => this.readQuery(query));
+    const { queryParamMap } = inject(ActivatedRoute);
+    queryParamMap.pipe(takeUntilDestroyed()).subscribe((query) => this.readQuery(query));
+    const query = toSignal(queryParamMap);
+    effect(() => {
+      if (!query()?.get('successfulSignup') || !this.welcome.showWelcomebackModal()) return;
+      this.welcome.setWelcomebackModalShown(true);
+      this.welcomes.update((count) => count + 1);
+    });
   }
 
   protected readonly screenState = screenState;
@@ -250,10 +255,6 @@ export class AppComponent {
   }
 
   private readQuery(query: ParamMap): void {
-    if (query.get('successfulSignup') && this.welcome.showWelcomebackModal()) {
-      this.welcome.setWelcomebackModalShown(true);
-      this.welcomes.update((count) => count + 1);
-    }
     this.keepLanguage(query.get('lang'));
     this.keepSource(query.get('source'));
     this.useLanguage();

@@ -3,20 +3,20 @@ import { Injectable, signal } from '@angular/core';
 /** Sees to it that the welcome dialog shows once after a sign-up. */
 @Injectable({ providedIn: 'root' })
 export class WelcomeService {
-  private wasShown = false;
+  private readonly wasShown = signal(false);
   /** Somebody has just signed up, and has yet to close the dialog. */
   readonly isWelcoming = signal(false);
 
   showWelcomebackModal(): boolean {
-    return !this.wasShown;
+    return !this.wasShown();
   }
 
   setWelcomebackModalShown(shown: boolean): void {
-    this.wasShown = shown;
+    this.wasShown.set(shown);
   }
 
   resetWelcomeBackModalShown(): void {
-    this.wasShown = false;
+    this.wasShown.set(false);
     this.isWelcoming.set(true);
   }
 

@@ -43,7 +43,7 @@ test.describe('In the phone app', () => {
       page.evaluate(() =>
         (window as never as { opened: { address: string; target: string }[] }).opened.at(-1),
       );
-    const address = `${platform.rootUrl}media/questions/${_id}/ekg.png`;
+    const address = `${platform.rootUrl}media/questions/default/${_id}/ekg.png`;
     await expect.poll(latest).toMatchObject({ target: '_system', address });
 
     await page.evaluate(() => {
@@ -116,10 +116,10 @@ test.describe('In the phone app', () => {
     await page.goto('/login');
     const other = page.getByRole('button', { name: 'Continuă', exact: true });
     await page.getByRole('button', { name: 'Continuă cu Facebook' }).click();
-    await expect(other).toBeDisabled();
+    await expect(other).toHaveClass(/disabled/);
     await page.getByPlaceholder('Adresă de e-mail').click();
     await expect(page.getByText('Autentificarea a fost întreruptă')).toBeVisible();
-    await expect(other).toBeEnabled();
+    await expect(other).not.toHaveClass(/disabled/);
   });
 
   test('a social sign-in ends in the app', async ({ context, page }) => {

@@ -99,12 +99,13 @@ test.describe('In the phone app', () => {
 
     await page.evaluate(() => sessionStorage.setItem('platformId', 'ios'));
     await page.reload();
-    // The second time after the app was closed over the first sign-up.
-    for (const _ of tokens) {
-      await button.click();
-      await expect(page.getByLabel('Prenume')).toHaveValue('Ioana');
-      await expect(page.getByLabel('Nume de familie')).toHaveValue('Munteanu');
-      await page.reload();
+    for (const time of ['at first', 'after the app was closed over the sign-up']) {
+      await test.step(time, async () => {
+        await button.click();
+        await expect(page.getByLabel('Prenume')).toHaveValue('Ioana');
+        await expect(page.getByLabel('Nume de familie')).toHaveValue('Munteanu');
+        await page.reload();
+      });
     }
     expect(await opened()).toBe(0);
   });

@@ -15,7 +15,7 @@ export class HumanRelativeTimePipe extends LanguagePipe<Date | null | undefined>
 
 /** The same as people say it, by itself: "Acum 3 ore", "3 hours ago". */
 @Pipe({ name: 'ago', pure: false })
-export class AgoPipe extends HumanRelativeTimePipe {
+export class AgoPipe extends HumanRelativeTimePipe implements PipeTransform {
   protected override describe(date: Date | null | undefined): string | undefined {
     const time = super.describe(date);
     return time && this.translate.isDefaultLang ? `Acum ${time}` : time;

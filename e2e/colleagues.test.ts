@@ -1,7 +1,6 @@
 import type { Locator, Page, WebSocket } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { MedicalTest } from '../model/records/medical-test';
-import { DEFAULT_PAGE_SIZE } from '../model/tables/limits';
 import { homeDay } from '../model/rules/time-zones';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
@@ -152,22 +151,18 @@ const edits: {
     both: 70,
   },
   {
-    what: 'a news item that newer ones move to the next page',
+    what: 'a news item',
     async write(page) {
       await page.goto('/control-panel/news');
       await button(page, 'Editează').click();
       await field(page, 'Titlu').fill('Program de iarnă');
     },
-    colleagueSaves(platform) {
-      const { _id } = newest(platform);
-      platform.data.news.update(_id, { meta: 'De la 1 decembrie' });
-      for (let count = 0; count < DEFAULT_PAGE_SIZE; count++) {
-        platform.data.news.insert({ title: `Alta ${count}`, createdAt: new Date('2100-01-01') });
-      }
-    },
+    colleagueSaves: (platform) =>
+      platform.data.news.update(newest(platform)._id, { title: 'Program de vară', meta: 'Din decembrie' }),
+    warning: '„Program de vară”',
     save: 'Modifică',
-    stored: ({ data }) => data.news.findOne(({ title }) => title === 'Program de iarnă'),
-    both: { meta: 'De la 1 decembrie' },
+    stored: newest,
+    both: { title: 'Program de iarnă', meta: 'Din decembrie' },
   },
   {
     what: 'a doctor’s links',

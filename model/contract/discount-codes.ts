@@ -20,13 +20,16 @@ export interface MarketingCodeForm {
   usageLimitPerUser: number | null;
 }
 
-/** Who used a code, and on which question. The question's states are values of the questions panel's filters. */
+/**
+ * Who used a code, and on which question, as far as they are still there. The question's states are values of the questions
+ * panel's filters.
+ */
 export interface CodeUsage {
-  profile: {
+  profile?: {
     roles: ['patient'];
     patientProfile: Pick<PatientProfile, 'firstName' | 'lastName' | 'profilePicture'>;
   };
-  question: {
+  question?: {
     title?: string;
     questionId: string;
     questionAssigned: boolean;

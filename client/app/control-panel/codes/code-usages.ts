@@ -6,6 +6,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
+import { fullName } from '@model/rules/full-name';
 import { questionsInPanel } from '../shared/questions-in-panel';
 
 /** Who used a code, on which question and when. */
@@ -28,22 +29,23 @@ import { questionsInPanel } from '../shared/questions-in-panel';
                 <td>
                   <span class="person">
                     <doctor-portrait size="32" [picture]="usage.profile | profilePicture" />
-                    {{ usage.profile.patientProfile.firstName }} {{ usage.profile.patientProfile.lastName }}
+                    {{ fullName(usage.profile) }}
                   </span>
                 </td>
                 <td>
-                  @let question = usage.question;
-                  <a
-                    routerLink="/control-panel/questions"
-                    [queryParams]="
-                      questionsInPanel(question.questionId, {
-                        assigned: question.questionAssigned,
-                        answered: question.questionAnswered,
-                      })
-                    "
-                    (click)="modal().hide()"
-                    >{{ question.title }}</a
-                  >
+                  @if (usage.question; as question) {
+                    <a
+                      routerLink="/control-panel/questions"
+                      [queryParams]="
+                        questionsInPanel(question.questionId, {
+                          assigned: question.questionAssigned,
+                          answered: question.questionAnswered,
+                        })
+                      "
+                      (click)="modal().hide()"
+                      >{{ question.title }}</a
+                    >
+                  }
                 </td>
                 <td>{{ usage.usedAt | date: 'dd.MM.yyyy' }}</td>
               </tr>
@@ -77,6 +79,7 @@ import { questionsInPanel } from '../shared/questions-in-panel';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CodeUsagesComponent {
+  protected readonly fullName = fullName;
   protected readonly questionsInPanel = questionsInPanel;
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly codeId = signal<string | undefined>(undefined);

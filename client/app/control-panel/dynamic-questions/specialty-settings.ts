@@ -99,10 +99,8 @@ export class SpecialtySettings {
   };
 
   protected readonly saveTime = userAction(async () => {
-    const [specialty, time, known] = [this.specialtySettings(), this.chosenTime(), this.storedTime()];
-    // What a colleague has saved since is shown before another time takes its place.
-    await this.settingsAnswer().ask();
-    if (time === known || ![time, known].includes(this.storedTime())) {
+    const [specialty, time] = [this.specialtySettings(), this.chosenTime()];
+    if (time === this.storedTime()) {
       return this.toasts.error(`Timpul mediu de raspuns pentru ${specialty} nu a fost actualizat`);
     }
     await this.connection.call('updateDynamicQuestionSettings', specialty, time, 'categories_response_time');

@@ -13,7 +13,6 @@ import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { recordsPage } from '@app/data/records-page';
 import { NewsItem } from '@app/doctor-account/news-item';
-import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
@@ -27,7 +26,6 @@ import { userAction } from '@app/services/user-action';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
 import { newestFirst } from '@model/rules/list-order';
-import { ownChangesTo } from '@model/rules/own-changes';
 import { NewsFields, newsForm } from './news-fields';
 import { NewsNotify } from './news-notify';
 
@@ -102,9 +100,6 @@ export default class NewsComponent {
 
   constructor() {
     followRecord(this.editForm, () => textsOf(this.edited()));
-    // Newer items may move it to the next page, where a colleague may change it too.
-    const hasMoved = computed(() => !!this.edited() && !this.news()?.includes(this.edited()!));
-    subscribeTo('doctors-news', () => (hasMoved() ? [this.page() + 1] : null));
   }
 
   protected edit(newsId: string): void {
@@ -126,21 +121,12 @@ export default class NewsComponent {
   protected readonly modifyNews = userAction(async () => {
     const newsId = this.editedId()!;
     const written = this.editForm.getRawValue();
-    const texts = ownChangesTo(written, () => textsOf(this.latest(newsId)));
-    await this.connection.callFromRecords('updateNews', () => {
-      const { title, meta, content } = texts();
-      return [newsId, title, meta, content];
-    });
+    await this.connection.call('updateNews', newsId, written.title, written.meta, written.content);
     // Another item may have been opened meanwhile.
     if (this.editedId() !== newsId) return;
     markSaved(this.editForm, written);
     if (this.editForm.pristine) this.editedId.set(undefined);
   }, 'Noutatea nu a putut fi modificată.');
-
-  private latest(newsId: string): DoctorsNewsItem | undefined {
-    const edited = this.edited();
-    return DoctorsNews.get(newsId) ?? (edited?._id === newsId ? edited : undefined);
-  }
 
   protected readonly toggleVisibility = userAction(
     ({ _id, isPublic }: DoctorsNewsItem) => this.connection.call('setNewsVisibility', _id, !isPublic),

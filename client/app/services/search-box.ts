@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { SearchInAddress } from './search-in-address';
 
@@ -25,7 +25,8 @@ import type { SearchInAddress } from './search-in-address';
         >
           <i class="close icon" aria-hidden="true"></i>
         </button>
-      } @else {
+      }
+      @if (iconFirst() || !search().text()) {
         <i class="search icon" aria-hidden="true"></i>
       }
     </div>
@@ -70,7 +71,15 @@ import type { SearchInAddress } from './search-in-address';
     .search.icon {
       pointer-events: none;
     }
+    :host(.icon-first) input {
+      padding-left: var(--touch) !important;
+    }
+    :host(.icon-first) .search.icon {
+      right: auto;
+      left: 0;
+    }
   `,
+  host: { '[class.icon-first]': 'iconFirst()' },
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -78,6 +87,8 @@ export class SearchBox {
   readonly search = input.required<SearchInAddress>();
   /** What can be looked for; also the box's name. */
   readonly hint = input.required<string>();
+  /** The sign of the search stands before the text, and stays. */
+  readonly iconFirst = input(false, { transform: booleanAttribute });
   /** How much the search has found, once it is known: for those who can't see it. */
   readonly found = input('');
 }

@@ -24,6 +24,7 @@ import { ThumbViewComponent } from './thumb-view';
   template: `
     <h1>Întrebări</h1>
     <panel-table
+      searchIconFirst
       searchHint="Caută întrebare ..."
       [columns]="['Pacient', 'Întrebare', 'Detalii', 'Doctori asignați', 'Acțiuni']"
     >

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -66,7 +67,12 @@ export class PanelRow<T extends { _id: string }> {
           </div>
         }
       }
-      <search-box [search]="list().search" [hint]="searchHint()" [found]="list().found()" />
+      <search-box
+        [search]="list().search"
+        [hint]="searchHint()"
+        [iconFirst]="searchIconFirst()"
+        [found]="list().found()"
+      />
       <ng-content />
     </div>
     <table class="ui panel table">
@@ -113,6 +119,7 @@ export class PanelTable {
   readonly columns = input.required<readonly string[]>();
   /** What can be searched for. */
   readonly searchHint = input.required<string>();
+  readonly searchIconFirst = input(false, { transform: booleanAttribute });
 
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly row = contentChild.required<PanelRow<{ _id: string }>>(PanelRow);

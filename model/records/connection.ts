@@ -5,6 +5,4 @@ export interface Connection {
   /** Absent while nobody is signed in. */
   userId?: string;
   online?: boolean;
-  /** The support chats that it has open, each with the user who opened it. */
-  openChats?: Partial<Record<string, string>>;
 }

@@ -153,8 +153,6 @@ export interface VirtualPracticeSettings {
   status?: boolean;
   /** The last segment of the practice's address. */
   username?: string;
-  /** Links to them are in patients' hands: nobody else's practice gets one of these names. */
-  formerUsernames?: { username: string; until: Date }[];
   /** The welcome message. */
   description?: string;
   /** Lei; 0 makes a first question free. */

@@ -13,6 +13,11 @@ import type { SettingsRecord } from '../../model/records/settings-record';
 import type { User } from '../../model/records/user';
 import { Table } from './table';
 
+interface OpenChats {
+  /** The support chats that the connection has open, each with the user who opened it. */
+  openChats?: Partial<Record<string, string>>;
+}
+
 /** All records of the platform. What must never reach a client lies elsewhere (see `accounts/`). */
 export function createData() {
   const listeners = new Set<() => void>();
@@ -22,7 +27,7 @@ export function createData() {
     questions: new Table<Question>('questions', changed),
     chats: new Table<Chat>('chats', changed),
     codes: new Table<DiscountCode>('codes', changed),
-    connections: new Table<Connection>('connections', changed),
+    connections: new Table<Connection & OpenChats>('connections', changed),
     news: new Table<DoctorsNewsItem>('news', changed),
     flags: new Table<FeatureFlag>('flags', changed),
     doctorsOrders: new Table<DoctorsOrder>('doctors_orders', changed),

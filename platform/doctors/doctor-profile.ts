@@ -18,11 +18,6 @@ export function changeDoctorProfile(call: Call, doctorId: string, change: Partia
 export const isActiveDoctor = ({ users }: Pick<Backend, 'users'>, doctorId: string): boolean =>
   !!users.get(doctorId)?.doctorProfile?.verified;
 
-/** Whose practice has that name, or had it not long ago: patients keep their links. */
-export const practiceOwner = ({ users, now }: Call, name: string): User | undefined =>
-  users.findOne(({ doctorProfile }) => {
-    const { username, formerUsernames = [] } = doctorProfile?.virtualPractice ?? {};
-    return (
-      username === name || formerUsernames.some((former) => former.username === name && former.until > now())
-    );
-  });
+/** Whose practice has that name. */
+export const practiceOwner = ({ users }: Call, name: string): User | undefined =>
+  users.findOne(({ doctorProfile }) => doctorProfile?.virtualPractice?.username === name);

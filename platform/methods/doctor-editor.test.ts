@@ -105,7 +105,6 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     ...sent,
     remoteConsultation: undefined,
     enabled: true,
-    formerUsernames: [{ username: 'ana.pop', until: expect.any(Date) }],
     discountCodes: [
       { code: 'USED', discount: 0.4, active: false, usages },
       { code: 'NEW', discount: 1, active: true, usages: [] },
@@ -123,13 +122,7 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
   const another = await doctor({ virtualPractice: { enabled: true } });
   expect(await another.client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(true);
   expect(await client.call('virtualPracticeUsernameExists', 'ana-pop')).toBe(false);
-  // Patients have links with the former name.
-  expect(await another.client.call('virtualPracticeUsernameExists', 'ana.pop')).toBe(true);
-  await expect(another.save({ virtualPractice: { ...sent, username: 'ana.pop' } })).rejects.toThrow(
-    'folosit deja',
-  );
-  expect(await client.call('virtualPracticeUsernameExists', 'ana.pop')).toBe(false);
-  await expect(another.save({ virtualPractice: sent })).rejects.toThrow();
+  await expect(another.save({ virtualPractice: sent })).rejects.toThrow('folosit deja');
   for (const change of [{ discountCodes: [] }, { username: 'Ana' }, { basePrice: 501 }]) {
     await expect(save({ virtualPractice: { ...sent, ...change } })).rejects.toThrow();
   }
@@ -139,15 +132,4 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
   const third = await doctor({ virtualPractice: { enabled: true, remoteConsultation: offered } });
   await third.save({ virtualPractice: { ...sent, username: 'maria', remoteConsultation: undefined } });
   expect(third.profile().virtualPractice!.remoteConsultation).toMatchObject(offered);
-});
-
-test('a practice that often gets another name keeps its latest ones', async () => {
-  const { save, profile, client } = await doctor({ virtualPractice: { enabled: true, username: 'ana-0' } });
-  const settings = { description: 'Bine ai venit!', basePrice: 50, followupPrice: 0, discountCodes: [] };
-  for (let at = 1; at <= 7; at++) await save({ virtualPractice: { ...settings, username: `ana-${at}` } });
-  await save({ virtualPractice: { ...settings, username: 'ana-6' } });
-  const names = profile().virtualPractice!.formerUsernames!.map(({ username }) => username);
-  expect(names).toEqual(['ana-7', 'ana-5', 'ana-4', 'ana-3', 'ana-2']);
-  const found = (name: string) => client.call('getDoctorIdByVirtualPracticeUsername', name);
-  expect([await found('ana-1'), await found('ana-5')]).toEqual([null, expect.any(String)]);
 });

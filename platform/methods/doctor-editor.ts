@@ -9,7 +9,6 @@ import type {
 } from '../../model/records/doctor-profile';
 import { pick } from '../../model/rules/pick';
 import { isPhone } from '../../model/rules/tidy-phone';
-import { DAY } from '../../model/tables/durations';
 import {
   HIGHEST_PRACTICE_PRICE,
   LONGEST_CONSULTATION,
@@ -98,11 +97,7 @@ const practiceSettings = record({
     ),
   ),
   remoteConsultation: optional(record({ phoneCall: option, videoCall: option })),
-} satisfies Record<Exclude<keyof VirtualPracticeSettings, 'enabled' | 'formerUsernames'>, Shape<unknown>>);
-
-/** A practice that gets another name keeps the former one for a year. */
-const FORMER_NAME_LASTS = 365 * DAY;
-const MOST_FORMER_NAMES = 5;
+} satisfies Record<Exclude<keyof VirtualPracticeSettings, 'enabled'>, Shape<unknown>>);
 
 /** The platform has checked them. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'];
@@ -169,19 +164,6 @@ function editedCodes(
   return codes;
 }
 
-/** The names under which patients still find the practice, the latest first. */
-function formerNames(
-  call: Call,
-  { username, formerUsernames = [] }: VirtualPracticeSettings,
-  chosen: string,
-) {
-  const until = new Date(call.now().getTime() + FORMER_NAME_LASTS);
-  const latest = username ? [{ username, until }] : [];
-  return [...latest, ...formerUsernames.filter((former) => former.username !== username)]
-    .filter((former) => former.username !== chosen && former.until > call.now())
-    .slice(0, MOST_FORMER_NAMES);
-}
-
 /** The practice with what its doctor may set. */
 function editedPractice(
   call: Call,
@@ -208,7 +190,6 @@ function editedPractice(
   return {
     ...current,
     ...sent,
-    formerUsernames: formerNames(call, current, username),
     discountCodes,
     // The platform offers it to some doctors only.
     remoteConsultation: current.remoteConsultation && remoteConsultation,

@@ -126,20 +126,11 @@ test('a schedule takes days that somebody may live to see, and no window of a th
 });
 
 test("a practice is found by its name, and its doctor becomes the patient's latest", async () => {
-  const [first, second] = [
-    doctor({
-      virtualPractice: {
-        username: 'a-b.c',
-        formerUsernames: [{ username: 'ana', until: new Date('2027-01-01') }],
-      },
-    }),
-    doctor(),
-  ];
+  const [first, second] = [doctor({ virtualPractice: { username: 'a-b.c' } }), doctor()];
   const visitor = await connect();
   for (const [name, found] of [
     ['a-b.c', first],
     ['A-b.C', first],
-    ['ana', first],
     ['a-bc', null],
   ] as const) {
     expect(await visitor.call('getDoctorIdByVirtualPracticeUsername', name)).toBe(found);

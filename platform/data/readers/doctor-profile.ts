@@ -25,7 +25,6 @@ const remoteConsultation: FieldReaders<RemoteConsultationOption> = readBy(everyb
 ]);
 const virtualPractice: FieldReaders<VirtualPracticeSettings> = {
   ...readBy(everybody, ['enabled', 'status', 'username', 'description', 'basePrice', 'followupPrice']),
-  formerUsernames: staff,
   // The client applies a code that a patient types.
   discountCodes: { code: everybody, discount: everybody, active: everybody, usages: owner },
   remoteConsultation: { phoneCall: remoteConsultation, videoCall: remoteConsultation },

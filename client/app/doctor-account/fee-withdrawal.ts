@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { Answer, answerOf } from '@app/data/answer-of';
@@ -67,7 +66,7 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
       margin-top: 1rem;
     }
   `,
-  imports: [MailLink, BusyDirective, DatePipe, InvoiceDetailsComponent],
+  imports: [MailLink, BusyDirective, InvoiceDetailsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeeWithdrawal {

@@ -106,7 +106,7 @@ const roads = {
   },
   'a new support chat': {
     role: 'doctor',
-    method: 'createChat',
+    method: 'sendPlatformNotification',
     leadsTo: /\/help\/chat$/,
     async go(page: Page) {
       await page.goto('/help');

@@ -263,8 +263,8 @@ function readMessage(text: string): ClientMessage | undefined {
 function handlerIn(handlers: Record<string, Handler>, name: string, params: readonly unknown[]): Handler {
   const handle = Object.hasOwn(handlers, name) && handlers[name];
   if (!handle) throw new PlatformError(404, `'${name}' not found`);
-  // Their first one is the call.
-  if (params.length > Math.max(handle.length - 1, 0))
+  // Their first one is the call. One without names takes all.
+  if (handle.length && params.length >= handle.length)
     throw new PlatformError(400, `'${name}' takes fewer arguments`);
   return handle;
 }

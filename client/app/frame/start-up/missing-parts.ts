@@ -10,6 +10,7 @@ import {
   untracked,
 } from '@angular/core';
 import { NavigationBehaviorOptions, NavigationError, Router } from '@angular/router';
+import { whenAllIsKnown } from '@app/data/create-once';
 import { NewBuild } from '@app/data/new-build';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/unanswered';
@@ -52,13 +53,15 @@ export class MissingParts {
   private readonly connection = inject(PlatformConnection);
   private readonly path = currentPath();
   private readonly page = signal<MissingPage | undefined>(undefined);
+  /** The page that the user still waits for. */
+  private readonly awaited = computed(() => (this.page()?.path === this.path() ? this.page() : undefined));
   private isWatching = false;
 
   constructor() {
     navigateWhen(
       () => {
-        const [page, session] = [this.page(), this.connection.session()];
-        return !!session && session !== page?.session && page?.path === this.path() && page;
+        const session = this.connection.session();
+        return !!session && session !== this.awaited()?.session && this.awaited();
       },
       ({ url, extras }) => {
         this.page.set(undefined);
@@ -96,19 +99,20 @@ export class MissingParts {
   recoverPart(): void {
     if (this.isWatching) return;
     this.isWatching = true;
+    const { currentNavigation } = this.router;
     const loadAnew = async () => {
       // Nobody's words or call are to be lost by it.
       const isInUse = !!document.querySelector('form.ng-dirty, iframe');
-      if (!isInUse && (await this.newBuild.load())) return;
-      // That the network is gone is told anyway.
-      if (!(await this.newBuild.isThere())) return;
+      if (!isInUse && (await this.newBuild.load(undefined, () => !untracked(currentNavigation)))) return;
+      // That the network is gone is told anyway, and what is on its way comes first.
+      if (untracked(currentNavigation) || !(await this.newBuild.isThere())) return;
       const text = 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.';
       this.toasts.warning(this.translate.instant(text));
     };
     effect(
       () => {
         this.connection.status();
-        void untracked(loadAnew);
+        if (!currentNavigation() && !this.awaited()) untracked(() => whenAllIsKnown(() => void loadAnew()));
       },
       { injector: this.injector },
     );

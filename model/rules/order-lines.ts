@@ -4,7 +4,7 @@ import type { ConsultationRequestForm, QuestionForm } from '../records/question-
 import type { PatientProfile } from '../records/user';
 import { ExtraContent, ExtraItem, extraOf, ExtraOption, Extras, extras, KeptOption } from '../tables/extras';
 import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT } from '../tables/limits';
-import { AutoPriceSettings, DefaultPriceSettings, DynamicPriceSettings } from '../tables/prices';
+import { AutoPriceSettings, DynamicPriceSettings } from '../tables/prices';
 import { conversationHasExpired } from './conversation-expiry';
 import { orderedImaging, orderedTest } from './interpretations';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
@@ -206,6 +206,6 @@ export function consultationLines(
 ): PriceLine[] {
   const price = isVirtualPractice
     ? voiceOrVideo && remoteOffers(asked.doctor)[voiceOrVideo]?.price
-    : (tariffOf(asked).videoConsultationBasePrice ?? DefaultPriceSettings.videoConsultationBasePrice);
+    : tariffOf(asked).videoConsultationBasePrice;
   return [{ item: 'consultation', price: price ?? 0 }];
 }

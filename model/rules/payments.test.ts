@@ -27,3 +27,7 @@ test.each([
   expect(paymentIsSuccessful(question)).toBe(paid);
   expect(paymentIsRefunded(question)).toBe(refunded);
 });
+
+test('a clarification that a doctor asked for needs no payment, nor a record of one', () => {
+  expect(paymentIsSuccessful({ isFreeClarification: true })).toBe(true);
+});

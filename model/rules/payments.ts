@@ -20,13 +20,14 @@ export const PAYMENT_AWAITED = 'Payment awaited';
 /** The platform's refusal of a payment at a price that doesn't hold any more. The question has the new one. */
 export const PRICE_CHANGED = 'Price changed';
 
-type Payment = Pick<Question, 'type' | 'transactions'> | null | undefined;
+type Payment = Pick<Question, 'type' | 'transactions' | 'isFreeClarification'> | null | undefined;
 
 /** Paid by card or by hand, or free. */
 export function paymentIsSuccessful(question: Payment): boolean {
   const result = question?.transactions?.[0]?.errorCode;
   return (
     question?.type?.name === QuestionName.FREE ||
+    (!!question?.isFreeClarification && result === undefined) ||
     result === MobilpayErrorCode.APPROVED ||
     result === MobilpayErrorCode.MANUAL_PAYMENT
   );

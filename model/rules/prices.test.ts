@@ -4,16 +4,15 @@ import { ContractType } from '../tables/contracts';
 import { DefaultPriceSettings, PriceTier2 } from '../tables/prices';
 import { getNetAmountVal, getPriceSettingsForDoctor } from './prices';
 
-test('an own tariff takes only missing video-meeting values from the default, and stays as it was', () => {
-  const own = { basePrice: 90, videoMeetingBasePrice: 250, videoMeetingFee: 0 } as PriceSettings;
-  expect(getPriceSettingsForDoctor({ priceSettings: own, titleCategory: 'Medic Primar' })).toEqual({
-    basePrice: 90,
-    videoMeetingBasePrice: 250,
+test('an own tariff takes what it lacks from the default, and stays as it was', () => {
+  const own = { basePrice: 90, followupPrice: 0, videoMeetingBasePrice: 250, videoMeetingFee: 0 };
+  const priceSettings = { ...own, followupFee: null } as unknown as PriceSettings;
+  expect(getPriceSettingsForDoctor({ priceSettings, titleCategory: 'Medic Primar' })).toEqual({
+    ...DefaultPriceSettings,
+    ...own,
     videoMeetingFee: 100,
-    videoMeetingFollowupPrice: 180,
-    videoMeetingFollowupFee: 90,
   });
-  expect(own.videoMeetingFee).toBe(0);
+  expect(priceSettings.videoMeetingFee).toBe(0);
 });
 
 test('without an own tariff the title decides, and without a known title the default holds', () => {

@@ -10,8 +10,8 @@ export const isSum = (lei: unknown): lei is number =>
 export const toCents = (sum: number): number => Math.round(sum * 100) / 100;
 
 /**
- * The doctor's own tariff, else that of the title, else the default. Own tariffs that are older than video
- * meetings lack their prices, which are then the default ones.
+ * The doctor's own tariff, else that of the title, else the default. What an own one lacks is the default's; it may be older
+ * than video meetings, and names none of them for free.
  */
 export function getPriceSettingsForDoctor(
   doctorProfile: Pick<DoctorProfile, 'priceSettings' | 'titleCategory'> | null | undefined,
@@ -22,14 +22,10 @@ export function getPriceSettingsForDoctor(
     const title = TitleCategories.find(({ id }) => id === doctorProfile.titleCategory);
     return title?.priceSettings ?? DefaultPriceSettings;
   }
-  return {
-    ...own,
-    videoMeetingBasePrice: own.videoMeetingBasePrice || DefaultPriceSettings.videoMeetingBasePrice,
-    videoMeetingFee: own.videoMeetingFee || DefaultPriceSettings.videoMeetingFee,
-    videoMeetingFollowupPrice:
-      own.videoMeetingFollowupPrice || DefaultPriceSettings.videoMeetingFollowupPrice,
-    videoMeetingFollowupFee: own.videoMeetingFollowupFee || DefaultPriceSettings.videoMeetingFollowupFee,
-  };
+  const given = Object.entries(own).filter(
+    ([name, lei]) => lei || (lei === 0 && !/^videoMeeting/.test(name)),
+  );
+  return { ...DefaultPriceSettings, ...Object.fromEntries(given) };
 }
 
 /** What is left of a gross amount once the tax, in whole lei, is withheld. */

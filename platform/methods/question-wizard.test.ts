@@ -348,6 +348,25 @@ test('a card that is approved after another doctor was paid gets its money back,
   expect(states).toEqual(['paid', 'refunded', 'paid']);
 });
 
+test('a second opinion is paid for once with each doctor, though its first card answers late', async () => {
+  const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
+  const { cardProcessor } = platform.backend;
+  const [one, other] = [0, 1].map(() => platform.data.users.insert({ roles, doctorProfile })._id);
+  const first = await ask({});
+  await payOnPage(first.mobilpay!, 'approve');
+  const opinionOf = (to?: string) => ask({ duplicateQuestionId: first.questionId! }, { to });
+  const orderOf = async (to?: string) => cardProcessor.order((await opinionOf(to)).mobilpay!.data)!;
+
+  const late = await orderOf(one);
+  Object.assign(late, { state: 'sent', sentAt: new Date() });
+  await expect(opinionOf(one)).rejects.toMatchObject({ error: PAYMENT_AWAITED });
+  const another = await orderOf(other);
+  late.sentAt = new Date(0);
+  const orders = [await orderOf(one), another, late];
+  orders.forEach((order) => settle(platform.backend, order));
+  expect(orders.map(({ state }) => state)).toEqual(['paid', 'paid', 'refunded']);
+});
+
 test('a code that has ended lowers no further try to pay, be it of the platform or of a practice', async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const practice = (active: boolean) => ({

@@ -167,6 +167,6 @@ function copiedQuestion(
   if (!duplicateQuestionId) return undefined;
   const original = backend.questions.get(duplicateQuestionId);
   if (original?.owner !== owner._id) throw refused();
-  requireNoAwaitedResult(backend, original);
+  requireNoAwaitedResult(backend, original, doctorId);
   return withFees(backend, doctorId, original);
 }

@@ -48,30 +48,33 @@ export function requirePayments(backend: Backend): void {
 const firstOf = ({ _id, type }: Question) => type?.duplicateQuestionId ?? _id;
 
 /**
- * A card was given, and nothing is known of it yet: until then nobody pays a second time, be it to another doctor whom
- * the unpaid question was taken to.
+ * All that is paid for but once: an unpaid question and the copies with which it is taken to other doctors. What is asked
+ * again once one of them has been paid is a second opinion, and each doctor's is paid for.
  */
-export function requireNoAwaitedResult(backend: Backend, question: Question): void {
-  const { cardProcessor, questions } = backend;
+function paidOnce({ questions }: Backend, question: Question, doctorId = question.chosenDoctor): Question[] {
   const first = firstOf(question);
-  const isCopied = paymentIsSuccessful(questions.get(first));
-  const same = isCopied ? [question] : questions.find((other) => firstOf(other) === first);
-  if (same.some(({ _id }) => cardProcessor.awaitsResult(_id, backend.now()))) {
-    throw new PlatformError(PAYMENT_AWAITED);
-  }
+  const all = questions.find((other) => firstOf(other) === first);
+  const isOpinion = all.some(
+    (other) => paymentIsSuccessful(other) && resultTime(other) <= resultTime(question),
+  );
+  return isOpinion ? all.filter(({ chosenDoctor }) => chosenDoctor === doctorId) : all;
 }
 
-/**
- * After a long wait the question was taken to another doctor, who was paid before this payment came. Whoever was paid before
- * it began doesn't count: then it is for a second opinion.
- */
-export function wasPaidElsewhere({ questions }: Backend, charged: Question): boolean {
-  const timeOf = ({ transactions }: Question) => transactions?.[0]?.updatedAt?.getTime() ?? 0;
-  const paid = questions.find(
-    (other) => other._id !== charged._id && firstOf(other) === firstOf(charged) && paymentIsSuccessful(other),
-  );
-  return !!paid.length && paid.every((other) => timeOf(other) > timeOf(charged));
+const resultTime = ({ transactions }: Question) => transactions?.[0]?.updatedAt?.getTime() ?? 0;
+
+/** A card was given, and nothing is known of it yet: until then nobody pays a second time. */
+export function requireNoAwaitedResult(backend: Backend, question: Question, doctorId?: string): void {
+  const { cardProcessor } = backend;
+  const isAwaited = ({ _id }: Question) => cardProcessor.awaitsResult(_id, backend.now());
+  if (paidOnce(backend, question, doctorId).some(isAwaited)) throw new PlatformError(PAYMENT_AWAITED);
 }
+
+/** After a long wait it was paid for in another place, before this payment came. */
+export const wasPaidElsewhere = (backend: Backend, charged: Question): boolean =>
+  paidOnce(backend, charged).some(
+    (other) =>
+      other._id !== charged._id && paymentIsSuccessful(other) && resultTime(other) > resultTime(charged),
+  );
 
 /**
  * Another try to pay for a question, at the price that the patient has read. If the code or the credits have been used up

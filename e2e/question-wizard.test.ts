@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs';
 import type { Page, WebSocketRoute } from '@playwright/test';
-import type { UserEnv } from '../model/records/user';
 import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
@@ -277,7 +276,7 @@ test('an image that is removed while it loads leaves the other one alone', async
   expect(Buffer.compare(stored.bytes, readFileSync(skin))).toBe(0);
 });
 
-test('a picture that could not go up holds the question back until it is there; one that is none is refused', async ({
+test('a picture that could not go up holds the question back until it is there', async ({
   page,
   platform,
 }) => {
@@ -286,11 +285,6 @@ test('a picture that could not go up holds the question back until it is there; 
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
-  const picture = images(page).locator('input[type=file]');
-  await picture.setInputFiles({ name: 'poză.png', mimeType: 'image/png', buffer: Buffer.from('text') });
-  await expect(page.getByText('Fișierul nu poate fi citit!')).toBeVisible();
-  await total(page, 60);
-
   await chooseImage(page, skin);
   await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
   await press(page, 'Continuă');
@@ -298,6 +292,7 @@ test('a picture that could not go up holds the question back until it is there; 
   // The page takes along what it could not send, and says so.
   await openWizard(page);
   await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
   await chooseImage(page, skin);
   await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
   isBroken = false;
@@ -499,19 +494,13 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   await press(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să încarci cel puțin un fișier!')).toBeFocused();
   const reports = page.locator('report-picker input');
-  // What reads documents is long on its way: the chosen one isn't asked for again.
-  let bringReader = () => {};
-  const canRead = new Promise<void>((resolve) => (bringReader = resolve));
-  await page.route('**/worker-*.js', (route) => canRead.then(() => route.continue()));
+  await reports.setInputFiles({ name: 'analize.bmp', mimeType: 'image/bmp', buffer: lockedPdf });
+  await expect(page.getByText('Ați atașat un fișier de tipul BMP')).toBeVisible();
+  // What others may not be able to open is for its owner to judge.
   await reports.setInputFiles({ name: 'analize.pdf', mimeType: 'application/pdf', buffer: lockedPdf });
-  await press(page, 'Continuă');
-  await expect(page.getByText('Așteaptă fișierele')).toBeVisible();
-  await expect(wizard(page).getByText('Trebuie să încarci cel puțin un fișier!')).toBeHidden();
-  bringReader();
   await expect(page.getByText('Documentul este protejat cu parolă!')).toBeVisible();
-  // Some phones know no types.
-  const report = { name: 'analize', mimeType: 'application/octet-stream' };
-  await reports.setInputFiles({ ...report, buffer: readFileSync('platform/demo/files/analize.pdf') });
+  await page.locator('report-picker').getByRole('button', { name: 'Șterge Fișier 1' }).click();
+  await reports.setInputFiles('platform/demo/files/analize.pdf');
   await expect(page.locator('report-picker canvas')).toBeVisible();
   await total(page, 110);
 
@@ -573,42 +562,26 @@ test('a text whose doctor has gone away by the next day waits for the next one',
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
-test('documents for a practice that closes are no pictures for the next doctor, and wait for a practice', async ({
-  page,
-  platform,
-}) => {
-  const { _id: practice, doctorProfile: open } = userOf(platform, 'doctor');
-  const openPractice = async () => {
-    await page.goto('/dr/ana.padureanu');
-    await button(page, 'Scrie întrebare').click();
-  };
-  const files = images(page)
-    .locator('file-picker')
-    .getByRole('button', { name: /Șterge/ });
-  const leave = async (id: string) => {
-    await page.keyboard.press('Escape');
-    await expect(wizard(page)).toHaveCount(0);
-    changeDoctor(platform, { status: 'red', virtualPractice: undefined }, id);
-    await page.goto(`/doctors/${id}`);
-    await expect(page.getByText('textul te așteaptă la următorul doctor')).toBeVisible();
-  };
-  await openPractice();
+test('documents for a practice are no pictures for the next doctor', async ({ page, platform }) => {
+  const { _id: practice } = userOf(platform, 'doctor');
+  const files = images(page).getByRole('button', { name: /Șterge/ });
+  await page.goto('/dr/ana.padureanu');
+  await button(page, 'Scrie întrebare').click();
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
   await chooseImage(page, 'platform/demo/files/analize.pdf');
   await chooseImage(page, skin);
   await expect(files).toHaveCount(2);
   await expect(images(page).locator('progress')).toHaveCount(0);
-  await leave(practice);
+  await page.keyboard.press('Escape');
+  await expect(wizard(page)).toHaveCount(0);
+  changeDoctor(platform, { status: 'red', virtualPractice: undefined }, practice);
+  await page.goto(`/doctors/${practice}`);
+  await expect(page.getByText('textul te așteaptă la următorul doctor')).toBeVisible();
 
   await openWizard(page);
-  await expect(page.getByText('Documentele PDF nu sunt atașate')).toBeVisible();
+  await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
   await expect(files).toHaveCount(1);
   await total(page, 70);
-  await leave(doctor);
-
-  platform.data.users.update(practice, { doctorProfile: open });
-  await openPractice();
-  await expect(files).toHaveCount(2);
 });
 
 test('where answers are free, nothing that is added has a price', async ({ page, platform }) => {
@@ -619,10 +592,7 @@ test('where answers are free, nothing that is added has a price', async ({ page,
   await expect(wizard(page).locator('extra-option').getByText('lei')).toHaveCount(0);
 });
 
-test('how to log in to the images is asked for again, since drafts don’t keep it', async ({
-  page,
-  platform,
-}) => {
+test('how to log in to the images stays in the tab, and nowhere else', async ({ page, platform }) => {
   const start = () => openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   const instructions = wizard(page).getByLabel('Instrucțiuni de conectare');
   await start();
@@ -630,42 +600,35 @@ test('how to log in to the images is asked for again, since drafts don’t keep 
   await press(page, 'Adaugă o imagistică');
   await press(page, 'Link');
   await wizard(page).getByLabel('Inserează link-ul').fill('https://imagini.example/1');
-  await instructions.fill('Parola: 1234');
-  await wizard(page).getByLabel('Tipul investigației imagisticii').selectOption({ index: 1 });
-  await wizard(page).getByRole('group', { name: 'Segmente' }).getByRole('checkbox').first().check();
-
-  const comeBack = async () => {
-    await page.keyboard.press('Escape');
-    await start();
-    await expect(wizard(page).getByText('instrucțiunile nu s-au păstrat')).toBeVisible();
-  };
-  await comeBack();
-  // A glance is no answer: the next draft knows it too.
-  await comeBack();
-  await press(page, 'Continuă');
-  await expect(instructions).toBeFocused();
   await instructions.fill(`${'Deschideți pagina clinicii. '.repeat(10)}Parola: 1234`);
   await expect(wizard(page).getByText('Ați depășit limita de caractere! 292/250')).toBeVisible();
+  await wizard(page).getByLabel('Tipul investigației imagisticii').selectOption({ index: 1 });
+  await wizard(page).getByRole('group', { name: 'Segmente' }).getByRole('checkbox').first().check();
   await press(page, 'Continuă');
   await expect(instructions).toBeFocused();
   await instructions.fill('Parola: 1234');
+
+  await page.keyboard.press('Escape');
+  await start();
+  await expect(instructions).toHaveValue('Parola: 1234');
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('1234');
   await press(page, 'Continuă');
   await press(page, 'Plătește');
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   expect(asked(platform)[0]!.medicalImagistics![0]!.uploadLinkInfo).toBe('Parola: 1234');
+  expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('1234');
 });
 
-test('a look at other specialties says nothing of a question that names none', async ({ page }) => {
+test('the specialty that was last looked at is told where no doctor is named', async ({ page }) => {
   await page.goto('/doctors/overview');
-  await page.getByRole('link', { name: 'Veterinari' }).click();
+  await page.getByRole('link', { name: 'Psihologi' }).click();
   await expect(page).toHaveURL(/specialty=/);
   await page.goBack();
   await page.getByText('Nu cunoști specialitatea?').click();
   await button(page, 'Scrie întrebare').click();
   await write(page);
   await press(page, 'Continuă');
-  await expect(wizard(page).getByText('Sumar întrebare')).toBeVisible();
-  await expect(wizard(page).getByText('Specialitate preferată')).toHaveCount(0);
+  await expect(wizard(page).getByText('Specialitate preferată')).toBeVisible();
 });
 
 test('clarifications cost nothing and need nothing but themselves', async ({ page, platform }) => {
@@ -915,24 +878,5 @@ test.describe('A line that breaks at the last press', () => {
     await page.waitForURL(`/conversations/${asked(platform)[0]!._id}`);
     await expect(page.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
     expect(isImageMissed).toBe(false);
-  });
-
-  test('leaves no draft of a question that is found in the conversations first', async ({
-    page,
-    platform,
-  }) => {
-    const { _id: questionId } = platform.data.questions.update(
-      platform.data.questions.findOne(({ owner }) => owner === userOf(platform, 'patient')._id)!._id,
-      { userEnv: { date: new Date(1) } as UserEnv },
-    )!;
-    await page.addInitScript(
-      ([owner, key]) => {
-        localStorage.setItem('drafts', JSON.stringify({ owner, keys: [key] }));
-        localStorage.setItem(key!, JSON.stringify({ description: 'Trimis', begunAt: 1 }));
-      },
-      [userOf(platform, 'patient')._id, `${doctor}-q`],
-    );
-    await page.goto(`/conversations/${questionId}`);
-    await expect.poll(() => page.evaluate((key) => localStorage.getItem(key), `${doctor}-q`)).toBeNull();
   });
 });

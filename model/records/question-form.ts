@@ -35,6 +35,10 @@ export interface QuestionForm extends Asker, Record<ExtraOption, boolean> {
   files: QuestionFile[];
   video?: QuestionFile | null;
   videoName?: string;
+  /** Of the image that was chosen last, in bytes. */
+  attachmentSize?: number;
+  /** In bytes. */
+  videoSize?: number;
   medicalTests: MedicalTestEntry[];
   medicalImagistics: MedicalImagisticEntry[];
   /** The specialty that the patient has chosen, which a "dynamic" question goes to. */
@@ -74,6 +78,8 @@ export interface MedicalTestEntry {
   medicalTestType: SupportedMedicalTest | null;
   medicalTestSubtype: MedicalTestSubtype | null;
   files: QuestionFile[];
+  /** Of the file that was chosen last, in bytes. */
+  attachmentSize?: number;
 }
 
 /** Medical imaging that the doctor is to interpret. It comes as an archive or as a link. */
@@ -89,6 +95,9 @@ export interface MedicalImagisticEntry {
   uploadLinkInfo: string;
   /** The reports that came with the imaging. */
   files: QuestionFile[];
+  /** Of the report and of the archive that were chosen last, in bytes. */
+  attachmentFileSize?: number;
+  attachmentArchiveSize?: number;
 }
 
 /** Its storage key ends in "-archive", which the `uuid` leaves out. */

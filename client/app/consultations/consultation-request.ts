@@ -59,9 +59,7 @@ export class ConsultationRequest {
       () => this.draftKey,
       () =>
         // While it is being sent the draft rests; once it is sent, there is none.
-        this.order.isBusy()
-          ? undefined
-          : { ...this.fields(), begunAt: this.order.begunAt, isVirtualPractice: this.target.isPractice },
+        this.order.isBusy() ? undefined : { ...this.fields(), isVirtualPractice: this.target.isPractice },
     );
     const { video, voice } = this.target.offers();
     if (!this.kind()) this.setConsultationType(video ? 'video' : voice ? 'voice' : null);

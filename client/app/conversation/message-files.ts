@@ -1,14 +1,13 @@
 import { computed } from '@angular/core';
-import { hasType, MEGABYTE } from '@app/services/uploads/file-checks';
+import { hasType } from '@app/services/uploads/file-checks';
 import { fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { QuestionFile } from '@model/records/question';
-import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 
 const accepted = {
   isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
   supported: 'tipurile PNG, JPEG, sau PDF',
-  largest: MAX_ATTACHMENT_SIZE_MB * MEGABYTE,
+  namesWholeType: true,
   kind: 'file',
 };
 

@@ -2,7 +2,6 @@ import { afterNextRender, effect, inject, Injector, untracked } from '@angular/c
 import { isInSight } from '@app/data/in-sight';
 import { once } from '@app/data/once';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { QuestionSender } from '@app/payment/question-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import { ConversationStore } from './conversation-store';
@@ -18,7 +17,6 @@ export function visitQuestion(): void {
   const injector = inject(Injector);
   const waiting = inject(WaitingQuestions);
   const meeting = inject(VideoMeeting);
-  const sender = inject(QuestionSender);
   const { questionId } = store;
 
   const isOpened = () => store.isComplete() && (store.role() !== 'doctor' || isInSight());
@@ -27,7 +25,6 @@ export function visitQuestion(): void {
     const userId = store.userId();
     if (owner === userId) {
       store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
-      sender.forgetDraftOf(store.question());
     } else if (store.role() === 'doctor' && !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)) {
       connection.trace('markQuestionSeenByDoctor', questionId);
       analytics.segmentTrack('View Question', { questionId });

@@ -16,6 +16,14 @@ class Kept {
     }
   }
 
+  keys(): string[] {
+    try {
+      return Object.keys(this.storage());
+    } catch {
+      return [];
+    }
+  }
+
   /** Says whether it outlives this page. If not, what was kept before does. */
   set(key: string, value: string): boolean {
     try {

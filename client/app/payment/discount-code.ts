@@ -18,7 +18,7 @@ import type { OpenOrder } from './open-order';
         [errors]="{
           unknown: 'Codul introdus nu este valid!' | i18n,
           unknownToPractice:
-            'Codul introdus nu este valid! Poți folosi doar coduri generate de doctorul tau!' | i18n,
+            'Codul introdus nu este valid! Poti folosi doar coduri generate de doctorul tau!' | i18n,
           inactive:
             'Codul introdus nu este activ! Contactează doctorul personal pentru mai multe detalii.' | i18n,
           own: 'Nu poți să-ți folosești propriul cod. Dă-l unui prieten!' | i18n,

@@ -17,12 +17,13 @@ import { Bill, Change, changesSince, reckon, Reduction } from '@model/rules/orde
 import type { PriceLine } from '@model/rules/order-lines';
 import { paymentIsSuccessful } from '@model/rules/payments';
 import { canBeAsked } from '@model/rules/question-doctors';
+import { HOUR } from '@model/tables/durations';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import { goToCardProcessor } from './card-hand-off';
 import type { OrderTerms, Reducing } from './order-terms';
 import { PaymentRoad } from './payment-road';
 import { PriceReduction } from './price-reduction';
-import { Begun, isOrder, QuestionSender } from './question-sender';
+import { isOrder, QuestionSender } from './question-sender';
 
 /** What the dialog around an order does at the press. */
 interface Press {
@@ -45,22 +46,11 @@ interface Press {
 /** In milliseconds. */
 const ENGLISH_REFUSAL_DELAY = 5000;
 
-/** A tab that has its turn for longer, in milliseconds, was put to sleep. */
-const LONGEST_TURN = 30_000;
-
-/** Tabs of one browser take turns at the same order. */
-const tabByTab = async <T>({ begunAt }: Begun, work: () => Promise<T>): Promise<T> => {
-  // Browsers have it on secure pages only.
-  if (!navigator.locks) return work();
-  const signal = AbortSignal.timeout(LONGEST_TURN);
-  return await navigator.locks.request(`order ${begunAt}`, { signal }, work);
-};
-
 /**
  * What a dialog puts together, sends and has paid for, whichever kind it is: a question, a follow-up, a video meeting, a
  * second opinion, a consultation. Made by the dialog or its store, for as long as that lives.
  */
-export class OpenOrder extends PaymentRoad implements Begun {
+export class OpenOrder extends PaymentRoad {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly drafts = inject(Drafts);
@@ -68,7 +58,7 @@ export class OpenOrder extends PaymentRoad implements Begun {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  readonly begunAt: number;
+  private readonly begunAt: Date;
   readonly reduction: PriceReduction;
   /** The lines that the patient reads in the summary. Before it, the price follows what is written. */
   private readonly read = signal<readonly PriceLine[] | undefined>(undefined);
@@ -82,7 +72,9 @@ export class OpenOrder extends PaymentRoad implements Begun {
   /** The doctor for whom the order was begun can't be asked any more. */
   readonly lacksDoctor = signal(false);
   /** What this order has become, by another tab's doing or before its page was left. */
-  readonly sent = computed(() => Questions.findOne(isOrder(this, this.terms.form())));
+  readonly sent = computed(() =>
+    Questions.findOne(isOrder(this.terms.form(), this.terms.asked(), this.begunAt)),
+  );
 
   constructor(
     private readonly terms: OrderTerms,
@@ -91,8 +83,9 @@ export class OpenOrder extends PaymentRoad implements Begun {
     super(saveCard);
     // Among the latest questions is the one that the order becomes.
     subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    const draft = terms.draftKey && this.drafts.read<Begun>(terms.draftKey);
-    this.begunAt = (draft && draft.begunAt) || currentTime().getTime();
+    // What was kept may have been sent by a page that was left before the answer came.
+    const isKept = terms.draftKey && this.drafts.read(terms.draftKey);
+    this.begunAt = new Date(currentTime().getTime() - (isKept ? HOUR : 0));
     this.reduction = new PriceReduction(terms, this.bill);
   }
 
@@ -114,14 +107,14 @@ export class OpenOrder extends PaymentRoad implements Begun {
 
     return this.action(async () => {
       const agreed = untracked(this.bill);
-      const answer = await tabByTab(this, () => this.send(dialog, agreed));
+      const answer = await this.send(dialog, agreed);
       if (!answer) return false;
-      const { questionId, mobilpay, freeAnswer, freeQuestion } = answer;
-      const price = Questions.get(questionId)?.type?.price ?? agreed.total;
-      if (mobilpay && price === agreed.total) return goToCardProcessor(mobilpay, questionId, dialog.formId);
+      const question = untracked(this.sent);
+      const { mobilpay, questionId = question?._id } = answer;
+      const price = question?.type?.price ?? agreed.total;
       // What costs something else after all is paid for in its conversation, which names the sum.
-      if (questionId && (mobilpay || freeAnswer || freeQuestion)) await dialog.open(questionId, !mobilpay);
-      else dialog.close();
+      if (mobilpay && price === agreed.total) return goToCardProcessor(mobilpay, questionId, dialog.formId);
+      await dialog.open(questionId ?? '', !mobilpay);
       return true;
     }, dialog.tellRefusal);
   }
@@ -139,23 +132,22 @@ export class OpenOrder extends PaymentRoad implements Begun {
   /** Nothing: the order isn't ready, or there is something else to pay than the patient has read. */
   private async send(dialog: Press, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
-    const [isOpen] = await Promise.all([this.isOpen(), this.terms.renew?.()]);
+    const [isOpen] = await Promise.all([!agreed.total || this.isOpen(), this.terms.renew?.()]);
     if (!isOpen) return undefined;
     renewTime();
     // Forms follow their records with the next render, which is due before this.
     await new Promise((resolve) => setTimeout(resolve));
 
     const sent = untracked(this.sent);
-    if (sent) return { questionId: sent._id, freeQuestion: true };
+    if (sent) return { questionId: sent._id };
     if (!(await this.holds(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
       return undefined;
     dialog.report(agreed);
-    this.keepMark();
     const form = { ...untracked(this.terms.form), ...loweredBy(untracked(this.reduction.chosen)) };
     const answer = await this.sender.send(
       form as QuestionForm | ConsultationRequestForm,
       untracked(this.terms.asked),
-      this,
+      this.begunAt,
       untracked(this.saveCard),
     );
     this.forget();
@@ -200,13 +192,6 @@ export class OpenOrder extends PaymentRoad implements Begun {
     this.analytics.log(total ? 'ClickPayWithCardEn' : 'ClickPostFreeQuestionEn', price);
     const userId = untracked(this.accounts.userId);
     this.analytics.logEvent(`${attempt} to ${act} in English version for user[${userId}]`);
-  }
-
-  /** A page that is left before the answer comes finds by it what the order has become. */
-  private keepMark(): void {
-    const { draftKey } = this.terms;
-    if (!draftKey) return;
-    this.drafts.write(draftKey, { ...this.drafts.read(draftKey), begunAt: this.begunAt });
   }
 
   /** The draft has become a question. */

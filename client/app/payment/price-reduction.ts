@@ -68,7 +68,7 @@ export class PriceReduction {
     const isPercentage = valueType === ValueType.PERCENTAGE;
     const words =
       reduction.by === 'practiceCode' ? 'a fost aplicat discount de' : 'a fost aplicată o reducere de';
-    return `${this.translate.instant(words)} ${isPercentage ? `${value}%` : `${off} lei`}`;
+    return `${this.translate.instant(words)} ${isPercentage ? `${value}%` : `${off}lei`}`;
   });
 
   /** A code was tried that only pays together with a card, and credits have paid it all. */
@@ -160,11 +160,9 @@ export class PriceReduction {
 
   private apply(reduction: Reduction): void {
     this.chosen.set(reduction);
-    const title =
-      reduction.by === 'credits' ? 'Creditele au fost aplicate!' : 'Codul promoțional a fost aplicat!';
     this.toasts.success(
-      `${this.translate.instant('Prețul total al întrebării a fost redus la')} ${untracked(this.bill).total} lei.`,
-      this.translate.instant(title),
+      `${this.translate.instant('Prețul total al întrebării a fost redus la')} ${untracked(this.bill).total}.`,
+      this.translate.instant('Codul promoțional a fost aplicat!'),
       TOAST,
     );
   }

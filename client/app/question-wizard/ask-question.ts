@@ -1,4 +1,11 @@
-import { afterNextRender, ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  viewChild,
+} from '@angular/core';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -58,6 +65,7 @@ export default class AskQuestionComponent {
 
   constructor() {
     afterNextRender(() => void this.open());
+    if (this.target.entry) inject(DestroyRef).onDestroy(() => this.analytics.log('CloseQuestionModal'));
   }
 
   private async open(): Promise<void> {
@@ -67,7 +75,7 @@ export default class AskQuestionComponent {
       this.askQuestionModal().show({ autofocus: false });
       await this.outlets.open('modal', entry.isVideoMeeting ? 'schedule-meeting' : 'write-question');
     } else {
-      tellOpening(this.analytics, this.target, NOT_SIGNED_IN, false);
+      tellOpening(this.analytics, this.target, NOT_SIGNED_IN);
       this.needToLogin()!.showNeedToLoginModal();
       await this.outlets.open('modal', 'need-to-login');
     }

@@ -33,8 +33,7 @@ let options = 0;
       border-color: var(--danger);
     }
     .price {
-      color: var(--muted);
-      font-size: var(--text-small);
+      font-weight: 600;
     }
     .content {
       display: grid;

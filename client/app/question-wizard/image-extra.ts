@@ -66,6 +66,6 @@ export class ImageExtra {
   });
 
   protected toggle(isOn: boolean): void {
-    if (!isOn) this.attachments.removeImages();
+    if (!isOn) this.attachments.images.clear();
   }
 }

@@ -16,16 +16,13 @@ import { WizardTarget } from './wizard-target';
       [labelForMore]="(takesDocuments() ? 'Adaugă încă un fișier' : 'Adaugă încă o imagine') | i18n"
       [caption]="takesDocuments() ? '' : caption()"
       [counted]="(takesDocuments() ? 'fișiere!' : 'imagini!') | i18n"
+      tooLarge="{{ 'Mărimea imaginilor nu trebuie să depășească' | i18n }} {{ largest }}MB!"
       (chosen)="attachments.addImage($event)"
       (removed)="attachments.tellRemovedImage($event)"
-    />
-    @if (attachments.isImageTooLarge()) {
-      <p class="field-error" role="alert">
-        {{ 'Mărimea imaginilor nu trebuie să depășească' | i18n }} {{ largest }}MB!
-      </p>
-    }
+    >
+      <ng-content />
+    </file-picker>
   `,
-  styleUrl: './extra-content.css',
   imports: [FilePicker, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -9,13 +9,9 @@ import { FilePicker } from '@app/services/uploads/file-picker';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
 import { MedicalImagisticRow, MOST_LINK_INFO_CHARS } from './interpretation-rows';
 
+const isZip = hasType('application/zip', 'application/x-zip-compressed');
 const archives: AcceptedFiles = {
-  isAccepted: hasType(
-    'application/zip',
-    'application/x-zip-compressed',
-    'application/x-rar-compressed',
-    'application/x-7z-compressed',
-  ),
+  isAccepted: (file) => isZip(file) || /\.(rar|7z|zip)$/.test(file.name),
   supported: 'arhive de tipul ZIP, RAR sau 7z',
   largest: MAX_ATTACHMENT_SIZE_GB * 1024 * MEGABYTE - 1,
   largestName: `${MAX_ATTACHMENT_SIZE_GB}GB`,

@@ -18,35 +18,42 @@ import type {
   MedicalTestEntry,
   SupportedMedicalTest,
 } from '@model/records/question-form';
-import { temporaryFolder } from './question-attachments';
+import { FILE_LIMIT, temporaryFolder } from './question-attachments';
 
 const { required, maxLength } = Validators;
 
 export const MOST_LINK_INFO_CHARS = 250;
 
-/** Without the instructions for logging in: they may hold a clinic's password. */
-export interface ImagingDraft extends MedicalImagisticEntry {
-  lacksLinkInfo: boolean;
-}
+const reportUploads = () => fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding, limit: FILE_LIMIT });
 
 /** A test whose report the doctor is to interpret, while the patient puts it together. */
 export class MedicalTestRow {
   readonly of = 'tests';
   readonly form = new FormGroup({
     medicalTestType: new FormControl<SupportedMedicalTest | null>(null, required),
-    medicalTestSubtype: new FormControl<MedicalTestSubtype | null>(null, required),
+    medicalTestSubtype: new FormControl<MedicalTestSubtype | null>({ value: null, disabled: true }, required),
   });
   readonly choice = this.form.controls.medicalTestType;
-  readonly reports = fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding });
+  readonly reports = reportUploads();
 
   private readonly fields = valueOf(this.form);
   readonly type = computed(() => this.fields().medicalTestType);
-  readonly value = computed((): MedicalTestEntry => ({ ...this.fields(), files: [...this.reports.files()] }));
+  readonly value = computed((): MedicalTestEntry => ({
+    ...this.fields(),
+    files: [...this.reports.files()],
+    attachmentSize: this.reports.size(),
+  }));
   readonly isComplete = computed(() => {
     const { medicalTestType, medicalTestSubtype } = this.fields();
-    return !!medicalTestType && !!medicalTestSubtype && !this.reports.isEmpty();
+    const hasReports = !this.reports.isEmpty() && !this.reports.isTooLarge();
+    return !!medicalTestType && !!medicalTestSubtype && hasReports;
   });
   readonly isReady = this.reports.areReady;
+
+  constructor() {
+    const { medicalTestSubtype: subtype } = this.form.controls;
+    this.choice.valueChanges.subscribe((type) => (type ? subtype.enable() : subtype.disable()));
+  }
 
   /** The same test as the doctor offers it now, perhaps at another price or without the chosen part of the body. */
   renewChoice(test: SupportedMedicalTest): void {
@@ -58,7 +65,7 @@ export class MedicalTestRow {
   /** The part of the body and the report belong to the former test. */
   clearChoice(): void {
     this.form.controls.medicalTestSubtype.reset();
-    this.reports.items().forEach(({ uuid }) => this.reports.remove(uuid));
+    this.reports.clear();
   }
 }
 
@@ -76,26 +83,30 @@ export class MedicalImagisticRow {
     }),
   });
   readonly choice = this.form.controls.medicalImagisticType;
-  private readonly linkInfo = this.form.controls.uploadLinkInfo;
   readonly archives = fileUploads({
     folder: temporaryFolder(),
     keyEnding: '-archive',
     inParts: true,
   });
-  readonly reports = fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding });
+  readonly reports = reportUploads();
 
   private readonly fields = valueOf(this.form);
+  /** How to log in where the link leads. */
+  readonly linkInfo = computed(() => this.fields().uploadLinkInfo);
+  private readonly isLinkInfoValid = computed(() => this.linkInfo().length <= MOST_LINK_INFO_CHARS);
   readonly isLink = computed(() => this.fields().uploadMode === 'link');
   readonly type = computed(() => this.fields().medicalImagisticType);
   readonly value = computed((): MedicalImagisticEntry => ({
     ...this.fields(),
-    // Without a link nobody needs them, however long they are.
-    uploadLinkInfo: this.isLink() ? this.fields().uploadLinkInfo : '',
+    // Without a link nobody is told that they are too long.
+    uploadLinkInfo: this.isLinkInfoValid() ? this.linkInfo() : '',
     archive: this.archives
       .items()
       .filter(({ state }) => state === 'stored')
       .map(({ uuid, type, name }) => ({ uuid, type, name })),
     files: [...this.reports.files()],
+    attachmentFileSize: this.reports.size(),
+    attachmentArchiveSize: this.archives.size(),
   }));
   /** The imaging itself is there, or on its way: now it can be told what it shows. */
   readonly hasImaging = computed(() => !!this.fields().uploadLink || !this.archives.isEmpty());
@@ -105,27 +116,15 @@ export class MedicalImagisticRow {
   );
   readonly isComplete = computed(() => {
     const { medicalImagisticType, medicalImagisticSubtype } = this.fields();
-    return this.canBeSeen() && !!medicalImagisticType && medicalImagisticSubtype.length > 0;
+    const isDescribed = !!medicalImagisticType && medicalImagisticSubtype.length > 0;
+    return this.canBeSeen() && isDescribed && !this.reports.isTooLarge();
   });
   /** An archive doesn't count where a link was chosen instead. */
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
 
-  readonly draft = computed((): ImagingDraft => ({
-    ...this.value(),
-    uploadLinkInfo: '',
-    lacksLinkInfo: !!this.fields().uploadLinkInfo || this.linkInfo.hasValidator(required),
-  }));
-
   /** The doctor gets all that it takes to open the images. */
   canBeSeen(): boolean {
-    return this.hasSource() && (!this.isLink() || this.linkInfo.valid);
-  }
-
-  /** The patient had written how to log in, which drafts don't keep. Without it the doctor might see nothing. */
-  askForLinkInfo(): void {
-    this.linkInfo.addValidators(required);
-    this.linkInfo.updateValueAndValidity();
-    this.linkInfo.markAsTouched();
+    return this.hasSource() && (!this.isLink() || this.isLinkInfoValid());
   }
 
   /** The same imaging as the doctor offers it now. Where a chosen segment is gone, the patient chooses anew. */

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { IconButton } from '@app/kit/icon-button';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import { ExtraOption } from './extra-option';
@@ -57,11 +56,8 @@ const kinds = {
     header > .button {
       margin: 0;
     }
-    header > .button {
-      background: none;
-    }
   `,
-  imports: [ExtraOption, IconButton, MedicalImaging, MedicalTest, TranslatePipe],
+  imports: [ExtraOption, MedicalImaging, MedicalTest, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InterpretationsExtra {
@@ -87,7 +83,10 @@ export class InterpretationsExtra {
   });
 
   protected toggle(isOn: boolean): void {
-    if (!isOn) this.rows().clear();
+    if (!isOn)
+      this.rows()
+        .list()
+        .forEach((row) => this.remove(row, 0));
   }
 
   protected add(): void {

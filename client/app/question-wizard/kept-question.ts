@@ -1,16 +1,19 @@
-import { computed, inject, Injectable } from '@angular/core';
-import { TranslateService } from '@app/i18n/translate.service';
+import { computed, DestroyRef, effect, inject, Injectable } from '@angular/core';
+import { Accounts } from '@app/data/accounts';
+import { inTab } from '@app/data/kept';
 import { valueOf } from '@app/kit/form/form-value';
-import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
+import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
-import type { QuestionFile } from '@model/records/question';
 import { QuestionAttachments } from './question-attachments';
 import { passOn, QuestionDraft } from './question-draft';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { attachOptions, WrittenQuestion } from './written-question';
+
+/** Also those that are still on their way: if the page goes before they arrive, they are found missing. */
+const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type }) => ({ uuid, type }));
 
 /** Puts the question's draft in place, and keeps it from then on. */
 @Injectable()
@@ -21,40 +24,60 @@ export class KeptQuestion {
   private readonly interpretations = inject(QuestionInterpretations);
   private readonly target = inject(WizardTarget);
   private readonly tellMissingFiles = missingFilesNotice();
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslateService);
   private readonly written = inject(WrittenQuestion);
 
-  /** Came from a practice. Elsewhere they would be pictures that nobody can read: they wait for the next practice. */
-  private documents: readonly QuestionFile[] = [];
+  /** How to log in to a clinic's images: the tab alone keeps it, since there are passwords in it. */
+  private readonly linkInfoKey = `${inject(Accounts).userId()}-${this.written.draftKey}-link-info`;
   private readonly typedCode = valueOf(this.written.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
-    const { files, video, medicalTests } = this.written.question();
-    const { priority, extendedChars, ...fields } = this.written.fields();
+    const { about, priority, extendedChars, ...fields } = this.written.fields();
     const { controls } = this.written.form;
+    const { tests, imaging } = this.interpretations;
     return {
+      ...about,
+      nickname: about.anonymous ? undefined : about.nickname,
       ...fields,
+      phoneNumber: undefined,
       priority: controls.priority.dirty ? priority : undefined,
       extendedChars: controls.extendedChars.dirty ? extendedChars : undefined,
-      begunAt: this.written.order.begunAt,
-      files: [...this.documents, ...files],
-      video: video ?? undefined,
-      medicalTests,
-      medicalImagistics: this.interpretations.imaging.list().map((row) => row.draft()),
-      lacksFiles: !this.written.areFilesReady(),
+      files: filesOf(this.attachments.images),
+      video: filesOf(this.attachments.videos)[0],
+      medicalTests: tests.list().map((row) => ({ ...row.value(), files: filesOf(row.reports) })),
+      medicalImagistics: imaging.list().map((row) => ({
+        ...row.value(),
+        uploadLinkInfo: '',
+        archive: row.archives.items().map(({ uuid, type, name }) => ({ uuid, type, name })),
+        files: filesOf(row.reports),
+      })),
       promoCode: this.typedCode(),
+      isVirtualPractice: this.target.isPractice,
+      preference: this.target.preference(),
     };
   });
 
   constructor() {
     const { draftKey, order } = this.written;
     const stored = this.drafts.read<QuestionDraft>(draftKey);
-    if (stored) this.restore(stored);
+    try {
+      if (stored) this.restore(stored);
+    } catch (error) {
+      console.warn('Not restored', error);
+      this.drafts.remove(draftKey);
+    }
     keepDraft(
       () => draftKey,
       // While it is being sent, the draft rests; once it is sent, there is none.
       () => (order.isBusy() ? undefined : this.draft()),
     );
+    const keepLinkInfo = () => {
+      const rows = order.isBusy() ? [] : this.interpretations.imaging.list();
+      const linkInfo = rows.map((row) => row.linkInfo());
+      if (linkInfo.some(Boolean)) inTab.set(this.linkInfoKey, JSON.stringify(linkInfo));
+      else inTab.remove(this.linkInfoKey);
+    };
+    effect(keepLinkInfo);
+    // The press that closes the wizard may come before the last letters have been drawn.
+    inject(DestroyRef).onDestroy(keepLinkInfo);
   }
 
   /** The doctor can't be asked any more, but others can. */
@@ -62,55 +85,51 @@ export class KeptQuestion {
     passOn(this.drafts, this.target, this.written.draftKey, this.draft());
   }
 
-  private restore({
-    files = [],
-    video,
-    medicalTests = [],
-    medicalImagistics = [],
-    promoCode = '',
-    lacksFiles = false,
-    ...fields
-  }: Partial<QuestionDraft>): void {
+  private restore(draft: Partial<QuestionDraft>): void {
     const { form, order } = this.written;
     const { images, videos } = this.attachments;
-    const { tests, imaging, offers } = this.interpretations;
-    const { isPractice, entry } = this.target;
+    const { tests, imaging } = this.interpretations;
     this.analytics.log('RestoreQuestionModalCache');
-    form.patchValue(fields);
-    for (const name of ['priority', 'extendedChars'] as const) {
-      // In a practice there is nothing to choose.
-      if (fields[name] !== undefined && !isPractice) form.controls[name].markAsDirty();
+    const present = Object.entries(draft).filter(([, value]) => value !== null);
+    const fields: Partial<QuestionDraft> = Object.fromEntries(present);
+    const { priority, extendedChars, files = [], video, medicalTests = [], medicalImagistics = [] } = fields;
+    form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
+    // In a practice there is nothing to choose.
+    if (!this.target.isPractice && !fields.isVirtualPractice) {
+      for (const [name, value] of Object.entries({ priority, extendedChars })) {
+        const control = form.get(name)!;
+        if (value === undefined) continue;
+        control.setValue(value);
+        control.markAsDirty();
+      }
     }
-    order.reduction.code.setValue(promoCode);
-    if (!isPractice && !entry!.isFreeClarification) {
-      this.documents = files.filter(({ type }) => type === 'application/pdf');
-    }
-    images.restore(files.filter((file) => !this.documents.includes(file)));
-    if (this.documents.length) {
-      const advice = offers.tests().length
-        ? 'Dacă sunt analize, le poți adăuga la „Adaugă analize”.'
-        : 'Aici se pot trimite doar imagini.';
-      this.toasts.warning(
-        this.translate.instant(advice),
-        this.translate.instant('Documentele PDF nu sunt atașate.'),
-      );
-    }
+    order.reduction.code.setValue(fields.promoCode ?? '');
+    // A practice takes documents too, others pictures alone.
+    const taken = files.filter(({ type }) => this.target.takesDocuments() || type !== 'application/pdf');
+    images.restore(taken);
     videos.restore(video ? [video] : []);
-    for (const { files: reports, ...entry } of medicalTests) {
+    for (const { files: reports = [], ...entry } of medicalTests) {
       const row = tests.add();
       row.form.patchValue(entry);
       row.reports.restore(reports);
     }
-    for (const { files: reports, archive, lacksLinkInfo, ...entry } of medicalImagistics) {
+    const linkInfo: string[] = JSON.parse(inTab.get(this.linkInfoKey) ?? '[]');
+    medicalImagistics.forEach(({ files: reports = [], archive = [], ...entry }, at) => {
       const row = imaging.add();
-      row.form.patchValue({ ...entry, medicalImagisticSubtype: entry.medicalImagisticSubtype ?? [] });
+      const { medicalImagisticSubtype, uploadLinkInfo } = entry;
+      row.form.patchValue({
+        ...entry,
+        medicalImagisticSubtype: medicalImagisticSubtype ?? [],
+        uploadLinkInfo: linkInfo[at] ?? uploadLinkInfo,
+      });
       row.reports.restore(reports);
       row.archives.restore(archive);
-      if (lacksLinkInfo) row.askForLinkInfo();
-    }
+    });
     void this.written.hasAllFiles().then((hasAll) => {
       // What was sent after all has taken its files along.
-      if ((lacksFiles || !hasAll) && !order.sent()) this.tellMissingFiles();
+      if ((hasAll && taken.length === files.length) || order.sent()) return;
+      this.tellMissingFiles();
+      this.written.dropEmptyOptions(attachOptions);
     });
   }
 }

@@ -20,19 +20,19 @@ import { ReportPicker } from './report-picker';
       [label]="'Tipul investigației medicale' | i18n"
       [examples]="'Ecografie, RMN, CT, Mamografie etc.' | i18n"
     />
-    @if (row().type(); as chosen) {
-      <form-field [label]="'Specificul investigației medicale' | i18n">
-        <select
-          [formControl]="row().form.controls.medicalTestSubtype"
-          [compareWith]="isSameRecord"
-          (change)="tellSubtype()"
-        >
-          <option [ngValue]="null" disabled>{{ 'Coloană, Craniu, Picior, Abdomen etc.' | i18n }}</option>
-          @for (subtype of chosen.subtypes; track subtype._id) {
-            <option [ngValue]="subtype">{{ subtype.name | bilingual }}</option>
-          }
-        </select>
-      </form-field>
+    <form-field [label]="'Specificul investigației medicale' | i18n">
+      <select
+        [formControl]="row().form.controls.medicalTestSubtype"
+        [compareWith]="isSameRecord"
+        (change)="tellSubtype()"
+      >
+        <option [ngValue]="null" disabled>{{ 'Coloană, Craniu, Picior, Abdomen etc.' | i18n }}</option>
+        @for (subtype of row().type()?.subtypes; track subtype._id) {
+          <option [ngValue]="subtype">{{ subtype.name | bilingual }}</option>
+        }
+      </select>
+    </form-field>
+    @if (row().type()) {
       <div class="reports">
         <p>{{ 'Încarcă fișierele raportului medical în format PNG / JPG / PDF' | i18n }}</p>
         <report-picker kind="medical report" [at]="at()" [uploads]="row().reports" />

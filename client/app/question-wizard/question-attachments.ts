@@ -1,36 +1,33 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
 import { AcceptedFiles, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
-import { fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
+import { fileUploads } from '@app/services/uploads/file-uploads';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { MAX_ATTACHMENT_SIZE_MB, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { WizardTarget } from './wizard-target';
 
-/** The size at which an image is refused is told in the form; beyond it, in a warning. */
-const LARGEST_IMAGE = MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
+/** The size at which an image or a report is refused is told in the form; beyond it, in a warning. */
+export const FILE_LIMIT = MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
 
 const images: AcceptedFiles = {
   isAccepted: hasType('image/png', 'image/jpeg'),
   supported: 'imagini de tipul PNG sau JPEG',
-  largest: LARGEST_IMAGE,
   kind: 'file',
 };
 const imagesAndDocuments: AcceptedFiles = {
+  ...images,
   isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
-  supported: 'fișiere de tipul PNG, JPEG sau PDF',
-  largest: LARGEST_IMAGE,
-  kind: 'file',
 };
 const videos: AcceptedFiles = {
   isAccepted: hasType('video/mp4', 'video/quicktime'),
   supported: 'vidoclipuri de tipul MP4 sau MOV',
   refusal: 'Ați atașat un videoclip de tipul',
-  largest: VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE,
-  kind: 'video',
+  namesWholeType: true,
+  largest: Infinity,
 };
 
 /** Where files wait until the question that they belong to exists. */
@@ -46,11 +43,12 @@ export class QuestionAttachments {
   private readonly target = inject(WizardTarget);
 
   readonly folder = temporaryFolder();
-  readonly images = fileUploads({ folder: this.folder });
+  readonly images = fileUploads({ folder: this.folder, limit: FILE_LIMIT });
   readonly videos = fileUploads({
     folder: this.folder,
     nameOf: (id, { type }) => `${id}.${type.split('/').at(-1)}`,
-  } satisfies UploadPlace);
+    limit: VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE,
+  });
   readonly video = computed(() => this.videos.items()[0]);
   private readonly videoFlag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.VIDEO_FILES.label);
   /** Some specialties want to see the problem move. */
@@ -64,14 +62,13 @@ export class QuestionAttachments {
     () => this.images.areReady() && (this.videos.areReady() || !this.takesVideo()),
   );
 
-  /** The last choice was refused. Its owner has to make another one, or do without. */
-  readonly isImageTooLarge = signal(false);
-  readonly isVideoTooLarge = signal(false);
+  readonly isAnyTooLarge = computed(
+    () => this.images.isTooLarge() || (this.videos.isTooLarge() && this.takesVideo()),
+  );
 
   async addImage(file: File): Promise<void> {
-    this.isImageTooLarge.set(file.size === LARGEST_IMAGE);
     const accepted = this.target.takesDocuments() ? imagesAndDocuments : images;
-    if (this.isImageTooLarge() || !(await this.images.add(file, accepted))) return;
+    if (!(await this.images.add(file, accepted))) return;
     this.analytics.segmentTrack('AddImage', { image: this.images.items().length });
   }
 
@@ -79,19 +76,8 @@ export class QuestionAttachments {
     this.analytics.log('RemoveImage', told`{ image: ${at + 1}, newSize: ${this.images.items().length} }`);
   }
 
-  removeImages(): void {
-    this.isImageTooLarge.set(false);
-    this.images.items().forEach(({ uuid }) => this.images.remove(uuid));
-  }
-
   async addVideo(file: File): Promise<void> {
     this.analytics.segmentTrack('Video Upload', { type: file.type, size: file.size });
-    this.isVideoTooLarge.set(file.size >= VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE);
-    if (!this.isVideoTooLarge()) await this.videos.add(file, videos);
-  }
-
-  removeVideo(): void {
-    this.isVideoTooLarge.set(false);
-    this.videos.items().forEach(({ uuid }) => this.videos.remove(uuid));
+    await this.videos.add(file, videos);
   }
 }

@@ -1,10 +1,7 @@
-import type { Begun } from '@app/payment/question-sender';
 import type { Drafts } from '@app/services/drafts';
-import type { QuestionFile } from '@model/records/question';
-import type { MedicalTestEntry } from '@model/records/question-form';
+import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
-import type { ImagingDraft } from './interpretation-rows';
 import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardTarget } from './wizard-target';
 
@@ -13,15 +10,12 @@ type Fields = ReturnType<QuestionFields['getRawValue']>;
 type GivenOption = keyof ReturnType<typeof givenOptions>;
 
 /** A question as it is kept on the device until it has been sent. */
-export interface QuestionDraft extends Omit<Fields, GivenOption>, Partial<Pick<Fields, GivenOption>>, Begun {
-  files: readonly QuestionFile[];
-  video: QuestionFile | undefined;
-  medicalTests: MedicalTestEntry[];
-  medicalImagistics: ImagingDraft[];
-  /** Some files had not arrived yet: they go with the page. */
-  lacksFiles: boolean;
-  promoCode: string;
-}
+export type QuestionDraft = Partial<Fields['about']> &
+  Omit<Fields, 'about' | 'phoneNumber' | GivenOption> & { phoneNumber?: undefined } & Partial<
+    Pick<Fields, GivenOption>
+  > &
+  Pick<QuestionForm, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'> &
+  Pick<QuestionForm, 'promoCode' | 'isVirtualPractice' | 'preference'>;
 
 /** Where a question waits for another doctor, once its own can't be asked any more. Animals have doctors of their own. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { QuestionPreviewComponent } from '@app/conversations/question-preview';
 import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -8,10 +8,8 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { DoctorUnavailable } from '@app/payment/doctor-unavailable';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
 import { SendingFailed } from '@app/payment/sending-failed';
-import { displayName } from '@app/pipes/display-name.pipe';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
-import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { CheckoutStep } from './checkout-step';
 import { KeptQuestion } from './kept-question';
@@ -59,16 +57,6 @@ export class QuestionWizard {
   protected readonly target = inject(WizardTarget);
   protected readonly written = inject(WrittenQuestion);
 
-  /** Who will read the question. */
-  protected readonly reader = computed(() => {
-    const { doctorId, doctorUser, isPseudoDoctor, preference } = this.target;
-    if (!isPseudoDoctor()) return displayName(doctorUser());
-    if (doctorId() !== dynamicDoctor._id) return this.translate.instant('Îți căutăm noi medicul potrivit');
-    return [dynamicDoctor.doctorProfile.firstName, preference()]
-      .filter(Boolean)
-      .map((text) => this.translate.instant(text!))
-      .join(', ');
-  });
   protected readonly showsChecklist = computed(
     () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
   );
@@ -80,14 +68,6 @@ export class QuestionWizard {
     };
     return names[this.flow.step()];
   });
-  /** When the meeting begins, once that is chosen. */
-  protected readonly slot = computed(() => {
-    const start = this.written.videoMeetingDetails()?.interval?.startingTime;
-    return start?.toLocaleString(this.translate.isDefaultLang ? 'ro-RO' : 'en-GB', {
-      ...{ weekday: 'long', day: 'numeric', month: 'long' },
-      ...{ hour: '2-digit', minute: '2-digit' },
-    });
-  });
   protected readonly total = computed(() =>
     this.target.entry!.isFreeClarification
       ? this.translate.instant('Gratuit')
@@ -96,7 +76,6 @@ export class QuestionWizard {
 
   constructor() {
     this.events.opened();
-    inject(DestroyRef).onDestroy(() => this.events.closed());
   }
 
   /** They would be lost with the wizard: a draft keeps what is in the storage. */
@@ -123,6 +102,7 @@ export class QuestionWizard {
     if (!this.flow.isInOrder()) return;
     // The chosen slot went to somebody else.
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
+    this.written.dropEmptyOptions();
     // What was missing before no longer covers the button that pays.
     this.toasts.clear();
     this.events.confirms();

@@ -2,14 +2,15 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { told } from '@app/services/told-fields';
-import { AcceptedFiles, hasType } from '@app/services/uploads/file-checks';
+import { hasType } from '@app/services/uploads/file-checks';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
+import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 
 const events = {
   'medical report': { added: 'AddMedicalTestReport', removed: 'RemoveMedicalTestReport' },
   'medical imagistic': { added: 'AddMedicalImagisticFile', removed: 'RemoveMedicalImagisticFile' },
-} satisfies Partial<Record<NonNullable<AcceptedFiles['kind']>, object>>;
+};
 
 /** Takes the pages of a written report, as pictures or documents. */
 @Component({
@@ -21,6 +22,7 @@ const events = {
       [label]="'Adaugă fișier' | i18n"
       [labelForMore]="'Adaugă încă un fișier' | i18n"
       [counted]="'fișiere!' | i18n"
+      tooLarge="{{ 'Mărimea fișierelor nu trebuie să depășească' | i18n }} {{ largest }}MB!"
       (chosen)="add($event)"
       (removed)="tellRemoved($event)"
     />
@@ -30,6 +32,8 @@ const events = {
 })
 export class ReportPicker {
   private readonly analytics = inject(AnalyticsService);
+
+  protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
 
   readonly uploads = input.required<FileUploads>();
   readonly kind = input.required<keyof typeof events>();

@@ -38,13 +38,9 @@ import { WrittenQuestion } from './written-question';
         [label]="'Adaugă videoclip' | i18n"
         [caption]="'Videoclip' | i18n"
         accept="video/mp4,video/x-m4v,video/quicktime,video/*"
+        tooLarge="{{ 'Mărimea videoclipului nu trebuie să depășească' | i18n }} {{ largest }}MB"
         (chosen)="attachments.addVideo($event)"
       />
-      @if (attachments.isVideoTooLarge()) {
-        <p class="field-error" role="alert">
-          {{ 'Mărimea videoclipului nu trebuie să depășească' | i18n }} {{ largest }}MB
-        </p>
-      }
     </extra-option>
   `,
   styleUrl: './extra-content.css',
@@ -63,6 +59,6 @@ export class VideoExtra {
   }
 
   protected toggle(isOn: boolean): void {
-    if (!isOn) this.attachments.removeVideo();
+    if (!isOn) this.attachments.videos.clear();
   }
 }

@@ -17,11 +17,12 @@ export function tellOpening(
   analytics: AnalyticsService,
   target: WizardTarget,
   userId: string,
-  freeQuestion: boolean,
+  /** Of a practice that asks for nothing. */
+  freeQuestion = false,
 ): void {
   const doctorId = untracked(target.doctorId);
   const { isFollowUp, isVideoMeeting } = target.entry!;
-  const freeAnswer = !!untracked(target.doctor)?.freeAnswer;
+  const freeAnswer = freeQuestion || target.freeAnswer;
   analytics.logToGoogleAnalytics('AskQuestionClick', told`${{ userId }}`);
   analytics.segmentTrack('Write Question', {
     doctorId,
@@ -43,11 +44,8 @@ export class WizardEvents {
   private readonly written = inject(WrittenQuestion);
 
   opened(): void {
-    tellOpening(this.analytics, this.target, this.userId, !untracked(this.written.order.bill).total);
-  }
-
-  closed(): void {
-    this.analytics.log('CloseQuestionModal');
+    const isFree = this.target.isPractice && !untracked(this.written.order.bill).total;
+    tellOpening(this.analytics, this.target, this.userId, isFree);
   }
 
   confirms(): void {

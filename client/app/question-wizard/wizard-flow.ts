@@ -111,7 +111,7 @@ export class WizardFlow {
         this.translate.instant('Unele fișiere încă se încarcă sau nu au putut fi încărcate.'),
         this.translate.instant('Așteaptă fișierele'),
       );
-    } else {
+    } else if (!this.target.entry!.isFreeClarification) {
       this.toasts.error(
         this.translate.instant('Unul sau mai multe câmpuri nu au fost completate corect'),
         this.translate.instant('Eroare in formular!'),

@@ -20,7 +20,7 @@ import {
   NIGHT_TIME_START_HOUR,
   questionFilters,
 } from '@model/tables/limits';
-import { dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+import { interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import { wizardEntries } from './wizard-entry';
 
@@ -34,8 +34,13 @@ export class WizardTarget {
   private readonly chosenSpecialty = inject(DynamicDoctorService).specialty;
   private readonly now = movingTime();
 
+  private readonly state: string = inject(ActivatedRoute).snapshot.params['state'];
   /** None for a wizard that is gone: after a reload only the name of its last step is left. */
-  readonly entry = wizardEntries[inject(ActivatedRoute).snapshot.params['state'] as string];
+  readonly entry = wizardEntries[this.state];
+  /** The way here promised a free answer. What it costs hangs on the doctor's record. */
+  readonly freeAnswer =
+    this.state === 'open-free-followup-modal' ||
+    (this.state === 'open-modal' && this.params['free'] === 'true');
   /** It was night in Romania when the wizard opened: answers may take longer. */
   readonly isNightTime = isNight(Number(readClock(currentTime(), HOME_ZONE).hour));
   /** On a doctor's practice page: the doctor's id. */
@@ -67,8 +72,8 @@ export class WizardTarget {
   );
   /** A report that the doctor can't read may be sent anew. */
   readonly hasReports = computed(() => {
-    const { medicalTests, medicalImagistics } = this.clarified() ?? {};
-    return !!medicalTests?.length || !!medicalImagistics?.length;
+    const { medicalTests = [], medicalImagistics = [] } = this.clarified() ?? {};
+    return [...medicalTests, ...medicalImagistics].some(({ files }) => files?.length);
   });
   /** Pictures of the problem have documents beside them. */
   readonly takesDocuments = computed(
@@ -91,15 +96,10 @@ export class WizardTarget {
     return user?.doctorProfile ? user : undefined;
   });
   readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
-  /**
-   * The thread's specialty, or else the one last looked at among the doctors. A "dynamic" question goes to it, and
-   * helps to find who interprets a test. Whoever names a doctor, or doesn't know the specialty, has chosen none.
-   */
-  readonly preference = computed(() => {
-    if (this.entry?.isFollowUp) return this.parent()?.preference;
-    const counts = this.interpretsOnly() || this.doctorId() === dynamicDoctor._id;
-    return counts ? this.chosenSpecialty() : undefined;
-  });
+  /** The thread's specialty, or else the one last looked at among the doctors, to which a "dynamic" question goes. */
+  readonly preference = computed(() =>
+    this.entry?.isFollowUp ? this.parent()?.preference : this.chosenSpecialty(),
+  );
   /** Whatever is added to the question costs nothing. */
   readonly includesExtras = computed(
     () => this.isPractice || !!this.entry?.isVideoMeeting || !!this.doctor()?.freeAnswer,
@@ -127,7 +127,7 @@ export class WizardTarget {
       question.owner === this.accounts.userId() &&
       question.chosenDoctor === this.doctorId() &&
       (question.parentId ?? undefined) === (this.entry?.isFollowUp ? this.parentId : undefined) &&
-      currentTime().getTime() - question.createdAt!.getTime() < DAY &&
+      currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
       awaitsPayment(question),
   );
   /** What the price hangs on, besides the patient's choices. */

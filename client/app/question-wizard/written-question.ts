@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { OpenOrder } from '@app/payment/open-order';
 import { Drafts } from '@app/services/drafts';
@@ -9,13 +9,20 @@ import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
 import { questionLines } from '@model/rules/order-lines';
 import { QuestionAttachments } from './question-attachments';
-import { openDraft, QuestionDraft } from './question-draft';
-import { givenOptions, questionFields } from './question-fields';
+import { openDraft } from './question-draft';
+import { givenOptions, QuestionFields, questionFields } from './question-fields';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
 
 /** Why an order stops whose files are gone: the patient has to attach them once more, or do without. */
 export const FILES_LOST = 'Files lost';
+
+export const attachOptions = ['attachImage', 'attachVideo'] as const;
+const contentOptions = [
+  ...attachOptions,
+  'medicalTestsInterpretation',
+  'medicalImagisticsInterpretation',
+] as const;
 
 /** Everything that the patient has put together so far, and what it costs. */
 @Injectable()
@@ -54,6 +61,8 @@ export class WrittenQuestion {
       attachImage: fields.attachImage && files.length > 0,
       video,
       videoName: this.attachments.video()?.name,
+      attachmentSize: this.attachments.images.size(),
+      videoSize: this.attachments.videos.size(),
       attachVideo: fields.attachVideo && !!video && this.attachments.takesVideo(),
       medicalTests,
       medicalTestsInterpretation:
@@ -98,14 +107,25 @@ export class WrittenQuestion {
     return (
       this.form.valid &&
       !this.lacksInterpretation() &&
-      !this.attachments.isImageTooLarge() &&
-      !(this.attachments.isVideoTooLarge() && this.attachments.takesVideo()) &&
+      !this.attachments.isAnyTooLarge() &&
       rows.every((row) => this.interpretations.isComplete(row))
     );
   }
 
+  /** What was ticked and left without content is ticked no longer. */
+  dropEmptyOptions(options: readonly (typeof contentOptions)[number][] = contentOptions): void {
+    const question = untracked(this.question);
+    options.filter((name) => !question[name]).forEach((name) => this.form.controls[name].setValue(false));
+  }
+
   /** A follow-up has the patient and the title of the question before. */
-  private patient({ nickname, age, gender, veterinary, ...about }: QuestionDraft['about']) {
+  private patient({
+    nickname,
+    age,
+    gender,
+    veterinary,
+    ...about
+  }: ReturnType<QuestionFields['getRawValue']>['about']) {
     if (this.target.entry!.isFollowUp) {
       const { patientDetails, title = '' } = this.target.parent() ?? {};
       return { ...patientDetails, age: this.target.age(), title, anonymous: false };

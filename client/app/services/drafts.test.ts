@@ -30,9 +30,26 @@ test('drafts belong to the user who wrote them', () => {
 
   userId.set('ion');
   expect(drafts.read('d1-q')).toBeUndefined();
-  userId.set('ana');
-  expect(drafts.read('d1-q')).toBeUndefined();
   expect(localStorage.getItem('d1-q')).toBeNull();
+  drafts.write('d1-q', { title: 'Febră' });
+  for (const [writer, title] of [
+    ['ana', 'Tuse'],
+    ['ion', 'Febră'],
+  ]) {
+    userId.set(writer!);
+    expect(drafts.read('d1-q')).toEqual({ title });
+  }
+});
+
+test('what was written before there was a register is found, by whoever comes first', () => {
+  localStorage.setItem('d1-q', '{"title":"Tuse"}');
+  localStorage.setItem('AbCdEfGhIjKlMnOpQ', '{"answer":"Ceai."}');
+  const drafts = TestBed.inject(Drafts);
+  expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
+  userId.set('ion');
+  expect(drafts.read('AbCdEfGhIjKlMnOpQ')).toBeUndefined();
+  userId.set('ana');
+  expect(drafts.read('AbCdEfGhIjKlMnOpQ')).toEqual({ answer: 'Ceai.' });
 });
 
 test('an administrator who has acted as somebody else finds their own drafts again', () => {
@@ -41,10 +58,10 @@ test('an administrator who has acted as somebody else finds their own drafts aga
   isImpersonating.set(true);
   userId.set('ion');
   drafts.write('d1-q', { title: 'Tuse' });
-  expect(drafts.keys()).toEqual(['d1-q']);
+  expect([drafts.read('d1-q'), drafts.read('chat')]).toEqual([{ title: 'Tuse' }, undefined]);
   isImpersonating.set(false);
   userId.set('ana');
-  expect(drafts.keys()).toEqual(['chat']);
+  expect([drafts.read('d1-q'), drafts.read('chat')]).toEqual([undefined, { text: 'Revin imediat' }]);
 });
 
 test('a draft is kept once typing rests and when the screen goes, and never while it is being sent', () => {
@@ -91,10 +108,7 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
 });
 
 test('the last words before a login ended elsewhere are kept for their writer alone', () => {
-  for (const [next, isKept] of [
-    [null, true],
-    ['ion', false],
-  ] as const) {
+  for (const next of [null, 'ion']) {
     userId.set('ana');
     const record = signal({ text: '' });
     const screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
@@ -106,7 +120,7 @@ test('the last words before a login ended elsewhere are kept for their writer al
     if (next) TestBed.inject(Drafts).write('d2-q', { text: 'Al meu' });
     screen.destroy();
     userId.set('ana');
-    expect(!!TestBed.inject(Drafts).read('d1-q')).toBe(isKept);
+    expect(TestBed.inject(Drafts).read('d1-q')).toEqual({ text: 'Mă doare' });
     TestBed.inject(Drafts).remove('d1-q');
   }
 });

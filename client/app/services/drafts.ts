@@ -4,9 +4,14 @@ import { inTab, onDevice } from '@app/data/kept';
 
 /** Names the drafts on this device, and whose they are. */
 const REGISTER = 'drafts';
+/** Where the drafts of others wait who have written on this device. */
+const asideKey = (owner: string): string => `${REGISTER}-${owner}`;
+/** Questions and answers may be older than the register. */
+const isOlder = (key: string): boolean => /^\w{17}$|-(q|fq|fc|vm)$/.test(key);
 
 interface Register {
-  owner: string;
+  /** Whose drafts lie under their keys: who has written here last. */
+  owner?: string;
   keys: string[];
 }
 
@@ -21,8 +26,8 @@ export const leavingKey = (key: string): string => `${key}-leaving`;
 
 /**
  * What the user is writing and the server doesn't have yet, kept on the device as JSON. Drafts belong to the one
- * who wrote them: they wait while nobody is signed in, and when somebody else is, they are gone. Remove a draft only
- * after the server has accepted what it held.
+ * who wrote them: they wait while nobody is signed in, or somebody else is. Remove a draft only after the server has
+ * accepted what it held.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {
@@ -36,56 +41,57 @@ export class Drafts {
 
   /** Undefined when there is none, or none that can be read. The caller checks what the record holds. */
   read<T>(key: string): Partial<T> | undefined {
-    if (!this.keys().includes(key)) return undefined;
+    const isOwn = untracked(this.userId) && this.register().keys.includes(key);
+    return isOwn ? this.stored<T>(key) : undefined;
+  }
+
+  /** A login may end while its user is writing: then the text is still that one's. */
+  write(key: string, draft: object, writer = untracked(this.userId)): void {
+    if (!writer) return;
+    const { owner, keys } = this.register();
+    if (writer !== owner)
+      return this.save(asideKey(writer), { ...this.stored(asideKey(writer)), [key]: draft });
+    if (!keys.includes(key)) this.save(REGISTER, { owner, keys: [...keys, key] });
+    this.save(key, draft);
+  }
+
+  remove(...removed: string[]): void {
+    if (!untracked(this.userId)) return;
+    removed.forEach((key) => this.kept.remove(key));
+    const { owner, keys } = this.register();
+    this.save(REGISTER, { owner, keys: keys.filter((key) => !removed.includes(key)) });
+  }
+
+  private stored<T>(key: string): Partial<T> | undefined {
     try {
-      const draft = JSON.parse(this.kept.get(key) ?? 'null');
-      return draft && typeof draft === 'object' ? draft : undefined;
+      const record = JSON.parse(this.kept.get(key) ?? 'null');
+      return record && typeof record === 'object' ? record : undefined;
     } catch {
       return undefined;
     }
   }
 
-  /** Of all that this user has written here. */
-  keys(): readonly string[] {
-    return this.register()?.keys ?? [];
-  }
-
-  /** A login may end while its user is writing: then the text is still that one's. */
-  write(key: string, draft: object, writer = untracked(this.userId)): void {
-    const register = this.register(writer);
-    if (!register) return;
-    const { owner, keys } = register;
-    if (!keys.includes(key)) this.save({ owner, keys: [...keys, key] });
-    const isKept = this.kept.set(key, JSON.stringify(draft));
+  private save(key: string, record: object): void {
+    const isKept = this.kept.set(key, JSON.stringify(record));
     if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 
-  remove(...removed: string[]): void {
-    const register = this.register();
-    if (!register) return;
-    removed.forEach((key) => this.kept.remove(key));
-    this.save({ ...register, keys: register.keys.filter((key) => !removed.includes(key)) });
-  }
+  /** Of whoever is signed in, or was last. Where that is somebody else than before, their drafts change places. */
+  private register(): Register {
+    const userId = untracked(this.userId);
+    const { owner, keys = [] } = this.stored<Register>(REGISTER) ?? {};
+    const known = [...new Set([...keys, ...this.kept.keys().filter(isOlder)])];
+    if (!userId || userId === owner) return { owner, keys: known };
 
-  private save(register: Register): void {
-    this.kept.set(REGISTER, JSON.stringify(register));
-  }
-
-  /** The user's own; another user's drafts go. */
-  private register(owner = untracked(this.userId)): Register | undefined {
-    if (!owner) return undefined;
-    let known: Register | null = null;
-    try {
-      known = JSON.parse(this.kept.get(REGISTER) ?? 'null');
-    } catch {
-      // Nothing that was kept can be found any more.
+    if (owner) {
+      this.save(asideKey(owner), Object.fromEntries(known.map((key) => [key, this.stored(key)])));
+      known.splice(0).forEach((key) => this.kept.remove(key));
     }
-    if (known?.owner === owner) return known;
-    // Somebody else has been here since.
-    if (known && owner !== untracked(this.userId)) return undefined;
-    known?.keys.forEach((key) => this.kept.remove(key));
-    const register = { owner, keys: [] };
-    this.save(register);
+    const own = Object.entries(this.stored<Record<string, object>>(asideKey(userId)) ?? {});
+    own.forEach(([key, draft]) => this.save(key, draft!));
+    this.kept.remove(asideKey(userId));
+    const register = { owner: userId, keys: [...known, ...own.map(([key]) => key)] };
+    this.save(REGISTER, register);
     return register;
   }
 }

@@ -7,13 +7,7 @@ import { Drafts, keepDraft } from './drafts';
  * Keeps what the user has changed in a form until it is sent or given up (`discard`), and puts it back at once where the
  * form opens anew. What the user hasn't touched is as it is stored by then.
  */
-export function keepChanges(
-  form: FormGroup,
-  key: string,
-  isBeingSent: () => boolean,
-  /** Kept with them. */
-  mark: object = {},
-): { discard(): void } {
+export function keepChanges(form: FormGroup, key: string, isBeingSent: () => boolean): { discard(): void } {
   for (const [name, text] of Object.entries(inject(Drafts).read(key) ?? {})) {
     const field = form.get(name);
     field?.setValue(text);
@@ -23,7 +17,7 @@ export function keepChanges(
   const changes = computed(() => {
     value();
     const fields = Object.entries(form.controls).filter(([, { dirty }]) => dirty);
-    return { ...mark, ...Object.fromEntries(fields.map(([name, field]) => [name, field.value])) };
+    return Object.fromEntries(fields.map(([name, field]) => [name, field.value]));
   });
   return keepDraft(
     () => key,

@@ -3,7 +3,6 @@ import { QuestionBubble } from '@app/conversation/question-bubble';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { rightlyTyped } from '@app/services/uploads/file-checks';
 import { sendFile } from '@app/services/uploads/send-file';
 import { userAction } from '@app/services/user-action';
 import { newId } from '@model/rules/new-id';
@@ -53,8 +52,7 @@ export class QuestionDetailsComponent extends QuestionDialog {
     if (file) void this.upload(file);
   }
 
-  protected readonly upload = userAction(async (chosen: File) => {
-    const file = await rightlyTyped(chosen);
+  protected readonly upload = userAction(async (file: File) => {
     const questionId = this.questionId()!;
     const fileId = newId();
     const address = await this.connection.call(

@@ -25,7 +25,6 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { OpenOrder } from '@app/payment/open-order';
-import type { Begun } from '@app/payment/question-sender';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
@@ -152,9 +151,7 @@ export class SecondOpinionCheckout {
     formId: 'mpformDuplicate',
   });
 
-  private readonly kept = keepChanges(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy(), {
-    begunAt: this.order.begunAt,
-  } satisfies Begun);
+  private readonly kept = keepChanges(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
 
   constructor() {
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);

@@ -50,6 +50,6 @@ export const files = {
   'Descarcă videoclipul': 'Download the video',
   videoclip: 'video',
   'Fișierul nu poate fi citit!': 'The file cannot be read!',
-  'Fișierul este gol sau deteriorat. Te rugăm să alegi altul.':
-    'The file is empty or damaged. Please choose another one.',
+  'Fișierul pare gol sau deteriorat. Verifică dacă este cel potrivit.':
+    'The file seems empty or damaged. Check that it is the right one.',
 };

@@ -12,7 +12,7 @@ export const payment = {
   'Codul introdus nu este activ! Contactează doctorul personal pentru mai multe detalii.':
     'This code is not active! Contact your doctor for details.',
   'Codul introdus nu este valid!': 'This code is not valid!',
-  'Codul introdus nu este valid! Poți folosi doar coduri generate de doctorul tau!':
+  'Codul introdus nu este valid! Poti folosi doar coduri generate de doctorul tau!':
     'This code is not valid! You can only use codes made by your doctor!',
   'Codul nu a putut fi verificat.': 'The code could not be checked.',
   'Codul promoțional a fost aplicat!': 'The promo code was applied!',
@@ -63,7 +63,6 @@ export const payment = {
   'Codul de discount are altă valoare.': 'The discount code is worth something else.',
   'Codul de discount nu mai este valabil.': 'The discount code is no longer valid.',
   'Creditele tale s-au schimbat.': 'Your credits have changed.',
-  'Creditele au fost aplicate!': 'The credits were applied!',
 
   // Why a card payment failed
   'Plată neefectuată': 'Not paid',

@@ -1,9 +1,5 @@
 /** The question wizard, from the first field to its notices. */
 export const questionWizard = {
-  'Aici se pot trimite doar imagini.': 'Only images can be sent here.',
-  'Dacă sunt analize, le poți adăuga la „Adaugă analize”.':
-    'If they are medical tests, you can add them under “Add medical tests”.',
-  'Documentele PDF nu sunt atașate.': 'PDF documents are not attached.',
   'Textul este prea lung. Scurtează-l sau extinde limita.':
     'The text is too long. Shorten it, or extend the limit.',
   '(boli cronice, medicație pe termen lung, sarcină, alergii etc.)':
@@ -90,7 +86,7 @@ export const questionWizard = {
   'fișiere!': 'files!',
   Gratuit: 'Free',
   'gratuit până la': 'free until',
-  'Greutate animal (aprox.), kg': 'Weight of the animal (approx.), kg',
+  'Greutate animal (aprox.)': 'Weight of the animal (approx.)',
   imagini: 'images',
   'imagini de tipul PNG sau JPEG': 'images of the types PNG or JPEG',
   'imagini!': 'images!',
@@ -98,6 +94,7 @@ export const questionWizard = {
   imagistică: 'imaging',
   'arhive de tipul ZIP, RAR sau 7z': 'archives of the types ZIP, RAR or 7z',
   'Mărimea imaginilor nu trebuie să depășească': 'Images must be smaller than',
+  'Mărimea fișierelor nu trebuie să depășească': 'Files must be smaller than',
   'Mărimea videoclipului nu trebuie să depășească': 'The video must be smaller than',
   'În cazul documentelor, NU include mai mult de o pagina A4 într-o imagine':
     'Of documents, do NOT put more than one A4 page into an image',
@@ -163,8 +160,6 @@ export const questionWizard = {
   'Ora programării': 'Time of the appointment',
   'Pentru a alege un alt interval orar vă rugăm să apăsați pe butonul "Înapoi" de mai jos.':
     'To choose another slot, please press the button "Back" below.',
-  'Pentru siguranța ta, instrucțiunile nu s-au păstrat pe acest dispozitiv. Scrie-le din nou.':
-    'For your safety, the instructions were not kept on this device. Please write them again.',
   'Poate fi mai mare pe': 'It may be longer during',
   'Poți extinde limita la 1750 de caractere, bifând căsuța de mai jos':
     'You can extend the limit to 1750 characters by ticking the box below',
@@ -216,7 +211,6 @@ export const questionWizard = {
   Vârstă: 'Age',
   'Vârstă animal (aprox.)': 'Age of the animal (approx.)',
   Videoclip: 'Video',
-  'videoclipuri de tipul MP4 sau MOV': 'videos of the types MP4 or MOV',
   'Vor fi interpretate strict segmentele selectate. Poți adăuga mai mult de un segment. Tariful este per segment.':
     'Only the chosen segments will be interpreted. You can choose more than one. The price is per segment.',
   'Bărbat/Femeie/Altul': 'Man/Woman/Other',

@@ -46,6 +46,11 @@ let lastId = 0;
         <i class="{{ icon() }} icon" aria-hidden="true"></i>
         <ng-container [ngTemplateOutlet]="content" />
       </div>
+    } @else if (unit()) {
+      <div class="ui right labeled input">
+        <ng-container [ngTemplateOutlet]="content" />
+        <div class="ui basic label">{{ unit() }}</div>
+      </div>
     } @else {
       <ng-container [ngTemplateOutlet]="content" />
     }
@@ -108,6 +113,8 @@ export class FormField implements AfterContentChecked {
   readonly placeholder = input<string>();
   /** The icon's name. */
   readonly icon = input('');
+  /** Stands behind a number. */
+  readonly unit = input('');
   readonly hint = input('');
   /** As many characters may be written; those that are there are counted. */
   readonly limit = input<number>();

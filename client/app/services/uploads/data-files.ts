@@ -24,15 +24,14 @@ const readAsDataUrl = (file: File): Promise<string> =>
 export function dataFileChoice(
   accepted: AcceptedFiles,
 ): (chooser: HTMLInputElement) => Promise<DataFile | undefined> {
-  const checked = fileCheck();
+  const isAccepted = fileCheck();
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
 
   return async (chooser) => {
-    const chosen = chooser.files?.[0];
+    const file = chooser.files?.[0];
     chooser.value = '';
-    const file = chosen && (await checked(chosen, accepted));
-    if (!file) return undefined;
+    if (!file || !isAccepted(file, accepted)) return undefined;
     try {
       return { name: file.name, type: file.type, src: await readAsDataUrl(file) };
     } catch {

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BEGINNING, endingOf, fileKind, typeOfFile } from '@model/rules/file-types';
+import { fileKind } from '@model/rules/file-types';
 import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 
 export const MEGABYTE = 1024 * 1024;
@@ -14,7 +14,9 @@ export interface AcceptedFiles {
   supported: string;
   /** How the warning begins where it isn't about a file like any other. */
   refusal?: string;
-  /** In bytes; just below 20 MB where nothing is said. */
+  /** The warning names the refused type in full, as "image/gif". */
+  namesWholeType?: boolean;
+  /** In bytes; 20 MB where nothing is said. */
   largest?: number;
   /** The largest size, as the warning names it. */
   largestName?: string;
@@ -22,7 +24,7 @@ export interface AcceptedFiles {
   tooLarge?: string;
   /** Names the limit above a warning that tells the size of the file, in place of the usual one. */
   tooLargeTitle?: string;
-  /** What is chosen here, for the statistics: they are told of refused files that belong to questions. */
+  /** What is chosen here, for statistics that count refusals. */
   kind?: string;
 }
 
@@ -36,16 +38,9 @@ const TOAST = { timeOut: 8000 };
 /** Others than these may be fine all the same. */
 const isDrawnEverywhere = hasType('image/png', 'image/jpeg', 'image/gif', 'image/webp');
 
-/** The file under the type that it has, whatever its device calls it. */
-export async function rightlyTyped(file: File): Promise<File> {
-  const beginning = await file.slice(0, BEGINNING).arrayBuffer();
-  const type = typeOfFile(file, new Uint8Array(beginning));
-  return type === file.type ? file : new File([file], file.name, { type });
-}
-
 type Fault = 'damaged' | 'locked' | 'unplayable';
 
-/** Some videos of one's own phone are for other programs. They go up all the same: their readers may have those. */
+/** Some videos of one's own phone are for other programs. */
 const canBePlayed = (address: string): Promise<boolean> =>
   new Promise((resolve) => {
     const video = Object.assign(document.createElement('video'), { preload: 'metadata', src: address });
@@ -55,7 +50,7 @@ const canBePlayed = (address: string): Promise<boolean> =>
     setTimeout(() => resolve(true), 3000);
   });
 
-/** What keeps people from seeing what is in a picture or a document. */
+/** What may keep people from seeing what is in a picture or a document. */
 async function faultOf(file: File): Promise<Fault | undefined> {
   if (!file.size) return 'damaged';
   if (file.type === 'application/pdf') {
@@ -80,7 +75,10 @@ async function faultOf(file: File): Promise<Fault | undefined> {
 }
 
 const faults: Record<Fault, [title: string, text: string]> = {
-  damaged: ['Fișierul nu poate fi citit!', 'Fișierul este gol sau deteriorat. Te rugăm să alegi altul.'],
+  damaged: [
+    'Fișierul nu poate fi citit!',
+    'Fișierul pare gol sau deteriorat. Verifică dacă este cel potrivit.',
+  ],
   locked: [
     'Documentul este protejat cu parolă!',
     'Cine îl primește nu îl poate deschide. Salvează-l fără parolă sau trimite poze ale paginilor.',
@@ -92,29 +90,29 @@ const faults: Record<Fault, [title: string, text: string]> = {
 };
 
 /**
- * Yields the check that every chosen file goes through first. It yields the file as it may go up, or warns the user and
- * yields nothing.
+ * Yields what says whether a chosen file may go up, and tells the user why not. Of one that others may not be able to open
+ * the user is warned once it is known: it goes up all the same.
  */
-export function fileCheck(): (chosen: File, accepted: AcceptedFiles) => Promise<File | undefined> {
+export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   const analytics = inject(AnalyticsService);
 
-  const tell = (fault: Fault) => {
+  const warnOfFault = async (file: File) => {
+    const fault = await faultOf(file);
+    if (!fault) return;
     const [title, text] = faults[fault];
     toasts.warning(translate.instant(text), translate.instant(title), TOAST);
   };
 
-  return async (chosen, accepted) => {
-    const file = await rightlyTyped(chosen).catch(() => undefined);
-    if (!file) return void tell('damaged');
-    const { isAccepted, supported, refusal, largest, largestName, tooLarge, tooLargeTitle, kind } = accepted;
+  return (file, accepted) => {
+    const { isAccepted, supported, refusal, namesWholeType, largest, largestName, kind } = accepted;
     if (!isAccepted(file)) {
       const type = file.type.split('/').at(-1)!.toUpperCase();
       if (kind) analytics.segmentTrack('File Type Warning', { type, supported });
       const text = [
         translate.instant(refusal ?? 'Ați atașat un fișier de tipul'),
-        (endingOf(file) ?? type).toUpperCase(),
+        namesWholeType ? file.type : type,
         translate.instant('dar momentan suportăm doar'),
         translate.instant(supported),
       ];
@@ -123,28 +121,24 @@ export function fileCheck(): (chosen: File, accepted: AcceptedFiles) => Promise<
         translate.instant('Tipul fișierului atașat nu este suportat!'),
         TOAST,
       );
-      return undefined;
+      return false;
     }
-    if (file.size > (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE - 1)) {
+    if (file.size > (largest ?? MAX_ATTACHMENT_SIZE_MB * MEGABYTE)) {
+      const { tooLarge, tooLargeTitle } = accepted;
       if (kind) analytics.segmentTrack('File Size Warning', { type: kind });
-      if (tooLarge) {
-        toasts.error(translate.instant(tooLarge), undefined, TOAST);
-        return undefined;
+      if (tooLarge) toasts.error(translate.instant(tooLarge), undefined, TOAST);
+      else if (tooLargeTitle) toasts.warning(`Ați atașat un fișier de ${file.size}`, tooLargeTitle, TOAST);
+      else {
+        const text = translate.instant('Ați atașat un fișier mai mare de limita maximă de');
+        toasts.warning(
+          `${text} ${largestName ?? `${MAX_ATTACHMENT_SIZE_MB}MB`}.`,
+          `${translate.instant('Fișierul atașat este prea mare')}!`,
+          TOAST,
+        );
       }
-      if (tooLargeTitle) {
-        toasts.warning(`Ați atașat un fișier de ${file.size}`, tooLargeTitle, TOAST);
-        return undefined;
-      }
-      const text = translate.instant('Ați atașat un fișier mai mare de limita maximă de');
-      toasts.warning(
-        `${text} ${largestName ?? `${MAX_ATTACHMENT_SIZE_MB}MB`}.`,
-        `${translate.instant('Fișierul atașat este prea mare')}!`,
-        TOAST,
-      );
-      return undefined;
+      return false;
     }
-    const fault = await faultOf(file);
-    if (fault) tell(fault);
-    return fault && fault !== 'unplayable' ? undefined : file;
+    void warnOfFault(file);
+    return true;
   };
 }

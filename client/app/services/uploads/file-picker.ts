@@ -17,7 +17,10 @@ import type { FileUploads, Upload } from './file-uploads';
 
 let pickers = 0;
 
-/** Small pictures of what the user has uploaded, each with its progress and a way to remove it, and the button for more. */
+/**
+ * Small pictures of what the user has uploaded, each with its progress and a way to remove it, and the button for more. What
+ * is to be read below the pictures is its content.
+ */
 @Component({
   selector: 'file-picker',
   templateUrl: './file-picker.html',
@@ -39,6 +42,8 @@ export class FilePicker {
   readonly max = input(MAX_ATTACHMENTS);
   /** What is counted, translated, where it is said that no more can be added: "imagini!". */
   readonly counted = input('');
+  /** What is said, translated, of a file that reaches the limit. */
+  readonly tooLarge = input('');
   readonly fieldId = input(`file-picker-${++pickers}`);
   /** Of the bar, where there is one file at most. */
   readonly progressId = input<string>();
@@ -83,7 +88,10 @@ export class FilePicker {
     this.removed.emit(at);
   }
 
-  protected address({ uuid }: Upload): string {
-    return absoluteUrl(`media/${this.uploads().folder()}/${uuid}`);
+  protected address({ uuid, type }: Upload): string {
+    const folder = this.uploads().folder();
+    // Those of a question are there in this size too.
+    const isSmall = type !== 'application/pdf' && folder.replace(/^questions/, 'questions/150x150');
+    return absoluteUrl(`media/${isSmall || folder}/${uuid}`);
   }
 }

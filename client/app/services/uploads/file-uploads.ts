@@ -27,19 +27,22 @@ export interface FileUploads {
   readonly files: Signal<readonly QuestionFile[]>;
   /** No file has been chosen. */
   readonly isEmpty: Signal<boolean>;
-  /** A chosen file is being looked at: it may not be one that can be taken. */
-  readonly isChecking: Signal<boolean>;
+  /** Of the file that was chosen last, in bytes; 0 for those that were here before. */
+  readonly size: Signal<number>;
+  /** It reached the limit, and wasn't taken. Its owner has to choose another one, or do without any. */
+  readonly isTooLarge: Signal<boolean>;
   /** Nothing is on its way, and nothing has failed. */
   readonly areReady: Signal<boolean>;
   /**
    * Sends the file at once, if it can be taken. Resolves with whether it is stored; a failure is told, and the file stays
    * in the list until it is removed or a further try succeeds.
    */
-  add(chosen: File, accepted: AcceptedFiles): Promise<boolean>;
+  add(file: File, accepted: AcceptedFiles): Promise<boolean>;
   /** Sends a file again that has failed. */
   retry(uuid: string): void;
   /** Also while it is on its way. */
   remove(uuid: string): void;
+  clear(): void;
   /** Puts files in place that are in the storage already: of a draft, or of a record. */
   restore(files: readonly (QuestionFile & { name?: string })[]): void;
   /** Takes out what the storage no longer has. Resolves with whether all is there. */
@@ -52,6 +55,8 @@ export interface UploadPlace {
   nameOf?(id: string, file: File): string;
   /** Follows the name in the storage key alone. */
   keyEnding?: string;
+  /** In bytes: a file has to be smaller. */
+  limit?: number;
   /** For files that are too large for one request. */
   inParts?: boolean;
 }
@@ -65,9 +70,10 @@ export function fileUploads(place: UploadPlace): FileUploads {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
-  const checked = fileCheck();
+  const isAccepted = fileCheck();
   const items = signal<readonly Upload[]>([]);
-  const checks = signal(0);
+  const size = signal(0);
+  const isTooLarge = computed(() => size() >= (place.limit ?? Infinity));
   /** The files that aren't in the storage yet. */
   const unsent = new Map<string, File>();
   const running = new Map<string, AbortController>();
@@ -130,13 +136,14 @@ export function fileUploads(place: UploadPlace): FileUploads {
         .filter(({ state }) => state === 'stored')
         .map(({ uuid, type }) => ({ uuid, type })),
     ),
-    isEmpty: computed(() => !checks() && !items().length),
-    isChecking: computed(() => checks() > 0),
-    areReady: computed(() => !checks() && items().every(({ state }) => state === 'stored')),
-    async add(chosen, accepted) {
-      checks.update((count) => count + 1);
-      const file = await checked(chosen, accepted).finally(() => checks.update((count) => count - 1));
-      if (!file) return false;
+    isEmpty: computed(() => !items().length),
+    size: size.asReadonly(),
+    isTooLarge,
+    areReady: computed(() => items().every(({ state }) => state === 'stored')),
+    async add(file, accepted) {
+      if (!isAccepted(file, accepted)) return false;
+      size.set(file.size);
+      if (isTooLarge()) return false;
       const id = newId();
       const uuid = place.nameOf?.(id, file) ?? id;
       const { type, name } = file;
@@ -146,6 +153,10 @@ export function fileUploads(place: UploadPlace): FileUploads {
     },
     retry: (uuid) => void send(uuid),
     remove,
+    clear() {
+      items().forEach(({ uuid }) => remove(uuid));
+      size.set(0);
+    },
     restore: (files) =>
       items.set(
         files.map(({ uuid, type = '', name = '' }) => ({ uuid, type, name, state: 'stored', progress: 1 })),

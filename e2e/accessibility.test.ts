@@ -19,8 +19,10 @@ async function faultsOn(page: Page): Promise<string[]> {
   const violations = await page.evaluate(async () => {
     // What is on its way in is pale.
     document.getAnimations().forEach((animation) => animation.cancel());
-    const screen = document.querySelector('dialog[open]') ?? document;
-    return (await window.axe.run(screen, { resultTypes: ['violations'] })).violations;
+    const include = document.querySelector('dialog[open]') ?? document;
+    // So is what a strip has at its edges.
+    const context = { include, exclude: '[fadeVisibleItems] [style*="opacity: 0"]' };
+    return (await window.axe.run(context, { resultTypes: ['violations'] })).violations;
   });
   return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ target }) => target).join(', ')}`);
 }

@@ -765,9 +765,9 @@ test('a code or credits lower the price, and what costs nothing is sent free', a
   await press(page, 'Aplică creditele');
   await expect(price).toContainText('Preț total 0 lei');
   // The pressed button is gone. What has the focus instead doesn't send anything at a second press.
-  const due = wizard(page).getByText('De plătit: 0 lei');
-  await expect(due).toBeFocused();
-  await expect(due).toBeInViewport({ ratio: 1 });
+  const focused = wizard(page).locator(':focus');
+  await expect(focused).toHaveCount(1);
+  await expect(focused).not.toHaveText('Trimite gratuit');
   await expect(wizard(page).getByRole('button', { name: 'Plătește' })).toHaveCount(0);
   await press(page, 'Trimite gratuit');
   await page.waitForURL(/\/conversations\/\w+$/);

@@ -83,9 +83,10 @@ export class OpenOrder extends PaymentRoad {
     super(saveCard);
     // Among the latest questions is the one that the order becomes.
     subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    // What was kept may have been sent by a page that was left before the answer came.
+    // What was kept, or is copied, may have been sent by a page that was left before the answer came.
     const isKept = terms.draftKey && this.drafts.read(terms.draftKey);
-    this.begunAt = new Date(currentTime().getTime() - (isKept ? HOUR : 0));
+    const mayBeSent = isKept || untracked(terms.form).duplicateQuestionId;
+    this.begunAt = new Date(currentTime().getTime() - (mayBeSent ? HOUR : 0));
     this.reduction = new PriceReduction(terms, this.bill);
   }
 

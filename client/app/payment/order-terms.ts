@@ -10,7 +10,7 @@ type OrderForm = Omit<QuestionForm, Reducing> | Omit<ConsultationRequestForm, Re
 export interface OrderTerms {
   asked(): Asked;
   lines(): PriceLine[];
-  form(): OrderForm & { isFollowUp?: boolean };
+  form(): OrderForm & { isFollowUp?: boolean; duplicateQuestionId?: string };
   /** The patient may pay with the credits of the wallet. */
   takesCredits?: boolean;
   /** Where the order waits until it is sent. */

@@ -16,7 +16,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { movingTime } from '@app/data/clock';
 import { hasValidCardSaved } from '@model/rules/payments';
-import { AmountDue } from './amount-due';
 import { ChangedBill } from './changed-bill';
 import { DiscountCode } from './discount-code';
 import { DoctorUnavailable } from './doctor-unavailable';
@@ -46,24 +45,19 @@ let blocks = 0;
     p {
       margin: 0;
     }
-    .card {
-      font-size: var(--text-small);
+    .ways {
+      display: flex;
+      justify-content: space-between;
+      gap: 0.5rem;
     }
-    /* In line with the text, and high enough for a finger. */
-    .card > button {
-      min-height: 0;
-      margin-block: -0.75rem;
-      padding-block: 0.75rem;
-    }
-    .digits {
-      white-space: nowrap;
+    .edit {
+      justify-self: start;
     }
     .wait:empty {
       display: none;
     }
   `,
   imports: [
-    AmountDue,
     BusyDirective,
     ChangedBill,
     TranslatePipe,

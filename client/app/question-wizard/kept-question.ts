@@ -77,7 +77,8 @@ export class KeptQuestion {
     };
     effect(keepLinkInfo);
     // The press that closes the wizard may come before the last letters have been drawn.
-    inject(DestroyRef).onDestroy(keepLinkInfo);
+    addEventListener('input', keepLinkInfo);
+    inject(DestroyRef).onDestroy(() => removeEventListener('input', keepLinkInfo));
   }
 
   /** The doctor can't be asked any more, but others can. */

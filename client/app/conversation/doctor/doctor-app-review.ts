@@ -11,6 +11,7 @@ import { userAction } from '@app/services/user-action';
   selector: 'doctor-app-review',
   template: `
     <kv-modal
+      keepsText
       class="tiny"
       [title]="enableFeedback() ? 'Cum putem îmbunătăți expriența?' : 'Evaluare aplicație ⭐⭐⭐⭐⭐'"
     >

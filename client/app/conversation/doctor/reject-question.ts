@@ -16,7 +16,7 @@ import { isDoctorOf } from '@model/rules/question-doctors';
 @Component({
   selector: 'reject-question',
   template: `
-    <kv-modal class="small" title="Ești sigur că vrei să refuzi întrebarea?">
+    <kv-modal keepsText class="small" title="Ești sigur că vrei să refuzi întrebarea?">
       <modal-content>
         <div class="ui form">
           <form-field

@@ -8,7 +8,7 @@ import { mediaUrl } from './question-media';
 
 export const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
 
-/** A file of the grid, with its place in the question, counted from 1. */
+/** A file of the grid, with its place there, counted from 1. */
 export interface NumberedFile {
   file: QuestionFile;
   number: number;
@@ -19,7 +19,7 @@ export interface NumberedFile {
   selector: 'attachment-grid',
   template: `
     @for (file of files(); track file.uuid; let index = $index) {
-      @let number = filesBefore() + index + 1;
+      @let number = index + 1;
       @let name = ('Fișier' | i18n) + ' ' + number;
       <div>
         <button
@@ -87,8 +87,6 @@ export class AttachmentGridComponent {
   readonly files = input.required<readonly QuestionFile[]>();
   /** Where the question's media are kept. */
   readonly folder = input.required<string>();
-  /** How many others are counted before the first one. */
-  readonly filesBefore = input(0);
   readonly loading = input(false);
   /** Offers to remove what an administrator added. */
   readonly removable = input(false);

@@ -14,16 +14,6 @@ export const mediaFolder = (
   isFollowUp: boolean,
 ): string => (duplicateQuestionId && !isFollowUp ? duplicateQuestionId : questionId);
 
-/** How many files of the question stand before these: they are numbered through it. */
-export function filesBefore(
-  { files, medicalTests = [], medicalImagistics = [] }: Question,
-  these: readonly unknown[] | undefined,
-): number {
-  const lists = [files, ...[...medicalTests, ...medicalImagistics].map((entry) => entry.files)];
-  const before = lists.slice(0, Math.max(lists.indexOf(these as typeof files), 0));
-  return before.reduce((count, list) => count + (list?.length ?? 0), 0);
-}
-
 export const folderOf = (question: Question): string =>
   mediaFolder(question._id, question.type?.duplicateQuestionId, isFollowUp(question));
 

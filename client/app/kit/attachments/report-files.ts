@@ -3,7 +3,7 @@ import { FileViewComponent } from '@app/kit/viewers/file-view';
 import { ImageViewComponent } from '@app/kit/viewers/image-view';
 import type { OlderMedicalTestFile, Question, QuestionFile } from '@model/records/question';
 import { AttachmentGridComponent, isPdf, NumberedFile } from './attachment-grid';
-import { filesBefore, folderOf, isFollowUp } from './question-media';
+import { folderOf, isFollowUp } from './question-media';
 
 const asQuestionFile = (file: QuestionFile | OlderMedicalTestFile): QuestionFile =>
   'fileId' in file
@@ -14,12 +14,7 @@ const asQuestionFile = (file: QuestionFile | OlderMedicalTestFile): QuestionFile
 @Component({
   selector: 'report-files',
   template: `
-    <attachment-grid
-      [files]="reports()"
-      [folder]="folder()"
-      [filesBefore]="filesBefore(question(), files())"
-      (opened)="open($event)"
-    />
+    <attachment-grid [files]="reports()" [folder]="folder()" (opened)="open($event)" />
     <image-view />
     <file-view />
   `,
@@ -33,7 +28,6 @@ export class ReportFilesComponent {
   readonly question = input.required<Question>();
   readonly files = input.required<readonly (QuestionFile | OlderMedicalTestFile)[] | undefined>();
 
-  protected readonly filesBefore = filesBefore;
   protected readonly reports = computed(() => (this.files() ?? []).map(asQuestionFile));
   protected readonly folder = computed(() => folderOf(this.question()));
 

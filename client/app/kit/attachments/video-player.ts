@@ -22,12 +22,12 @@ import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
       <p class="ui warning message">
         {{ 'Videoclipul nu poate fi redat în acest browser.' | i18n }}
       </p>
-    }
-    @if (fileName(); as name) {
-      <a systemBrowser class="ui button" [href]="address()" [download]="name">
-        <i class="download icon" aria-hidden="true"></i>
-        {{ 'Descarcă videoclipul' | i18n }}
-      </a>
+      @if (fileName(); as name) {
+        <a systemBrowser class="ui button" [href]="address()" [download]="name">
+          <i class="download icon" aria-hidden="true"></i>
+          {{ 'Descarcă videoclipul' | i18n }}
+        </a>
+      }
     }
   `,
   styles: `

@@ -3,8 +3,7 @@ import { BreakpointService } from '@app/kit/breakpoint.service';
 
 type Span = Pick<DOMRect, 'left' | 'right'>;
 
-/** What is written on it can still be read. */
-const FAINTEST = 0.8;
+const FAINTEST = 0.5;
 
 /** How strongly an item of a strip shows: by the share of it that is inside the strip. */
 export function opacityWithin(strip: Span, item: Span): number {

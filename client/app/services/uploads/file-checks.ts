@@ -31,7 +31,8 @@ export interface AcceptedFiles {
 export const hasType =
   (...types: string[]) =>
   ({ type }: File): boolean =>
-    types.includes(type);
+    // As some phones name their photographs.
+    types.includes(type === 'image/jpg' ? 'image/jpeg' : type);
 
 const TOAST = { timeOut: 8000 };
 

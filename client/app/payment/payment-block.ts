@@ -51,7 +51,9 @@ let blocks = 0;
       gap: 0.5rem;
     }
     .edit {
+      align-self: start;
       justify-self: start;
+      margin: 0;
     }
     .wait:empty {
       display: none;

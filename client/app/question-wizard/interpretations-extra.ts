@@ -16,7 +16,6 @@ const kinds = {
     option: 'medicalTestsInterpretation',
     name: 'Adaugă analize (raport medical)',
     examples: 'Ex: analize de laborator, grafice (EKG), interpretări scrise etc.',
-    row: 'Analiză',
     unit: 'analiză',
     add: 'Adaugă analiză',
     addAnother: 'Adaugă încă o analiză',
@@ -30,7 +29,6 @@ const kinds = {
     option: 'medicalImagisticsInterpretation',
     name: 'Adaugă imagistică medicală',
     examples: 'Ex: RMN/CT (fișiere speciale DICOM), radiografii, endoscopii etc.',
-    row: 'Imagistică',
     unit: 'imagistică',
     add: 'Adaugă o imagistică',
     addAnother: 'Adaugă încă o imagistică',
@@ -48,12 +46,8 @@ const kinds = {
   templateUrl: './interpretations-extra.html',
   styleUrl: './extra-content.css',
   styles: `
-    header {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-    }
-    header > .button {
+    .remove {
+      justify-self: end;
       margin: 0;
     }
   `,

@@ -31,7 +31,6 @@ export const questionWizard = {
   'Alege modalitatea de a trimite imagistica': 'Choose how to send the imaging',
   'Alte informații relevante': 'Other relevant information',
   Altul: 'Other',
-  Analiză: 'Test',
   analiză: 'test',
   Ani: 'Years',
   'Animal sterilizat': 'Neutered animal',

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
+import { documentsTask, transferTask } from './task-rows';
+
+const now = new Date('2026-03-10T12:00Z');
+const doctor = (profile: Partial<DoctorProfile> = {}) => ({
+  _id: 'D',
+  doctorProfile: { prefix: 'Dr.', firstName: 'Ana', lastName: 'Pop', ...profile },
+});
+const contract = (contract: DoctorDocument) => ({
+  activeContractDocument: 'contract' as const,
+  documents: { contract },
+});
+const request = (amount: number) => ({
+  feeTransfers: [
+    { amount: 80, committed: true },
+    { amount, date: new Date('2026-03-08T12:00Z') },
+  ],
+});
+
+test.each<[string, Partial<DoctorProfile>, string]>([
+  [
+    'a private person',
+    { ...request(1255), ...contract({ contractType: 'Persoană fizică' }) },
+    '1,129 lei NET (1,255 lei BRUT) | Persoană fizică | Acum 2 zile',
+  ],
+  [
+    'a company',
+    { ...request(1255), ...contract({ contractType: 'SRL', legalEntityName: 'Pop SRL' }) },
+    '1,255 lei | Pop SRL | Acum 2 zile',
+  ],
+  ['no contract', request(125), '125 lei | Necompletat | Acum 2 zile'],
+  ['no request', {}, 'Necompletat'],
+])('the latest fees that a doctor has asked for: %s', (_, profile, labels) => {
+  const task = transferTask(doctor(profile), now);
+  expect(task.labels!.map(({ text }) => text).join(' | ')).toBe(labels);
+  expect(task.query).toEqual({ role: 'doctor', activated: true, search: 'D' });
+});
+
+test('a doctor of whom little is known has each paper still to send', () => {
+  const { title, labels, query } = documentsTask(doctor(), now);
+  expect([title, query['activated']]).toEqual(['Ana Pop', undefined]);
+  expect(labels!.map(({ tooltip }) => tooltip)).toEqual([
+    ...Array<unknown>(3).fill(expect.stringContaining('documentul nu a fost urcat')),
+    'Doctorul NU a fost contactat',
+    'Documente contract NU sunt vizibie pentru doctor',
+  ]);
+});

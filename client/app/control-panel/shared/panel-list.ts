@@ -81,7 +81,8 @@ export function panelList<
     count,
     () => {
       const wanted = values();
-      return wanted ? countArgs(wanted) : null;
+      // Once its page is here: what that brings isn't news to count anew.
+      return wanted && shown() && !shown.isFormer() ? countArgs(wanted) : null;
     },
     { anewWith: listed },
   );

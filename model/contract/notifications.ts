@@ -9,11 +9,8 @@ export interface NotificationMethods {
   assignedQuestionsCount(): number;
   /** The caller has seen that there are new notifications. */
   acknowledgeNotifications(): void;
-  /**
-   * Marks one of the caller's notifications as read, by its place in the list. Newer ones may have moved it by now: the
-   * one from that moment is meant.
-   */
-  viewNotification(index: number, createdAt?: Date): void;
+  /** Marks one of the caller's notifications as read, by its place in the list. */
+  viewNotification(index: number): void;
   currentDoctorCanViewConversation(questionId: string): boolean;
   getVirtualPracticeUsernameByDoctorId(doctorId: string): string | undefined;
   /** Replaces the whole list of what the user agreed to be told. */

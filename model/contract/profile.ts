@@ -10,6 +10,6 @@ export interface ProfileMethods {
   doctorCanReceiveDynamicQuestions(doctorId: string, category: string): boolean;
   /** An empty number removes the stored one. */
   updateDoctorPhoneNumber(phone: string, doctorId: string): void;
-  /** An empty number removes the stored one. The last argument tells that it was left at a waiting question. */
-  updatePatientPhoneNumber(phone: string, userId: string, isForQuestion?: boolean): void;
+  /** An empty number removes the stored one. The last argument is there where it was left at a waiting question. */
+  updatePatientPhoneNumber(phone: string, userId: string, isForQuestion?: true): void;
 }

@@ -78,8 +78,6 @@ export interface UserNotification {
   viewed?: boolean;
   /** The app path to open, without a leading slash. */
   link?: string;
-  /** Of the description; Romanian where it isn't told. */
-  language?: string;
 }
 
 /** A specialty or a doctor that the user chose in a search. */

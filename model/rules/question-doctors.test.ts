@@ -45,6 +45,11 @@ const practice = { isVirtualPractice: true };
 const free = { isFree: true };
 test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
   ['anything', {}, 'question, practice, meeting in practice, free, free in practice, clarification'],
+  [
+    'anything where nothing is told of papers',
+    { verified: undefined },
+    'question, practice, meeting in practice, free, free in practice, clarification',
+  ],
   ['nothing without checked papers', { verified: false }, 'clarification'],
   ['in the practice alone', { status: 'red' }, 'practice, free, free in practice, clarification'],
   [

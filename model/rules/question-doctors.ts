@@ -51,13 +51,17 @@ export const goesOnInPractice = (
   doctor: Pick<DoctorProfile, 'virtualPractice'> | undefined,
 ): boolean => !!type?.isForVirtualPractice && !!doctor?.virtualPractice;
 
+/** Patients' screens aren't always told. Whoever they are told of has been verified, unless it says no. */
+const isVerified = (doctor: Pick<DoctorProfile, 'verified'> | undefined): boolean =>
+  !!doctor && doctor.verified !== false;
+
 /** The doctor takes questions now, in the practice or outside it. */
 export function takesQuestions(
   doctor: Pick<DoctorProfile, 'verified' | 'status' | 'virtualPractice'> | undefined,
   inPractice = false,
 ): boolean {
   const { enabled, status } = doctor?.virtualPractice ?? {};
-  return !!doctor?.verified && (inPractice ? !!enabled && !!status : doctor.status === 'green');
+  return isVerified(doctor) && (inPractice ? !!enabled && !!status : doctor?.status === 'green');
 }
 
 /** What a patient wants to send, as far as it counts for whom it can go to. */
@@ -79,5 +83,5 @@ export function canBeAsked(
 ): boolean {
   if (isPseudoDoctor(doctorId) || isFreeClarification) return true;
   if (!isFree) return takesQuestions(doctor, isVirtualPractice && !isVideoMeeting);
-  return !!doctor?.verified && (!isVirtualPractice || !!doctor.virtualPractice?.enabled);
+  return isVerified(doctor) && (!isVirtualPractice || !!doctor?.virtualPractice?.enabled);
 }

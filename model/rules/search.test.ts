@@ -9,6 +9,7 @@ const names = (...asked: Parameters<typeof searchCategories>) =>
 test.each([
   ['de', ['Dermatovenerologie', 'Chirurgie dento-alveolară', 'Stomatologie', 'Protetică dentară']],
   ['si', []],
+  ['(', []],
   ['medicina de', ['Medicină de laborator', 'Medicină de familie', 'Medicină de urgență']],
   ['plastica-micro', ['Chirurgie plastică - microchirurgie reconstructivă']],
   ['cardio ped', []],

@@ -1,5 +1,4 @@
 import type { NotificationMethods } from '../../model/contract/notifications';
-import { isEqual } from '../../model/ddp/ejson';
 import { PlatformError } from '../../model/ddp/messages';
 import { isWaitingFor } from '../../model/rules/awaited-answers';
 import { allConsentKeys } from '../../model/tables/notification-options';
@@ -29,14 +28,10 @@ export const notificationMethods = {
     if (!notifications?.unAcknowledgedNotifications) return;
     call.users.update(_id, { notifications: { ...notifications, unAcknowledgedNotifications: 0 } });
   },
-  viewNotification(call, index, createdAt) {
+  viewNotification(call, index) {
     const { _id, notifications } = requireUser(call);
     const list = notifications?.notifications ?? [];
-    const viewed = list.find(
-      (notification, at) => at >= index && (!createdAt || isEqual(notification.createdAt, createdAt)),
-    );
-    if (!viewed) return;
-    const changed = list.map((each) => (each === viewed ? { ...each, viewed: true } : each));
+    const changed = list.map((each, at) => (at === index ? { ...each, viewed: true } : each));
     call.users.update(_id, { notifications: { ...notifications, notifications: changed } });
   },
   currentDoctorCanViewConversation(call, questionId) {

@@ -79,7 +79,7 @@ export function notifyUser(
   const phone = phoneOf(user);
 
   if (channels.app) {
-    const newest = { description: text, createdAt: now(), viewed: false, link, language };
+    const newest = { description: text, createdAt: now(), viewed: false, link };
     const notifications = withNewest(user.notifications, newest);
     users.update(user._id, { notifications });
   }

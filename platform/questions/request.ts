@@ -24,8 +24,9 @@ export interface QuestionRequest {
   userEnv: unknown;
 }
 
-/** Refuses what the doctor doesn't take now. */
-export function requireDoctor(...[asked, toSend]: Parameters<typeof canBeAsked>): void {
+/** Refuses what the doctor doesn't take now. Here it is known whom the staff has verified. */
+export function requireDoctor(...[{ doctorId, doctor }, toSend]: Parameters<typeof canBeAsked>): void {
+  const asked = { doctorId, doctor: doctor && { verified: false, ...doctor } };
   if (!canBeAsked(asked, toSend)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
 }
 

@@ -54,7 +54,7 @@ it.each([
 ])('the text of a search stays with what it has found, until %s is chosen', (_what, query) => {
   const view = viewAfter(['overview', search]);
   view.searchText.set('cardio');
-  view.isChosenInSearch.set(true);
+  view.chosenIn.set('search');
   view.follow('overview', heart);
   expect(view.searchText()).toBe('cardio');
   view.follow('overview', query);

@@ -44,8 +44,8 @@ export class DirectoryView {
   /** What the list shows. */
   readonly query = signal<DirectoryQuery>({});
   readonly searchText = signal('');
-  /** The open specialty was chosen in the search, where the way back leads. */
-  readonly isChosenInSearch = signal(false);
+  /** Where a specialty was chosen last, if not by the address: the way back leads there. */
+  readonly chosenIn = signal<'list' | 'search' | undefined>(undefined);
 
   readonly isSearching = computed(() => {
     const { search, type, specialty, isSearching } = this.query();
@@ -67,7 +67,7 @@ export class DirectoryView {
   readonly previousQuery = computed<DirectoryQuery>(() => {
     const mainType = this.mainType();
     if (mainType) return { type: mainType.type };
-    return this.isChosenInSearch() ? { isSearching: 'true' } : {};
+    return this.chosenIn() === 'search' ? { isSearching: 'true' } : {};
   });
 
   /** Tells the views of the list apart. */
@@ -87,7 +87,7 @@ export class DirectoryView {
     const { search } = query;
     const isNewSearch = search !== this.query().search;
     this.query.set(query);
-    const isFound = !!query.specialty && !query.type && this.isChosenInSearch();
+    const isFound = !!query.specialty && !query.type && this.chosenIn() === 'search';
     if (search && isNewSearch) this.searchText.set(search);
     // Only a specialty that was found by a text keeps it.
     else if (!this.isSearching() && !isFound) this.searchText.set('');

@@ -13,7 +13,9 @@ import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } 
   template: `
     @for (doctor of shown(); track doctor._id) {
       <span class="doctor">
-        <doctor-portrait size="64" [picture]="doctor.doctorProfile.profilePicture" />
+        @if (doctor.doctorProfile.profilePicture; as picture) {
+          <doctor-portrait size="64" [picture]="picture" />
+        }
         @if (doctor.doctorProfile.status; as status) {
           <span
             class="status"
@@ -44,6 +46,6 @@ export class DoctorsCategoryComponent {
   );
   protected readonly shown = computed(() => this.doctors().slice(0, this.places()));
   protected readonly further = computed(
-    () => (this.numberOfDoctors() || this.doctors().length) - this.shown().length,
+    () => (this.numberOfDoctors() || this.doctors().length) - this.places(),
   );
 }

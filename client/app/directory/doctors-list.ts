@@ -130,9 +130,11 @@ export class DoctorsListComponent {
   constructor() {
     // Whoever doesn't come back finds each view at its top.
     if (untracked(this.router.currentNavigation)?.trigger !== 'popstate') this.places.clear();
+    this.report();
     let isNew = true;
     effect(() => {
-      if (this.view.isStart() || isNew) this.analytics.segmentTrack('Doctor List', {});
+      const { trigger, finalUrl } = this.router.lastSuccessfulNavigation() ?? {};
+      if (!isNew && trigger === 'popstate' && `${finalUrl}` === '/doctors/overview') this.report();
       isNew = false;
     });
     effect((onCleanup) => {
@@ -188,6 +190,16 @@ export class DoctorsListComponent {
     this.navigate({ isSearching: 'true' });
   }
 
+  /** The list's start was asked for. */
+  protected report(): void {
+    this.analytics.segmentTrack('Doctor List', {});
+  }
+
+  protected leaveSearch(): void {
+    if (this.view.isSearching()) this.report();
+    this.view.searchText.set('');
+  }
+
   /** An open specialty closes with it. */
   protected clearSearch(): void {
     this.view.searchText.set('');
@@ -212,12 +224,8 @@ export class DoctorsListComponent {
   /** Notes the choice; the link opens the specialty, at its top. */
   protected selectDoctorSpecialty(category: string): void {
     this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
-    this.prepareSpecialty(category);
-  }
-
-  private prepareSpecialty(category: string): void {
     this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });
-    this.view.isChosenInSearch.set(false);
+    this.view.chosenIn.set('list');
     this.places.delete(category);
   }
 
@@ -228,11 +236,11 @@ export class DoctorsListComponent {
     this.searchHistory.record({ type: searchType.DOCTOR, doctorId: doctor._id });
   }
 
-  /** Whoever comes straight to a doctor finds the doctor's colleagues in the list; nobody has picked these. */
+  /** Whoever comes straight to a doctor finds the doctor's colleagues in the list. */
   private openInitialCategory(category: string): void {
     const isTaken = this.view.selectedCategory() ?? this.view.isSearching();
     if (isTaken || this.view.doctorId() === OVERVIEW) return;
-    this.prepareSpecialty(category);
+    this.selectDoctorSpecialty(category);
     this.navigate({ specialty: category }, true);
   }
 

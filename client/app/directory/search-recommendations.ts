@@ -146,7 +146,8 @@ export class SearchRecommendationsComponent {
   );
 
   constructor() {
-    if (untracked(this.doctors.hasFailed)) void this.doctors.ask();
+    // Opened again it shows those of before, until they are here anew: some have gone, others come.
+    if (!untracked(this.doctors.isLoading)) void this.doctors.ask();
     effect((onCleanup) => {
       const term = this.searchTerm();
       const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE);

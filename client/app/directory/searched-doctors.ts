@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { answersOf } from '@app/data/answer-of';
 
-/** All doctors, asked for when a search is opened for the first time. They stay as long as the doctors page. */
+/** All doctors, asked for whenever a search is opened. Until then it shows those of before. */
 @Injectable()
 export class SearchedDoctors {
   private readonly lists = answersOf('getDoctorsList');

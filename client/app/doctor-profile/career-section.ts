@@ -33,7 +33,7 @@ import { ShowMore } from './show-more';
                 }
               }
               @if (entry.years; as years) {
-                <p>{{ years[0] && years[0] + ' - ' }}{{ years[1] || 'prezent' | i18n }}</p>
+                <p>{{ years[0] }} - {{ years[1] || 'prezent' | i18n }}</p>
               }
             </li>
           }

@@ -7,7 +7,6 @@ import {
   input,
   linkedSignal,
   output,
-  signal,
   viewChild,
 } from '@angular/core';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
@@ -57,14 +56,16 @@ export class ContactActions {
   private readonly profile = computed(() => this.doctor().doctorProfile!);
   /** The reader is a doctor, who asks nobody here. */
   protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
-  protected readonly isUnavailable = computed(() => !takesQuestions(this.profile(), this.isPractice()));
+  private readonly isUnavailable = computed(() => !takesQuestions(this.profile(), this.isPractice()));
+  /** Said of the doctor, or of the practice, whether or not it is open. */
+  protected readonly isAway = computed(() => {
+    const { status, virtualPractice } = this.profile();
+    return this.isPractice() ? !virtualPractice?.status : status !== 'green';
+  });
   /** Who is in no list is asked in the practice alone. */
   protected readonly canAsk = computed(
     () => !this.isDoctor() && !this.isUnavailable() && (this.isPractice() || !this.profile().hidden),
   );
-
-  /** What the patient had begun to write to this doctor is not lost. */
-  protected readonly hasTextForNext = signal(false);
 
   /** Their button has its place until it is known that the platform has none. */
   protected readonly offersVideoMeetings = computed(
@@ -99,9 +100,10 @@ export class ContactActions {
   });
 
   constructor() {
+    // What the patient had begun to write to this doctor is not lost.
     effect(() => {
-      const isLeft = this.isUnavailable() && !!this.accounts.user()?.patientProfile;
-      this.hasTextForNext.set(isLeft && passOnFrom(this.drafts, this.doctor()));
+      if (this.isUnavailable() && this.accounts.user()?.patientProfile)
+        passOnFrom(this.drafts, this.doctor());
     });
   }
 

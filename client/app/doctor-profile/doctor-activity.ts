@@ -12,7 +12,6 @@ import {
 } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { TranslateService } from '@app/i18n/translate.service';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { DoctorBadges } from '@model/records/doctor-profile';
 import { ProfileSection } from './profile-section';
@@ -47,8 +46,6 @@ import { ProfileSection } from './profile-section';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorActivity {
-  protected readonly translate = inject(TranslateService);
-
   readonly badges = input<DoctorBadges>();
   /** Shows how many patients are satisfied, not only that they are. */
   readonly showsRatio = input<boolean>();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
@@ -15,7 +15,7 @@ import { testimonialPicture } from './testimonial-picture';
 @Component({
   selector: 'testimonial-image',
   template: `
-    @if (image(); as image) {
+    @if (shown(); as image) {
       <img
         alt="Testimonialul ca imagine"
         loading="lazy"
@@ -54,7 +54,7 @@ import { testimonialPicture } from './testimonial-picture';
     } @else {
       <button
         type="button"
-        class="ui basic primary button"
+        class="ui fluid primary button"
         [disabled]="picture.generate.isBusy()"
         (click)="picture.generate()"
       >
@@ -70,9 +70,6 @@ import { testimonialPicture } from './testimonial-picture';
       gap: 0.75rem;
       padding-top: 1rem;
       border-top: 1px solid var(--line);
-    }
-    :host > .button {
-      justify-self: start;
     }
     img {
       width: 20rem;
@@ -103,20 +100,22 @@ export class TestimonialImage {
   readonly questionId = input.required<string>();
   /** The picture's file name, once there is one. */
   readonly image = input.required<string | undefined>();
+  /** Just made, it is here before the record tells of it. */
+  protected readonly shown = linkedSignal(this.image);
   readonly text = input.required<string>();
   /** Where the doctor found the testimonial, as the operators read it. */
   readonly origin = input('');
 
-  protected readonly picture = testimonialPicture(this.questionId);
+  protected readonly picture = testimonialPicture(this.questionId, (image) => this.shown.set(image));
   protected readonly isDoctor = computed(() => this.accounts.role() === 'doctor');
   protected readonly webShareSupport = 'share' in navigator;
   protected readonly address = computed(() =>
-    absoluteUrl(`testimonial/${this.questionId()}/${this.image()}`),
+    absoluteUrl(`testimonial/${this.questionId()}/${this.shown()}`),
   );
 
   protected async shareFeedbackImage(): Promise<void> {
     this.report('SHARE');
-    const image = this.image()!;
+    const image = this.shown()!;
     try {
       const answer = await fetch(this.address());
       // An error page is no picture.

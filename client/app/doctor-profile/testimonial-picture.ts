@@ -4,14 +4,15 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { refusalReason, userAction } from '@app/services/user-action';
 import { AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
 
-/** Makes a picture of the first thank-you for a question's answers, or deletes it. */
-export function testimonialPicture(questionId: () => string) {
+/** Makes a picture of the first thank-you for a question's answers, and tells its file name, or deletes it. */
+export function testimonialPicture(questionId: () => string, onMade?: (image: string) => void) {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
   return {
     addressOf: (image: string) => `${AWS_CLOUDFRONT_BASE_URL}/questions/${questionId()}/feedback/${image}`,
     generate: userAction(async () => {
-      await connection.call('generateFeedbackImage', questionId());
+      const image = await connection.call('generateFeedbackImage', questionId());
+      onMade?.(image);
       toasts.success('Imagine generată cu succes!');
     }, refusalReason('Eroare la generarea imaginii!')),
     remove: userAction(async () => {

@@ -23,7 +23,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     '[title]': 'title() ?? name()',
     '[class.labelled]': 'hasLabel()',
     '[class.current]': 'isCurrent()',
-    '[attr.aria-current]': 'isCurrent() || null',
+    '[attr.aria-current]': 'isCurrent() === true || null',
   },
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -37,5 +37,6 @@ export class MenuEntryComponent {
   readonly hasLabel = input(false);
   /** A number, or true for a dot without one. */
   readonly badge = input<number | boolean>();
-  readonly isCurrent = input(false);
+  /** Within what it leads to, and at another entry: it is highlighted too, but that one is the current one. */
+  readonly isCurrent = input<boolean | 'within'>(false);
 }

@@ -32,9 +32,9 @@ export class NotificationListComponent {
   readonly picked = output();
   protected readonly rows = longList(this.notifications);
 
-  protected async viewNotification(index: number, { link, createdAt }: UserNotification): Promise<void> {
+  protected async viewNotification(index: number, { link }: UserNotification): Promise<void> {
     this.picked.emit();
-    this.connection.trace('viewNotification', index, createdAt);
+    this.connection.trace('viewNotification', index);
     if (!link) return;
     const [, questionId] = CONVERSATION.exec(link) ?? [];
     const { url } = this.router;

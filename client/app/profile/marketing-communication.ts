@@ -103,7 +103,7 @@ export default class MarketingCommunicationComponent {
 
   protected changeConsentForAll(): void {
     this.analytics.segmentTrack('Consent Toggle', { option: 'all', isToggled: true });
-    this.save(this.shownKeys(), true);
+    this.save(this.shownKeys(), true, () => []);
   }
 
   protected readonly tellPhoneSaved = () =>
@@ -112,12 +112,16 @@ export default class MarketingCommunicationComponent {
       `${this.translate.instant('Număr de telefon actualizat')}!`,
     );
 
-  private save(changed: readonly ConsentKey[], isGiven: boolean): void {
+  private save(
+    changed: readonly ConsentKey[],
+    isGiven: boolean,
+    others = () => this.consents().filter((key) => !changed.includes(key)),
+  ): void {
     const userId = this.user()!._id;
-    const saving = this.connection.callFromRecords('updateMarketingCommunicationOptions', () => {
-      const others = this.consents().filter((key) => !changed.includes(key));
-      return [userId, isGiven ? [...others, ...changed] : others];
-    });
+    const saving = this.connection.callFromRecords('updateMarketingCommunicationOptions', () => [
+      userId,
+      isGiven ? [...others(), ...changed] : others(),
+    ]);
     changed.forEach((key) => void this.choices.get(key)!.save(isGiven, saving));
   }
 }

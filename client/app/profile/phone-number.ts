@@ -90,7 +90,12 @@ export class PhoneNumber {
       () =>
         doctorProfile
           ? this.connection.call('updateDoctorPhoneNumber', phone, _id)
-          : this.connection.call('updatePatientPhoneNumber', phone, _id, this.isForQuestion()),
+          : this.connection.call(
+              'updatePatientPhoneNumber',
+              phone,
+              _id,
+              ...(this.isForQuestion() ? [true as const] : []),
+            ),
       () => phoneOf(this.user()) === phone,
     );
     markSaved(this.form, { phone });

@@ -27,15 +27,13 @@ export function passOn(drafts: Drafts, target: WizardTarget, key: string, draft:
   drafts.remove(key);
 }
 
-/** The same for a text whose doctor went away before it was sent. Says whether a text waits for the next one. */
-export function passOnFrom(drafts: Drafts, { _id, doctorProfile }: User): boolean {
+/** The same for a text whose doctor went away before it was sent. */
+export function passOnFrom(drafts: Drafts, { _id, doctorProfile }: User): void {
   const next = unaskedKey(doctorProfile?.category === VETERINARY_CATEGORY);
   const draft = drafts.read<QuestionDraft>(`${_id}-q`);
-  if (draft && !drafts.read(next)) {
-    drafts.write(next, draft);
-    drafts.remove(`${_id}-q`);
-  }
-  return !!drafts.read(next);
+  if (!draft || drafts.read(next)) return;
+  drafts.write(next, draft);
+  drafts.remove(`${_id}-q`);
 }
 
 /**

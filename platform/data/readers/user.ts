@@ -26,7 +26,7 @@ export const user: FieldReaders<User> = {
   language: staff,
   notifications: {
     unAcknowledgedNotifications: owner,
-    notifications: { description: owner, createdAt: owner, viewed: owner, link: owner, language: owner },
+    notifications: { description: owner, createdAt: owner, viewed: owner, link: owner },
   },
   searchHistory: { type: owner, categoryName: owner, doctorId: owner, count: owner, lastUsed: owner },
   patientProfile,

@@ -78,11 +78,7 @@ export class MainMenuComponent {
 
   protected readonly user = this.accounts.user;
   protected readonly role = this.accounts.role;
-  /** The bar changes at once and as a whole, when all is known that it draws from. */
-  protected readonly isSignedIn = rememberedForUser(
-    'signed-in',
-    () => (!!this.user() && !this.ownPractice.isLoading()) || undefined,
-  );
+  protected readonly isSignedIn = rememberedForUser('signed-in', () => !!this.user() || undefined);
   protected readonly isImpersonating = this.accounts.isImpersonating;
   protected readonly isAdmin = rememberedForUser('admin', () => this.user() && !!this.user()!.adminProfile);
 
@@ -165,15 +161,15 @@ export class MainMenuComponent {
     return `${this.path()}/`.startsWith(`${address}/`);
   }
 
+  /** The same, for an address that has others with entries of their own below it. */
+  protected isWithin(address: string, ...others: string[]): boolean | 'within' {
+    return this.isAt(address) && (others.some((other) => this.isAt(other)) ? 'within' : true);
+  }
+
   protected menuItemSelected(key: string): void {
     this.waitingQuestions.countAgain();
     this.analytics.logToGoogleAnalytics('MenuClick', told`itemName: ${{ itemName: key }}`);
     this.analytics.segmentTrack('MenuClick', {});
-  }
-
-  protected selectLang(code: string): void {
-    this.menuItemSelected('Flag');
-    void this.translate.choose(code);
   }
 
   /** The list opens afresh, also when it is open already. */

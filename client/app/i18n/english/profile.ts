@@ -13,7 +13,6 @@ export const profile = {
     'You need a phone number in the field above before you can turn on SMS.',
   'Formatul numărului de telefon nu este valid': 'The phone number is not valid',
   'Invită pacienți': 'Invite patients',
-  Nou: 'New',
   Nu: 'No',
   'Număr de telefon actualizat': 'Phone number updated',
   'Numărul de telefon a fost actualizat cu succes': 'Your phone number has been updated',

@@ -83,7 +83,6 @@ export const questionWizard = {
   Femelă: 'Female',
   'fișiere de tipul PNG, JPEG sau PDF': 'files of the types PNG, JPEG or PDF',
   'fișiere!': 'files!',
-  Gratuit: 'Free',
   'gratuit până la': 'free until',
   'Greutate animal (aprox.)': 'Weight of the animal (approx.)',
   imagini: 'images',
@@ -130,7 +129,6 @@ export const questionWizard = {
     'We are sorry for the inconvenience. Our engineers have been told and will try to solve the problem as soon as possible',
   'Niciun interval ales!': 'No slot chosen!',
   'Niciun interval disponibil în ziua aleasă': 'No slot available on the chosen day',
-  Nou: 'New',
   'NU include analize medicale! (doar poze cu afecțiuni)':
     'Do NOT include medical tests! (only pictures of the condition)',
   'Dacă doctorul nu a putut deschide un fișier, îl poți trimite aici din nou.':

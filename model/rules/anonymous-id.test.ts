@@ -6,7 +6,7 @@ test.each([
   ['k3jx', 'K3JX'],
   ['k3j', 'k3j'],
   ['', ''],
-  [undefined, undefined],
+  [undefined, ''],
 ])('the reference of %o is %o', (id, reference) => {
   expect(getAnonymousId(id)).toBe(reference);
 });

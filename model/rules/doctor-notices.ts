@@ -28,10 +28,10 @@ export function assignedDoctorState(
 
 /** What an administrator tells an assigned doctor about the question. */
 export function noticeToDoctor(question: Question, doctor: User | undefined, now: Date): string {
-  const { title, index, remoteConsultation, isVideoMeeting, assignedDoctors } = question;
+  const { title = '', index, remoteConsultation, isVideoMeeting, assignedDoctors } = question;
   if (lastNotice(question, doctor)) {
     const since = assignedDoctors?.find(({ doctorId }) => doctorId === doctor?._id)?.assignedAt;
-    const waiting = getHumanRelativeTime(since, true, now) ?? '';
+    const waiting = getHumanRelativeTime(since, true, now);
     return `${remoteConsultation ? 'Cerere de consultație' : 'Întrebare'} în așteptare de ${waiting} în conversația: ${title}`;
   }
   if (remoteConsultation) {

@@ -16,7 +16,7 @@ test.each([
   [400 * DAY, 'un an', 'one year ago'],
   // The other clock is a little ahead.
   [-2 * SECOND, 'o secundă', 'one second ago'],
-  [-MINUTE, undefined, undefined],
+  [-MINUTE, '', ''],
 ])('%d ms ago reads %o', (elapsed, romanian, english) => {
   const date = new Date(now.getTime() - elapsed);
   expect(getHumanRelativeTime(date, true, now)).toBe(romanian);

@@ -30,14 +30,10 @@ export const timeUnitOf = (span: number): TimeUnit =>
 const CLOCK_DIFFERENCE = 5 * SECOND;
 
 /** How long ago the date was. The Romanian text has no word for "ago": screens write "Acum" before it. */
-export function getHumanRelativeTime(
-  date: Date | null | undefined,
-  romanian: boolean,
-  now: Date,
-): string | undefined {
-  if (!date) return undefined;
+export function getHumanRelativeTime(date: Date | null | undefined, romanian: boolean, now: Date): string {
+  if (!date) return '';
   const elapsed = now.getTime() - date.getTime();
-  if (elapsed < -CLOCK_DIFFERENCE) return undefined;
+  if (elapsed < -CLOCK_DIFFERENCE) return '';
   const unit = timeUnitOf(elapsed);
   const count = Math.floor(elapsed / unit.length);
   const [one, many] = romanian ? unit.romanian : unit.english;
@@ -49,12 +45,8 @@ const romanianWeekdays = ['Duminică', 'Luni', 'Marți', 'Miercuri', 'Joi', 'Vin
 const englishWeekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 
 /** A short label for lists: a time today, then "Ieri", a weekday of this week (from Sunday), or the date. */
-export function getRelativeDate(
-  date: Date | null | undefined,
-  romanian: boolean,
-  now: Date,
-): string | undefined {
-  if (!date) return undefined;
+export function getRelativeDate(date: Date | null | undefined, romanian: boolean, now: Date): string {
+  if (!date) return '';
   const midnight = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
   if (date >= midnight(0)) return clockTime(date);
   if (date >= midnight(1)) return romanian ? 'Ieri' : 'Yesterday';

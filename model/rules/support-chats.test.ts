@@ -23,4 +23,5 @@ test('a chat is as new as its latest message', () => {
   const messages = [{ createdAt: at(3) }, { createdAt: at(5) }, { createdAt: at(4) }];
   expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages })).toEqual(at(5));
   expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages: [] })).toEqual(at(1));
+  expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages: [{ userId: 'a' }] })).toEqual(at(1));
 });

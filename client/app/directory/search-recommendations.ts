@@ -18,6 +18,7 @@ import { EmptyPlace } from '@app/kit/empty-place';
 import { LoadFailure } from '@app/kit/load-failure';
 import { Loader } from '@app/kit/loader';
 import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
+import { JoinedPipe } from '@app/pipes/joined.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -66,6 +67,7 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
     TranslatePipe,
     Loader,
     DisplayCityPipe,
+    JoinedPipe,
     SpecialtyIconsPipe,
     DoctorPortrait,
   ],

@@ -1,12 +1,12 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** A doctor's picture in a circle, or the sign for one who has none. */
+/** Somebody's picture in a circle, or the sign for who has none, or one that is no longer where it was. */
 @Component({
   selector: 'doctor-portrait',
   template: `
-    @if (picture(); as picture) {
+    @if (picture() !== missing() && picture(); as picture) {
       <!-- The address comes last: it starts the loading. -->
       <img
         [alt]="name()"
@@ -15,6 +15,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
         [loading]="priority() ? 'eager' : 'lazy'"
         [attr.fetchpriority]="priority() ? 'high' : null"
         [src]="picture | profileImageSrc: 'webp' : size()"
+        (error)="missing.set(picture)"
       />
     } @else {
       <i class="user circle icon" aria-hidden="true"></i>
@@ -58,4 +59,6 @@ export class DoctorPortrait {
   readonly size = input.required<string>();
   /** Loads ahead of everything else on the page. */
   readonly priority = input(false, { transform: booleanAttribute });
+
+  protected readonly missing = signal<DoctorProfile['profilePicture']>(undefined);
 }

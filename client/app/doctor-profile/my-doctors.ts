@@ -4,7 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
+import { JoinedPipe } from '@app/pipes/joined.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { liveQuery } from '@app/data/collection';
@@ -12,6 +12,7 @@ import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import type { User } from '@model/records/user';
 import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent } from '@ng-select/ng-select';
+import { DoctorPortrait } from './doctor-portrait';
 
 /** Takes a patient from the practice of one of their doctors to that of another. */
 @Component({
@@ -40,12 +41,8 @@ import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent 
     }
     <ng-template #entry let-doctor>
       <span class="entry">
-        @if (doctor | profilePicture; as picture) {
-          <img [src]="picture | profileImageSrc" alt="" width="28" height="28" />
-        } @else {
-          <i class="user circle icon" aria-hidden="true"></i>
-        }
-        <span>{{ doctor | displayName }}, {{ doctor.doctorProfile | specialtyLine }}</span>
+        <doctor-portrait size="28" [picture]="doctor | profilePicture" />
+        <span>{{ [doctor | displayName, doctor.doctorProfile | specialtyLine] | joined }}</span>
       </span>
     </ng-template>
   `,
@@ -60,20 +57,6 @@ import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent 
       text-overflow: ellipsis;
       white-space: nowrap;
     }
-    img {
-      flex: none;
-      width: 1.75rem;
-      height: 1.75rem;
-      border-radius: 50%;
-      object-fit: cover;
-    }
-    .icon {
-      flex: none;
-      width: 1.75rem;
-      margin: 0;
-      color: var(--muted);
-      font-size: 1.75rem;
-    }
   `,
   imports: [
     FormsModule,
@@ -83,7 +66,8 @@ import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent 
     NgTemplateOutlet,
     TranslatePipe,
     DisplayNamePipe,
-    ProfileImageSrcPipe,
+    DoctorPortrait,
+    JoinedPipe,
     ProfilePicturePipe,
     SpecialtyLinePipe,
   ],

@@ -3,7 +3,5 @@ import { getAnonymousId } from '@model/rules/anonymous-id';
 
 @Pipe({ name: 'anonymousId' })
 export class AnonymousIdPipe implements PipeTransform {
-  transform(id: string | null | undefined): string {
-    return getAnonymousId(id) ?? '';
-  }
+  transform = getAnonymousId;
 }

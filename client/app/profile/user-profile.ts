@@ -1,12 +1,12 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
 import { Router, RouterLink, RouterOutlet } from '@angular/router';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { Loader } from '@app/kit/loader';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { Accounts } from '@app/data/accounts';
@@ -33,7 +33,7 @@ import { ProfileEntry } from './profile-entry';
     TranslatePipe,
     DisplayNamePipe,
     ProfilePicturePipe,
-    ProfileImageSrcPipe,
+    DoctorPortrait,
     SpecialtyLinePipe,
     KvDropdownDirective,
     Loader,

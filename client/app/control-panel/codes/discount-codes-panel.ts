@@ -66,7 +66,7 @@ export default class DiscountCodesPanelComponent {
   });
 
   protected labelsOf({ createdAt, usages, usageLimitGlobal }: DiscountCode): RowLabel[] {
-    const age = getHumanRelativeTime(createdAt, true, this.now()) ?? '';
+    const age = getHumanRelativeTime(createdAt, true, this.now());
     const uses = usages?.length ?? 0;
     const limit = usageLimitGlobal || 'Inf';
     return [

@@ -138,8 +138,8 @@ export function questionLabels(
   const author = answer && profileOf(answer.doctorId);
   const length = answer?.answer?.length ?? 0;
   const isShort = length < ANSWER_RECOMMENDED_MIN_CHARS;
-  const ago = (date: Date | undefined) => getHumanRelativeTime(date, true, now) ?? '';
-  const kind = `Întrebare de tip: ${chosenDoctor}`;
+  const ago = (date: Date | undefined) => getHumanRelativeTime(date, true, now);
+  const kind = `Întrebare de tip: ${chosenDoctor ?? ''}`;
 
   return presentLabels([
     {

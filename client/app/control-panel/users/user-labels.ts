@@ -83,7 +83,7 @@ export function identityLabels(user: User, isTalking: boolean): Label[] {
 /** The state of an account: how it is used, and what its role brings with it. */
 export function accountLabels(user: User, language: Language, now: Date): Label[] {
   const { createdAt, lastActiveAt, userEnv, userSource, patientProfile, doctorProfile } = user;
-  const ageOf = (date: Date | undefined) => getHumanRelativeTime(date, language.isDefaultLang, now) ?? '';
+  const ageOf = (date: Date | undefined) => getHumanRelativeTime(date, language.isDefaultLang, now);
   const ages = [ageOf(createdAt), ...(lastActiveAt ? [ageOf(lastActiveAt)] : [])];
   return presentLabels([
     {

@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
+import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
@@ -18,7 +19,6 @@ import { MenuEntryComponent } from '@app/kit/menu-entry';
 import { KvPopupComponent } from '@app/kit/popup/popup';
 import { NotificationListComponent } from '@app/notifications/notification-list';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
-import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
@@ -52,7 +52,7 @@ const NOTIFICATIONS_IN_POPUP = 30;
     TranslatePipe,
     DisplayNamePipe,
     ProfilePicturePipe,
-    ProfileImageSrcPipe,
+    DoctorPortrait,
     KvDropdownDirective,
     KvPopupComponent,
     Loader,

@@ -78,6 +78,7 @@ test.describe('The public profile', () => {
     await later.goto(EDITOR);
     await later.getByRole('button', { name: 'Editare Profil' }).click();
     await expect(later.getByLabel('Despre mine')).toHaveValue('Bun găsit!');
+    await expect(later.getByText('nu este salvat încă')).toBeVisible();
     await later.close();
     await page.getByRole('button', { name: 'Șterge', exact: true }).first().click();
 

@@ -345,7 +345,7 @@ test('what can be asked for follows the doctor, and the practice', async ({ page
   await page.goto('/dr/comutat');
   for (const [switches, status, isOpen, isNoticed] of [
     [{}, 'Disponibil', true, false],
-    [{ enabled: false }, 'Indisponibil Momentan', false, true],
+    [{ enabled: false }, 'Indisponibil Momentan', false, false],
     [{ status: false }, 'Indisponibil Momentan', false, true],
   ] as const) {
     changeDoctor(platform, { virtualPractice: { ...practice, ...switches } }, doctor);

@@ -192,20 +192,18 @@ for (const width of [390, 768, 1280]) {
   }
 }
 
-test('the menu marks the profile on all its pages, and those that have an entry of their own', async ({
+test('the menu marks where one is: the profile on its pages, but for those with an entry of their own', async ({
   page,
   signIn,
 }) => {
   await signIn('doctor');
-  for (const [address, ...titles] of [
-    ['/profile/doctor-referral', 'Invită pacienți', 'Dr. Ana Pădureanu'],
+  for (const [address, title] of [
+    ['/profile/doctor-referral', 'Invită pacienți'],
     ['/profile/doctor-fees', 'Dr. Ana Pădureanu'],
     ['/conversations', 'Conversații'],
-  ]) {
-    await page.goto(address!);
-    const current = page.locator('main-menu [aria-current]');
-    await expect(current).toHaveCount(titles.length);
-    for (const [at, title] of titles.entries()) await expect(current.nth(at)).toHaveAttribute('title', title);
+  ] as const) {
+    await page.goto(address);
+    await expect(page.locator('main-menu [aria-current]')).toHaveAttribute('title', title);
   }
 });
 

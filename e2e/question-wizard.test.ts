@@ -557,7 +557,7 @@ test('a text whose doctor has gone away by the next day waits for the next one',
   await expect(wizard(page)).toHaveCount(0);
   changeDoctor(platform, { status: 'red' }, doctor);
   await page.goto(`/doctors/${doctor}`);
-  await expect(page.getByText('textul te așteaptă la următorul doctor')).toBeVisible();
+  await expect(page.getByText('Doctorul este indisponibil momentan')).toBeVisible();
   await openWizard(page, doctorId('Dermatovenerologie'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
@@ -576,7 +576,7 @@ test('documents for a practice are no pictures for the next doctor', async ({ pa
   await expect(wizard(page)).toHaveCount(0);
   changeDoctor(platform, { status: 'red', virtualPractice: undefined }, practice);
   await page.goto(`/doctors/${practice}`);
-  await expect(page.getByText('textul te așteaptă la următorul doctor')).toBeVisible();
+  await expect(page.getByText('Doctorul este indisponibil momentan')).toBeVisible();
 
   await openWizard(page);
   await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();

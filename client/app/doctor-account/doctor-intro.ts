@@ -63,6 +63,24 @@ import { publicSettings, publicSiteUrl } from '@model/deployment';
       border-radius: var(--radius);
       object-fit: cover;
     }
+    .plain-button {
+      position: relative;
+    }
+    .icon {
+      position: absolute;
+      inset: 0;
+      display: grid;
+      place-content: center;
+      width: 4.5rem;
+      height: 4.5rem;
+      margin: auto;
+      /* The triangle's weight lies on its left. */
+      padding-left: 0.3rem;
+      border-radius: 50%;
+      background: var(--primary);
+      color: #fff;
+      font-size: 1.75rem;
+    }
   `,
   imports: [BackBar],
   changeDetection: ChangeDetectionStrategy.OnPush,

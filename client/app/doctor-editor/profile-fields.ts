@@ -73,6 +73,8 @@ export class ProfileFields {
   protected readonly categories = DoctorCategories;
   protected readonly careerLists = careerLists;
 
+  /** The text is one that the doctor left unsaved. */
+  protected readonly isUnsaved = signal(false);
   /** What has been typed here. */
   protected readonly about = signal<string | undefined>(undefined);
   private readonly kept = keepDraft(
@@ -86,11 +88,13 @@ export class ProfileFields {
     effect(() => {
       const { about } = this.form().controls;
       const { about: written, before } = drafts.read<AboutDraft>(ABOUT_DRAFT) ?? {};
+      this.isUnsaved.set(false);
       if (typeof written !== 'string' || written === (about.value ?? '')) return;
       // Another device has saved a newer text.
       if (before !== untracked(this.filled).about) return;
       untracked(() => about.setValue(written));
       about.markAsDirty();
+      this.isUnsaved.set(true);
     });
   }
 

@@ -471,40 +471,6 @@ test.describe('A consultation request', () => {
   });
 });
 
-test('a second "back" closes the question that the first has brought up in a call', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  await page.context().grantPermissions(['camera', 'microphone']);
-  const now = Date.now();
-  platform.data.questions.insert({
-    owner: userOf(platform, 'patient')._id,
-    title: TITLE,
-    isVideoMeeting: true,
-    chosenDoctor: userOf(platform, 'doctor')._id,
-    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
-    updatedAt: new Date(),
-    videoMeetingDetails: {
-      date: new Date(),
-      interval: { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) },
-      url: 'https://example.org/room',
-      dailyCoRoomName: 'room',
-    },
-  });
-  await signIn('patient');
-  await page.goto('/conversations');
-  await page.getByText(TITLE).click();
-  await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
-  await page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' }).click();
-  await page.evaluate(() => history.back());
-  await expect(dialog(page)).toBeVisible();
-  await page.evaluate(() => history.back());
-  await expect(dialog(page)).toHaveCount(0);
-  await expect(page).toHaveURL(/\/video-meeting\//);
-  await expect(page.frameLocator('iframe').getByText('Ești în apel.')).toBeVisible();
-});
-
 test('a camera that is in use is told, and who has a microphone meets all the same', async ({
   page,
   signIn,
@@ -537,4 +503,38 @@ test('a call whose provider never answers says so, and the next try is a new one
   await page.clock.runFor(16_000);
   await page.getByRole('button', { name: 'Încearcă din nou' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
+});
+
+test('a second "back" closes the question that the first has brought up in a call', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await page.context().grantPermissions(['camera', 'microphone']);
+  const now = Date.now();
+  platform.data.questions.insert({
+    owner: userOf(platform, 'patient')._id,
+    title: TITLE,
+    isVideoMeeting: true,
+    chosenDoctor: userOf(platform, 'doctor')._id,
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    updatedAt: new Date(),
+    videoMeetingDetails: {
+      date: new Date(),
+      interval: { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) },
+      url: 'https://example.org/room',
+      dailyCoRoomName: 'room',
+    },
+  });
+  await signIn('patient');
+  await page.goto('/conversations');
+  await page.getByText(TITLE).click();
+  await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
+  await page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' }).click();
+  await page.evaluate(() => history.back());
+  await expect(dialog(page)).toBeVisible();
+  await page.evaluate(() => history.back());
+  await expect(dialog(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/\/video-meeting\//);
+  await expect(page.frameLocator('iframe').getByText('Ești în apel.')).toBeVisible();
 });

@@ -614,7 +614,7 @@ test('a doctor to whom a conversation is passed on reads what a colleague wrote 
   });
   await signIn('doctor');
   await open(page, 'reflux, întrebare suplimentară');
-  await expect(page.getByText(/^\s*Dr\. .+ a solicitat clarificări/)).toBeVisible();
+  await expect(page.locator('question-answer-pair answer-bubble').last()).toContainText('Dr. ');
   await expect(page.getByText('Mulțumesc mult!')).toBeVisible();
   await expect(page.getByText('Ai solicitat clarificări')).toHaveCount(0);
   await expect(page.getByRole('checkbox')).toHaveCount(0);

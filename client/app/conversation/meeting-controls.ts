@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { Router, RouterLink } from '@angular/router';
+import { Router } from '@angular/router';
 import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -7,7 +7,6 @@ import { BusyDirective } from '@app/kit/busy';
 import { displayName } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { userAction } from '@app/services/user-action';
-import { awaitsAnswer } from '@model/rules/awaited-answers';
 import { callNotice } from './call-notice';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
@@ -26,16 +25,6 @@ import { VideoMeeting } from './video-meeting';
     }
     @if (notice(); as text) {
       <div class="ui warning message">{{ text | i18n }}</div>
-    } @else if (awaitsLetter()) {
-      <div class="ui info message">
-        <p>{{ 'Ora consultației a trecut. Doctorul îți trimite aici scrisoarea medicală.' | i18n }}</p>
-        <p>
-          {{ 'Nu a venit nimeni la consultație?' | i18n }}
-          <a routerLink="/help" [queryParams]="{ baseId: store.questionId }">
-            {{ 'Scrie-ne și te ajutăm' | i18n }}</a
-          >
-        </p>
-      </div>
     }
     @if (meeting.lacksDoctor()) {
       <div class="ui warning message">
@@ -80,7 +69,7 @@ import { VideoMeeting } from './video-meeting';
       margin-top: 0 !important;
     }
   `,
-  imports: [BusyDirective, RouterLink, TimeLeftUntilPipe, TranslatePipe],
+  imports: [BusyDirective, TimeLeftUntilPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MeetingControls {
@@ -91,10 +80,6 @@ export class MeetingControls {
 
   private readonly now = movingTime();
   protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
-  /** The hour is over, and the patient hears no more of it before the doctor has written. */
-  protected readonly awaitsLetter = computed(
-    () => this.meeting.isOver() && this.store.role() === 'patient' && awaitsAnswer(this.store.question()),
-  );
   protected readonly canJoin = computed(
     () => this.meeting.isUnderWay() && this.meeting.permissionsState() === 'granted',
   );

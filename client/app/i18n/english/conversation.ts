@@ -133,10 +133,6 @@ export const conversation = {
   'Timp rămas până la consultația video:': 'Time left until the video consultation:',
   Tip: 'Kind',
   Titlu: 'Title',
-  'Ora consultației a trecut. Doctorul îți trimite aici scrisoarea medicală.':
-    'The time of the consultation has passed. The doctor will send you the medical letter here.',
-  'Nu a venit nimeni la consultație?': 'Did nobody come to the consultation?',
-  'Scrie-ne și te ajutăm': 'Write to us and we will help',
   'Trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.':
     'You have to allow the application to use the microphone and the camera.',
   'Trimite clarificări (gratuit)': 'Send clarifications (free)',

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import type { Question } from '../model/records/question';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { pagesOf } from './addresses';
 import { expect, settle, test } from './fixtures';
 
@@ -43,20 +45,120 @@ const wantsOn = (page: Page): Promise<string[]> =>
     return texts.flatMap((text) => text.match(wants) ?? []);
   });
 
-for (const [reader, pages] of Object.entries(pagesOf)) {
-  test(`no page shows a ${reader} that a record lacks something`, async ({ page, signIn }) => {
+/** Opens a page, and tells what is wrong on it. */
+function reader(page: Page) {
+  const errors: string[] = [];
+  page.on('pageerror', ({ message }) => errors.push(message));
+  page.on('console', (message) => {
+    if (message.text().startsWith('ERROR')) errors.push(message.text());
+  });
+  return async (address: string): Promise<string[]> => {
+    await page.goto(`/${address}`);
+    await settle(page);
+    return [...errors.splice(0), ...(await wantsOn(page))];
+  };
+}
+
+for (const [who, pages] of Object.entries(pagesOf)) {
+  test(`no page shows a ${who} that a record lacks something`, async ({ page, signIn }) => {
     test.setTimeout(20_000 + pages.length * 6000);
-    const errors: string[] = [];
-    page.on('pageerror', ({ message }) => errors.push(message));
-    page.on('console', (message) => {
-      if (message.text().startsWith('ERROR')) errors.push(message.text());
-    });
     await thinOut(page);
-    if (reader !== 'visitor') await signIn(reader as Exclude<keyof typeof pagesOf, 'visitor'>);
-    for (const address of pages) {
-      await page.goto(`/${address}`);
+    if (who !== 'visitor') await signIn(who as Exclude<keyof typeof pagesOf, 'visitor'>);
+    const read = reader(page);
+    for (const address of pages) expect.soft(await read(address), address).toEqual([]);
+  });
+}
+
+const paid = { transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] };
+/** One in each state that a question can be in, for the doctor with this id. */
+const questionsTo = (doctorId: string): Record<string, Partial<Question>> => {
+  const assigned = { ...paid, assignedDoctors: [{ doctorId }] };
+  const accepted = { ...assigned, acceptedBy: doctorId };
+  const answered = { ...accepted, answers: [{ doctorId, answer: 'Ceai.' }] };
+  return {
+    unpaid: {},
+    pending: { transactions: [{ errorCode: MobilpayErrorCode.PENDING }] },
+    declined: { transactions: [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }] },
+    paid,
+    assigned,
+    accepted,
+    answered,
+    clarified: { ...accepted, answers: [{ doctorId, answer: 'De când?', freeClarificationRequired: true }] },
+    clarification: { assignedDoctors: [{ doctorId }], isFreeClarification: true },
+    refunded: { transactions: [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }] },
+    ended: { ...assigned, noAnswerNeeded: true },
+    meeting: { ...accepted, isVideoMeeting: true },
+    'odd meeting': { ...accepted, isVideoMeeting: true, videoMeetingDetails: { interval: '10:00' } as never },
+    'phone call': { ...accepted, remoteConsultation: { voiceOrVideo: 'voice' } },
+    'proposed call': {
+      ...accepted,
+      remoteConsultation: { consultationDates: [{ date: 'mâine', hour: '10' } as never] },
+      answers: [{ doctorId, remoteConsultation: { consultationDates: [{ date: '28/12/2026' } as never] } }],
+    },
+    attached: {
+      ...answered,
+      files: [{ uuid: 'gone' }],
+      medicalTests: [{}],
+      medicalImagistics: [{}],
+      patientDetails: {},
+      answers: [{ ...answered.answers[0]!, files: [{ uuid: 'gone' }], feedback: { thumbsUpOrDown: 'up' } }],
+    },
+  };
+};
+
+/** Where each finds them; the panel shows ten at once. */
+const lists = {
+  patient: ['conversations'],
+  doctor: ['assignedToMe', 'answeredByMe'].map((filter) => `conversations?filter=${filter}`),
+  admin: [1, 2].map((number) => `control-panel/questions?assigned=all&answered=all&type=all&page=${number}`),
+};
+
+for (const [role, addresses] of Object.entries(lists)) {
+  test(`a ${role} finds every question, however little there is in it`, async ({
+    page,
+    platform: { data },
+    signIn,
+  }) => {
+    test.slow();
+    data.questions.find().forEach(({ _id }) => data.questions.remove(_id));
+    const patient = data.users.insert({
+      roles: ['patient'],
+      patientProfile: { firstName: 'Ilinca', lastName: 'Stan' },
+    });
+    const doctor = data.users.insert({
+      roles: ['doctor'],
+      doctorProfile: {
+        ...{ firstName: 'Matei', lastName: 'Albu', location: 'Deva' },
+        ...{ titleCategory: 'Medic Primar', category: 'Cardiologie' },
+      },
+    });
+    const owners = { patient, doctor };
+    const questions = Object.entries(questionsTo(doctor._id)).map(([title, state], at) => {
+      const _id = `sparse${at}`;
+      const thread = { _id, baseId: _id, index: 0, owner: patient._id, chosenDoctor: doctor._id };
+      return data.questions.insert({ ...thread, title, ...state });
+    });
+    await signIn(role in owners ? owners[role as keyof typeof owners] : 'admin');
+
+    const isWork = ({ assignedDoctors, noAnswerNeeded }: Question) => assignedDoctors && !noAnswerNeeded;
+    const missing = new Set(questions.filter((question) => role !== 'doctor' || isWork(question)));
+    const read = reader(page);
+    for (const address of addresses) {
+      expect.soft(await read(address), address).toEqual([]);
+      // More come with the end of the list.
+      await expect(async () => {
+        await page.keyboard.press('End');
+        await expect(page.getByRole('button', { name: 'Încarcă mai multe' })).toBeHidden({ timeout: 500 });
+      }).toPass();
       await settle(page);
-      expect.soft([...errors.splice(0), ...(await wantsOn(page))], address).toEqual([]);
+      const text = await page.locator('#content').innerText();
+      missing.forEach((question) => text.includes(question.title!) && missing.delete(question));
+    }
+    expect([...missing].map(({ title }) => title)).toEqual([]);
+
+    if (role === 'admin') return;
+    for (const { _id, title } of questions) {
+      expect.soft(await read(`conversations/${_id}`), title).toEqual([]);
     }
   });
 }

@@ -10,6 +10,7 @@ export interface CardPaymentForm {
 }
 
 export interface CreateQuestionResult {
+  /** Of a question that costs nothing. */
   questionId?: string;
   /** Of a question that is to be paid. */
   mobilpay?: CardPaymentForm;
@@ -38,10 +39,7 @@ export interface QuestionWizardMethods {
   ): boolean;
   /** The price in lei that the code, in capitals, leaves. */
   getNewPrice(code: string, currentPrice: number): number;
-  /**
-   * Refuses with "Interval already booked" when somebody else has the slot by now. The owner finds the question
-   * again by the date in `userEnv`, if the answer gets lost.
-   */
+  /** Refuses with "Interval already booked" when somebody else has the slot by now. */
   createQuestion(
     form: QuestionForm | ConsultationRequestForm,
     doctorId: string,

@@ -32,8 +32,17 @@ interface Target {
   to?: string;
   parent?: string;
 }
-const ask = (form: Partial<QuestionForm>, { client = patient.client, to = doctorId, parent }: Target = {}) =>
-  client.call('createQuestion', { ...blank, ...form }, to, parent, 0, platform.rootUrl, null, true, userEnv);
+/** Of a question that is to be paid the answer names no id. */
+async function ask(
+  form: Partial<QuestionForm>,
+  { client = patient.client, to = doctorId, parent }: Target = {},
+) {
+  const sent = { ...blank, ...form };
+  const { rootUrl } = platform;
+  const answer = await client.call('createQuestion', sent, to, parent, 0, rootUrl, null, true, userEnv);
+  return { questionId: latestId(), ...answer };
+}
+const latestId = () => platform.data.questions.find().at(-1)!._id;
 const stored = (id?: string): Question => platform.data.questions.get(id)!;
 
 const upload = (name: string, ending = '') => {
@@ -459,9 +468,11 @@ test('a consultation costs what the practice asks for it, and reaches the doctor
       ...([doctorId, null, null, platform.rootUrl, null, false, userEnv] as const),
     );
   await expect(request('video')).rejects.toBeDefined();
-  expect(stored((await request('video', false)).questionId).type!.price).toBe(125);
+  await request('video', false);
+  expect(stored(latestId()).type!.price).toBe(125);
 
-  const { questionId, mobilpay } = await request('voice');
+  const { mobilpay } = await request('voice');
+  const questionId = latestId();
   await payOnPage(mobilpay!, 'approve');
   expect(stored(questionId)).toMatchObject({
     type: { price: 80, isForVirtualPractice: true },

@@ -38,7 +38,6 @@ export const questionWizardMethods = {
       };
     }
     return {
-      questionId,
       mobilpay: call.cardProcessor.begin(question, origin, !!saveCard),
       hasToken: hasValidCardSaved(patient, call.now()),
     };

@@ -90,11 +90,11 @@ async function tellEverything(language: string) {
       nickname: 'Ion',
       ...form,
     } as QuestionForm;
-    const { questionId } = await patient.client.call(
+    await patient.client.call(
       'createQuestion',
       ...([whole, to._id, parent, 0, platform.rootUrl, null, false, userEnv] as const),
     );
-    return questionId!;
+    return platform.data.questions.find().at(-1)!._id;
   };
   const ask = async (form: object, to = ana, parent?: string) => {
     const questionId = await create(form, to, parent);

@@ -65,12 +65,13 @@ const ownTariff: PriceSettings = { ...DefaultPriceSettings, basePrice: 90, baseF
 
 /** The patient asks, and pays where there is something to pay. */
 async function ask(patient: Person, to: string, form: Partial<QuestionForm> = {}, parent?: string) {
-  const { questionId, mobilpay } = await patient.client.call(
+  const { mobilpay } = await patient.client.call(
     'createQuestion',
     ...([{ ...blankForm, ...form }, to, parent, 0, platform.rootUrl, null, false, userEnv] as const),
   );
-  if (mobilpay) recordPayment(platform.backend, questionId!);
-  return questionId!;
+  const { _id } = platform.data.questions.find().at(-1)!;
+  if (mobilpay) recordPayment(platform.backend, _id);
+  return _id;
 }
 async function answer({ client }: Person, questionId: string, asksBack = false) {
   await client.call('acceptQuestion', questionId);

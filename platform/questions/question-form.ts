@@ -77,6 +77,7 @@ export const questionForm = record({
       medicalTestType: optional(chosenTest),
       medicalTestSubtype: optional(subtype),
       files: optional(files),
+      attachmentSize: unused,
     }),
   ),
   medicalImagistics: list(
@@ -88,6 +89,8 @@ export const questionForm = record({
       uploadLink: optional(text()),
       uploadLinkInfo: optional(text(250)),
       files,
+      attachmentFileSize: unused,
+      attachmentArchiveSize: unused,
     }),
   ),
   preference: optional(text(NAME)),

@@ -499,6 +499,36 @@ test('a second opinion whose page is left before the answer comes is paid for on
   expect(asked(platform)).toHaveLength(1);
 });
 
+test('a second opinion whose payment is awaited is not paid for twice', async ({ page, platform }) => {
+  await kinds['second opinion'](page, platform);
+  await press(page, 'Plătește');
+  await button(page, 'Lasă plata în așteptare').click();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  const [{ _id, type }] = asked(platform) as [Question];
+  await page.goto(`/conversations/${type!.duplicateQuestionId}`);
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${_id}`);
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  expect(asked(platform)).toHaveLength(1);
+});
+
+test('a title and a text from before there were limits say why they are not sent', async ({
+  page,
+  platform,
+}) => {
+  const id = answered(platform);
+  platform.data.questions.update(id, { title: TITLE.repeat(3), description: 'Febră. '.repeat(150) });
+  await page.goto(`/conversations/${id}`);
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  await press(page, 'Plătește');
+  await expect(dialog(page).getByText('Câmpul poate avea maxim 40 de caractere')).toBeVisible();
+  await expect(dialog(page).getByText('Textul este prea lung.')).toBeVisible();
+});
+
 test('a slot that goes while the card is checked is told, and that the money comes back', async ({
   page,
   platform,

@@ -25,6 +25,5 @@ export function questionErrors(translate: TranslateService) {
     'Nu puteți include linkuri în cadrul explicației. Dacă doriți să încărcați imagini cu problema medicală, vă rugăm să folosiți opțiunea "Adaugă imagini", iar dacă doriți ca medicul să interpreteze una sau mai multe analize medicale, folosiți opțiunea "Adaugă analize".',
   );
   const maxlength = translate.instant('Câmpul poate avea maxim 40 de caractere');
-  const tooLong = translate.instant('Textul este prea lung. Scurtează-l sau extinde limita.');
-  return { title: { urlInside, maxlength }, description: { urlInside, maxlength: tooLong } };
+  return { title: { urlInside, maxlength }, description: { urlInside } };
 }

@@ -78,7 +78,10 @@ export class QuestionEdit {
 
   protected readonly editQuestionForm = new FormGroup({
     title: titleControl(),
-    description: descriptionControl('', this.isCall ? [] : [Validators.required]),
+    description: descriptionControl('', [
+      ...(this.isCall ? [] : [Validators.required]),
+      Validators.maxLength(this.limit),
+    ]),
   });
   protected readonly value = valueOf<{ description: string }>(this.editQuestionForm);
   protected readonly isFull = computed(() => this.value().description.length >= this.limit);

@@ -8,7 +8,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Router } from '@angular/router';
 import { currentTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
@@ -49,6 +49,8 @@ import { extraOptions } from '@model/tables/extras';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { PaymentResult } from './payment-result';
+
+const { maxLength, required } = Validators;
 
 /**
  * The open question once more, for another doctor: the patient may reword it, and pays for it. What was reworded and not
@@ -105,7 +107,7 @@ export class SecondOpinionCheckout {
   protected readonly limit = descriptionLimit(this.question.type?.extendedChars);
   protected readonly duplicateQuestionForm = new FormGroup({
     title: titleControl(this.question.title),
-    description: descriptionControl(this.question.description),
+    description: descriptionControl(this.question.description, [required, maxLength(this.limit)]),
   });
   protected readonly texts = valueOf<{ title: string; description: string }>(this.duplicateQuestionForm);
   /** What the patient has reworded, for whichever doctor. */

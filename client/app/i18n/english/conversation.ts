@@ -129,7 +129,6 @@ export const conversation = {
   'Te vom anunța prin SMS imediat ce primești un răspuns.':
     'We will send you an SMS as soon as you have an answer.',
   'Termeni și condiții': 'Terms and conditions',
-  'Textul este prea lung.': 'The text is too long.',
   'Timp rămas până la consultația video:': 'Time left until the video consultation:',
   Tip: 'Kind',
   Titlu: 'Title',

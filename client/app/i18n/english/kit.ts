@@ -7,6 +7,7 @@ export const kit = {
     'The connection was lost before the answer came. Check the result before you try again.',
   Copiază: 'Copy',
   'Câmp obligatoriu': 'Required field',
+  'Textul este prea lung.': 'The text is too long.',
   Descarcă: 'Download',
   'Descarcă documentul': 'Download the document',
   'Descarcă fișierul': 'Download the file',

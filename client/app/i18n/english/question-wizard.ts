@@ -1,7 +1,5 @@
 /** The question wizard, from the first field to its notices. */
 export const questionWizard = {
-  'Textul este prea lung. Scurtează-l sau extinde limita.':
-    'The text is too long. Shorten it, or extend the limit.',
   '(boli cronice, medicație pe termen lung, sarcină, alergii etc.)':
     '(chronic illnesses, long-term medication, pregnancy, allergies etc.)',
   '(estimat)': '(estimated)',

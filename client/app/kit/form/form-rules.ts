@@ -8,6 +8,7 @@ import { isForeignPhone, isPhone } from '@model/rules/tidy-phone';
 /** What fields say when a rule is broken, by its error key. A field's own `errors` can say it better. */
 export const usualErrors = (translate: TranslateService): Record<string, string> => ({
   required: translate.instant('Câmp obligatoriu'),
+  maxlength: translate.instant('Textul este prea lung.'),
   phone: translate.instant('Numărul de telefon nu este valid'),
   email: translate.instant('Adresa de e-mail nu este validă'),
   passwordLength: translate.instant('Lungimea parolei trebuie să fie de minim 6 caractere'),

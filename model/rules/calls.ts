@@ -4,7 +4,7 @@ import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
 import { consultationMoment } from './consultation-dates';
 import { asInterval, slotOf } from './video-meeting-slots';
-import { isClosed, isRefundable, paymentIsRefunded, paymentIsSuccessful } from './payments';
+import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
 /** How far the call of a question has come, be it a consultation that was asked for or a video meeting. */
 export type CallStage =
@@ -145,12 +145,4 @@ export function ratedAnswer(question: Question, now: Date): number {
   const holder = callOf(question, now)?.doctorIds[0];
   const place = question.answers?.findLastIndex(({ doctorId }) => doctorId === holder) ?? 0;
   return Math.max(place, 0);
-}
-
-/** The patient has paid, and has had neither an answer nor a call, nor the money back. What was clarified may be answered. */
-export function isPaidInVain(question: Question, now: Date): boolean {
-  if (!isRefundable(question)) return false;
-  const call = callOf(question, now);
-  if (call) return call.stage !== 'held';
-  return !question.childId && !question.answers?.some((answer) => !answer.freeClarificationRequired);
 }

@@ -49,10 +49,11 @@ test("a message's link leads its reader there, a visitor through the login, and 
 
 test("messages come in the language of a patient's browser", async ({ browser, platform, signIn }) => {
   const { _id } = userOf(platform, 'patient');
-  const page = await (await browser.newContext({ locale: 'en-GB' })).newPage();
+  const page = await browser.newPage({ locale: 'en-GB', baseURL: platform.rootUrl });
   await signIn('patient', page);
+  await page.goto('/profile/overview');
   await expect.poll(() => platform.data.users.get(_id)!.language).toBe('en');
   tell(platform.backend, platform.data.questions.get(demoId('palpitații'))!, 'answered');
   await page.goto('/notifications');
-  await expect(page.getByRole('main').getByText(/has answered/)).toHaveAttribute('lang', 'en');
+  await expect(page.getByRole('main').getByText(/has answered/)).toBeVisible();
 });

@@ -37,22 +37,6 @@ import { publicSettings, publicSiteUrl } from '@model/deployment';
       margin-top: 0;
       text-align: center;
     }
-    .plain-button {
-      position: relative;
-    }
-    .icon {
-      position: absolute;
-      inset: 0;
-      display: grid;
-      place-content: center;
-      width: 5rem;
-      height: 5rem;
-      margin: auto;
-      border-radius: 50%;
-      background: var(--primary);
-      color: var(--surface);
-      font-size: 2rem;
-    }
     iframe,
     .plain-button,
     img {

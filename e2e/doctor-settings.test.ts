@@ -42,7 +42,7 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Documente');
   const card = documentIn(dialog, 'Carte de identitate');
-  await card.locator('input[type=file]').setInputFiles({ ...pdf(''), buffer: Buffer.from('GIF89a') });
+  await card.locator('input[type=file]').setInputFiles({ ...pdf(''), mimeType: 'image/gif' });
   await expect(page.getByText('Ați atașat un fișier de tipul GIF')).toBeVisible();
   await card.locator('input[type=file]').setInputFiles(pdf('buletin'));
   await expect(page.getByText('Document urcat cu succes!')).toBeVisible();
@@ -78,14 +78,8 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
 
   const verified = stored()!.fileId;
   await card.locator('input[type=file]').setInputFiles(pdf('altul'));
-  await page
-    .getByRole('dialog', { name: /Îl înlocuiești/ })
-    .getByRole('button', { name: 'Anulează' })
-    .click();
-  expect(stored()?.fileId).toBe(verified);
-  await card.locator('input[type=file]').setInputFiles(pdf('altul'));
-  await page.getByRole('button', { name: 'Înlocuiește' }).click();
   await expect.poll(() => stored()?.fileId).not.toBe(verified);
+  expect(stored()?.verified).toBe(false);
 });
 
 test('nothing is decided on a file that came after the one that was seen', async ({
@@ -121,13 +115,13 @@ test('nothing is decided on a file that came after the one that was seen', async
     await page.locator('viewer-actions:visible').getByRole('button').click();
   };
   await look();
-  await card.getByRole('button', { name: 'Respinge' }).click();
+  await card.getByRole('button', { name: 'Șterge' }).click();
   replace('second');
   await page
-    .getByRole('dialog', { name: 'Respingi documentul?' })
-    .getByRole('button', { name: 'Respinge' })
+    .getByRole('dialog', { name: 'Ești sigur că vrei să ștergi documentul?' })
+    .getByRole('button', { name: 'Șterge' })
     .click();
-  await expect(page.getByText('Documentul nu a putut fi respins. Fișierul a fost')).toBeVisible();
+  await expect(page.getByText('Documentul nu a putut fi șters. Fișierul a fost')).toBeVisible();
   await press(dialog, 'Carte de identitate: verificat');
   await expect(page.getByText('„Carte de identitate: verificat”. Fișierul a fost')).toBeVisible();
   expect(stored()).toMatchObject({ fileId: 'second', verified: false });
@@ -249,6 +243,12 @@ test('settings are kept at once, those that were refused go back, and a doctor w
   await expect(page.getByText('S-a actualizat numărul de telefon pentru Dr. Ilinca Brădescu')).toBeVisible();
   await expect(dialog.getByLabel('Număr telefon')).toHaveValue('0712345678');
 
+  // The number is there for the messages.
+  await press(dialog, 'Notificări SMS');
+  await expect(dialog.getByLabel('Număr telefon')).toBeDisabled();
+  await press(dialog, 'Notificări SMS');
+  await expect(dialog.getByLabel('Număr telefon')).toBeEnabled();
+
   const activated = dialog.getByRole('switch', { name: 'Profil', exact: true });
   await press(dialog, 'Profil');
   await expect.poll(() => profileOf(platform, internist).verified).toBe(false);
@@ -273,10 +273,6 @@ test('a doctor gets prices of the own, and the usual ones again', async ({ page,
   await expect(page.getByText('Prețurile au fost suprascrise pentru Dr. Ilinca Brădescu')).toBeVisible();
   expect(profileOf(platform, internist).priceSettings).toMatchObject({ basePrice: 70, baseFee: 1.5 });
   await overwrite.click();
-  await page.keyboard.press('Escape');
-  await expect(overwrite).toBeChecked();
-  await overwrite.click();
-  await page.getByRole('button', { name: 'Renunță la ele' }).click();
   await expect(page.getByText('S-au dezactivat prețuri suprascrise')).toBeVisible();
   expect(profileOf(platform, internist).priceSettings).toBeUndefined();
 });

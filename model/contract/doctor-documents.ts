@@ -13,23 +13,19 @@ export type SentDocument = SentFile &
 export interface DoctorDocumentsMethods {
   /** What was checked of the former file no longer holds. */
   uploadDoctorDocument(key: DoctorDocumentKey, document: SentDocument, doctorId?: string): void;
-  /** A doctor whose document is refused hears of it. */
-  deleteDoctorDocument(key: DoctorDocumentKey, doctorId?: string, isRefused?: boolean): void;
+  deleteDoctorDocument(key: DoctorDocumentKey, doctorId?: string): void;
   updateDocumentContractType(key: DoctorDocumentKey, contractType: ContractType, doctorId: string): void;
 }
 
-/**
- * What administrators do with a doctor's papers. The order of the arguments differs from one call to the next. Those that
- * switch something say last how it is to stand; without that, they switch it over.
- */
+/** What administrators do with a doctor's papers. The order of the arguments differs from one call to the next. */
 export interface DocumentReviewMethods {
-  toggleDocumentRequired(doctorId: string, key: DoctorDocumentKey, isRequired?: boolean): void;
+  toggleDocumentRequired(doctorId: string, key: DoctorDocumentKey): void;
   /** A contract that is verified is in force from then on. */
-  toggleDocumentVerified(doctorId: string, key: DoctorDocumentKey, isVerified?: boolean): void;
+  toggleDocumentVerified(doctorId: string, key: DoctorDocumentKey): void;
   /** Has the doctor reminded before the document expires. */
   createDocumentExpiryEventMethod(doctorId: string, key: DoctorDocumentKey): void;
   /** Returns whether the contract is in force now. */
-  toggleActiveContract(doctorId: string, key: DoctorDocumentKey, isActive?: boolean): boolean;
+  toggleActiveContract(doctorId: string, key: DoctorDocumentKey): boolean;
   updateDocumentExpiryDate(key: DoctorDocumentKey, expiryDate: Date, doctorId: string): void;
   updateDocumentIBAN(key: DoctorDocumentKey, IBAN: string, doctorId: string): void;
   updateLegalEntityName(key: DoctorDocumentKey, name: string, doctorId: string): void;

@@ -3,6 +3,10 @@ import type { DoctorDocument, InvoiceData } from '../records/doctor-profile';
 
 export const isPdf = (type: string | undefined): boolean => type === 'application/pdf';
 
+/** The name under which administrators save a doctor's file. */
+export const staffCopyOf = (doctorId: string, title: string, type: string | undefined): string =>
+  `${doctorId}-${title}.${isPdf(type) ? 'pdf' : 'jpg'}`;
+
 const extension = (type = ''): string => type.split('/')[1] ?? '';
 
 const addressOf = (doctorId: string, folder: string, fileId = '', type?: string): string =>

@@ -26,7 +26,7 @@ export const byName = (a: InterpretationType, b: InterpretationType) =>
 
 /** A way of interpreting a test, and what the doctor gets for it. */
 export const interpretationWithFee = ({ name, fee }: InterpretationType): string =>
-  `${name?.ro} - ${fee} lei`;
+  `${name?.ro ?? ''} - ${fee ?? 0} lei`;
 
 /** Whether the doctor's ways and prices are the variant's, in place of the test's own. */
 export const isFor =

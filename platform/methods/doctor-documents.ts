@@ -1,11 +1,9 @@
 import type { DoctorDocumentsMethods } from '../../model/contract/doctor-documents';
-import { PlatformError } from '../../model/ddp/messages';
 import { Handlers, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { MEGABYTE } from '../ddp/shapes';
 import { requireDoctorProfile } from '../doctors/doctor-profile';
 import { changeDocument, checkContractType, documentFolder, settingsOf } from '../doctors/documents';
 import { storeSentFile } from '../doctors/sent-files';
-import { tellUser } from '../notifications/notify';
 
 const LARGEST_DOCUMENT = 15 * MEGABYTE;
 
@@ -27,17 +25,12 @@ export const doctorDocumentsMethods = {
       ...(contractTypeOptions && { contractType: sent.contractType }),
     }));
   },
-  deleteDoctorDocument(call, key, userId, isRefused) {
+  deleteDoctorDocument(call, key, userId) {
     const doctorId = userId ?? requireUser(call)._id;
-    const { displayName } = settingsOf(key);
     changeDocument(call, doctorId, key, (current) => {
       if (current.verified && !isAdmin(call)) throw notAllowed();
-      if (isRefused && !current.fileId) throw new PlatformError(400, 'Documentul lipsește');
       return { ...current, type: undefined, fileId: undefined, verified: false, expiryDate: undefined };
     });
-    if (isRefused && isAdmin(call)) {
-      tellUser(call, call.users.get(doctorId), 'documentRefused', { document: displayName });
-    }
   },
   updateDocumentContractType(call, key, contractType, doctorId) {
     checkContractType(key, contractType);

@@ -70,25 +70,13 @@ test('a verified contract is in force, and a new file is checked by whoever send
   await admin.call('toggleDocumentVerified', doctor._id, 'contractV3');
   expect(document('contractV3')).toMatchObject({ required: true, verified: true });
   expect(profile().activeContractDocument).toBe('contractV3');
-  // Two administrators who want the same don't undo each other's work.
-  for (const isVerified of [false, false, true, true]) {
-    await admin.call('toggleDocumentVerified', doctor._id, 'contractV3', isVerified);
-    expect(document('contractV3')?.verified).toBe(isVerified);
-  }
-  // The doctor hears of the own profile, and of a paper that is refused: not of what was pressed by mistake.
+  // The doctor hears of the own profile: not of what was pressed by mistake.
   await admin.call('updateDoctorVerifiedStatus', false, doctor._id);
   await admin.call('updateOnlineStatus', false, doctor._id);
   for (let press = 0; press < 2; press++) await admin.call('updateDoctorVerifiedStatus', true, doctor._id);
   const [news] = platform.data.users.get(doctor._id)!.notifications!.notifications!;
   expect(news!.description).not.toContain('De acum');
-  await admin.call('uploadDoctorDocument', 'certificate', pdf, doctor._id);
-  await admin.call('deleteDoctorDocument', 'certificate', doctor._id);
-  const told = () =>
-    platform.data.users.get(doctor._id)!.notifications!.notifications!.map(({ link }) => link);
-  expect(told()).toEqual(['profile/overview']);
-  await admin.call('uploadDoctorDocument', 'certificate', pdf, doctor._id);
-  await admin.call('deleteDoctorDocument', 'certificate', doctor._id, true);
-  expect(told()).toEqual(['profile/documents', 'profile/overview']);
+  expect(platform.data.users.get(doctor._id)!.notifications!.notifications).toHaveLength(1);
   expect(await admin.call('toggleActiveContract', doctor._id, 'contractV3')).toBe(false);
   await admin.call('updateDocumentIBAN', 'contractV3', 'RO49 AAAA 1B31 0075 9384 0000', doctor._id);
   await expect(admin.call('updateDocumentIBAN', 'contractV3', 'RO49', doctor._id)).rejects.toThrow();

@@ -1,8 +1,6 @@
 import type { DoctorSettingsMethods } from '../../model/contract/doctor-settings';
-import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile, DoctorSocialLinks } from '../../model/records/doctor-profile';
 import type { ConsentKey } from '../../model/records/user';
-import { isIban } from '../../model/rules/iban';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { Call, forAdministrators, Handlers } from '../ddp/handlers';
@@ -125,11 +123,7 @@ export const doctorSettingsMethods = forAdministrators({
     changeDoctorProfile(call, doctorId, { medicalArticles });
   },
   updateDoctorProfileContract(call, data, doctorId) {
-    const taken = contractData(data);
-    const { iban } = taken.contract.legalPerson ?? {};
-    const stored = requireDoctorProfile(call, doctorId).contract?.legalPerson?.iban;
-    if (iban && iban !== stored && !isIban(iban)) throw new PlatformError(400, 'IBAN-ul este incorect.');
-    changeDoctorProfile(call, doctorId, taken);
+    changeDoctorProfile(call, doctorId, contractData(data));
   },
   updateDoctorPriceSettings(call, prices, doctorId) {
     changeDoctorProfile(call, doctorId, { priceSettings: optional(tariff)(prices) });

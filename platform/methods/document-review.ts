@@ -4,23 +4,20 @@ import { isIban, tidyIban } from '../../model/rules/iban';
 import { newId } from '../../model/rules/new-id';
 import { PRIOR_DOCUMENT_EXPIRY_NOTIFICATION } from '../../model/tables/scheduled-events';
 import { forAdministrators, Handlers } from '../ddp/handlers';
-import { date, filledText, flag, optional } from '../ddp/shapes';
+import { date, filledText } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { changeDocument, documentFolder, settingsOf } from '../doctors/documents';
 import { prefilledAct } from '../documents/prefilled-act';
 import { scheduleDocumentReminder } from '../scheduled-events/schedule';
 
 export const documentReviewMethods = forAdministrators({
-  toggleDocumentRequired(call, doctorId, key, isRequired) {
-    changeDocument(call, doctorId, key, (current) => ({
-      ...current,
-      required: optional(flag)(isRequired) ?? !current.required,
-    }));
+  toggleDocumentRequired(call, doctorId, key) {
+    changeDocument(call, doctorId, key, (current) => ({ ...current, required: !current.required }));
   },
-  toggleDocumentVerified(call, doctorId, key, isVerified) {
+  toggleDocumentVerified(call, doctorId, key) {
     const { verified } = changeDocument(call, doctorId, key, (current) => {
       if (!current.fileId) throw new PlatformError(400, 'Documentul lipsește');
-      return { ...current, verified: optional(flag)(isVerified) ?? !current.verified };
+      return { ...current, verified: !current.verified };
     });
     if (verified && settingsOf(key).contractTypeOptions) {
       changeDoctorProfile(call, doctorId, { activeContractDocument: key });
@@ -38,13 +35,10 @@ export const documentReviewMethods = forAdministrators({
       );
     }
   },
-  toggleActiveContract(call, doctorId, key, wanted) {
+  toggleActiveContract(call, doctorId, key) {
     if (!settingsOf(key).contractTypeOptions) throw new PlatformError(400, 'Documentul nu este un contract');
-    const { activeContractDocument } = requireDoctorProfile(call, doctorId);
-    const isActive = optional(flag)(wanted) ?? activeContractDocument !== key;
-    if (isActive || activeContractDocument === key) {
-      changeDoctorProfile(call, doctorId, { activeContractDocument: isActive ? key : undefined });
-    }
+    const isActive = requireDoctorProfile(call, doctorId).activeContractDocument !== key;
+    changeDoctorProfile(call, doctorId, { activeContractDocument: isActive ? key : undefined });
     return isActive;
   },
   updateDocumentExpiryDate(call, key, expiryDate, doctorId) {

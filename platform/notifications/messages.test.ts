@@ -116,12 +116,10 @@ async function tellEverything(language: string) {
   await visitor.call('createPatientUser', 'mia@example.org', 'parolă', profile, true);
   await patient.client.call('forgotPassword', { email: 'patient' });
 
-  // A new doctor, whose profile is fine and one of whose papers isn't.
+  // A new doctor, whose profile is fine.
   const { doctorProfile } = dan.record();
-  const documents = { identityCard: { fileId: 'card', verified: true } };
-  platform.data.users.update(dan._id, { doctorProfile: { ...doctorProfile!, verified: false, documents } });
+  platform.data.users.update(dan._id, { doctorProfile: { ...doctorProfile!, verified: false } });
   await admin.client.call('updateDoctorVerifiedStatus', true, dan._id);
-  await admin.client.call('deleteDoctorDocument', 'identityCard', dan._id, true);
 
   // A meeting: booked, moved, near, refused, with another doctor, off.
   const meeting = await ask({ title: 'Somn', isVideoMeeting: true, videoMeetingDetails: slot(3, 10) });
@@ -251,7 +249,6 @@ test.each(['ro', 'en'])('each message reaches whom it concerns, in their languag
       mia own:welcome doctors
       patient own:resetPassword reset-password
       dan ro:profileActivated profile
-      dan ro:documentRefused profile
       patient own:callAgreed conversations 3 10:00 10:30
       ana ro:callAgreed conversations 3 10:00 10:30
       patient own:callMoved conversations 4 11:00 11:30

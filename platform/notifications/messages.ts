@@ -400,14 +400,6 @@ const messagesToUsers = {
       }`,
     ],
   },
-  documentRefused: {
-    topic: 'profile',
-    link: 'profile/documents',
-    ro: ({ document }) => [
-      'Un document nu a fost acceptat',
-      `Documentul „${document}” nu a fost acceptat. Te rugăm să încarci altul.`,
-    ],
-  },
   documentExpiring: {
     topic: 'account',
     link: 'profile/documents',

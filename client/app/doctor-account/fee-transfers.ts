@@ -31,7 +31,7 @@ export class FeeTransfers {
   private readonly connection = inject(PlatformConnection);
   private readonly readFile = dataFileChoice(acceptedInvoices);
   private readonly toasts = inject(Toasts);
-  private readonly viewer = viewChild.required(FileDialog);
+  protected readonly viewer = viewChild.required(FileDialog);
 
   readonly transfers = input.required<readonly FeeTransfer[]>();
   /** Whose they are, where it isn't the signed-in doctor. */

@@ -80,9 +80,11 @@ export class OfferedTestCard {
       id: 'confirmRemovalModal',
       title: 'Confirmare ștergere',
       text: 'Ești sigur că vrei să ștergi analiza medicală?',
+      icon: 'info circle',
       yes: 'Da',
+      yesIcon: 'check',
       no: 'Nu',
-      isDangerous: true,
+      noIcon: 'close',
     });
     if (isConfirmed) await this.remove(this.offered().test._id);
   }

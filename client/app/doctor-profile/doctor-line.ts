@@ -5,6 +5,9 @@ import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import type { User } from '@model/records/user';
 import { DoctorPortrait } from './doctor-portrait';
 
+export type DoctorParts = readonly ('category' | 'titleCategory' | 'supraCategory' | 'about')[];
+export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCategory', 'about'];
+
 /** A doctor in a list: the picture, the name, and what the profile says first. Further lines may follow. */
 @Component({
   selector: 'doctor-line',
@@ -51,11 +54,11 @@ import { DoctorPortrait } from './doctor-portrait';
 })
 export class DoctorLine {
   readonly doctor = input.required<User>();
-  /** How much is told: 1 for the specialty alone, 2 with the title. */
-  readonly parts = input(4);
+  /** What is told of the profile. */
+  readonly parts = input<DoctorParts>(ALL_PARTS);
 
   protected readonly details = computed(() => {
-    const { category, titleCategory, supraCategory, about } = this.doctor().doctorProfile ?? {};
-    return [category, titleCategory, supraCategory, about].slice(0, this.parts()).filter(Boolean);
+    const { doctorProfile } = this.doctor();
+    return this.parts().flatMap((part) => doctorProfile?.[part] || []);
   });
 }

@@ -27,7 +27,7 @@ import {
   NgSelectComponent,
 } from '@ng-select/ng-select';
 import { Subject } from 'rxjs';
-import { DoctorLine } from './doctor-line';
+import { ALL_PARTS, DoctorLine } from './doctor-line';
 
 /** So many doctors are drawn at first, and again whenever the reader comes to the last of them. */
 const AT_ONCE = 12;
@@ -119,8 +119,8 @@ export class DoctorSelect {
   readonly doctors = input.required<readonly User[]>();
   readonly isLoading = input(false);
   readonly placeholder = input('Alege un doctor');
-  /** How much is told of each doctor, as `doctor-line` takes it. */
-  readonly parts = input(4);
+  /** What is told of each doctor. */
+  readonly parts = input(ALL_PARTS);
   readonly control = input<FormControl<readonly string[]>>();
   readonly opened = output();
   readonly picked = output<User>();

@@ -6,6 +6,7 @@ import { FormField } from '@app/kit/form/form-field';
 @Component({
   selector: 'contract-address',
   template: `
+    <ng-content select="[above]" />
     <h3>Adresa</h3>
     <ng-content />
     <div [formGroup]="address()">

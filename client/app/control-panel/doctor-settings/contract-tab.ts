@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
 import { createOnce } from '@app/data/create-once';
 import { BusyDirective } from '@app/kit/busy';
 import { DigitsOnlyDirective } from '@app/kit/form/digits-only';
 import { FormField } from '@app/kit/form/form-field';
-import { iban, showErrors } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -13,7 +12,6 @@ import { isEqual } from '@model/ddp/ejson';
 import type { ContractData } from '@model/contract/doctor-settings';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getContractValues, getIdentityCardValues } from './contract-data';
-import { tidyIban } from '@model/rules/iban';
 import { ownChangesTo } from '@model/rules/own-changes';
 import { pick } from '@model/rules/pick';
 import { ContractAddressFields } from './contract-address';
@@ -74,9 +72,9 @@ const exactly = (length: number): ValidatorFn[] => [
     form > h2:first-child {
       margin-top: 0;
     }
-    .copied {
+    .two > .copied {
       display: grid;
-      grid-template-columns: 1fr auto;
+      grid-template: auto / minmax(0, 1fr) auto;
       gap: 0.35rem;
       align-items: end;
     }
@@ -113,14 +111,7 @@ export class ContractTab extends DoctorPart {
   });
   private readonly identityCard = this.form.controls.identityCard;
   private readonly contract = this.form.controls.contract;
-  private readonly iban = this.contract.controls.legalPerson.controls.iban;
-  private readonly account = viewChild.required('account', { read: ElementRef<HTMLElement> });
-  protected readonly errors = {
-    required: INVALID,
-    minlength: INVALID,
-    maxlength: INVALID,
-    iban: 'IBAN-ul este INCORECT!',
-  };
+  protected readonly errors = { required: INVALID, minlength: INVALID, maxlength: INVALID };
 
   /** Older records have the address in one text, for somebody to divide. */
   protected readonly oldDoctorAddress = computed(() => {
@@ -134,7 +125,6 @@ export class ContractTab extends DoctorPart {
     serie.setValidators(exactly(2));
     nr.setValidators(exactly(6));
     cnp.setValidators(exactly(13));
-    this.iban.setValidators(iban);
     followRecord(this.form, () => valuesIn(this.profile()));
   }
 
@@ -156,11 +146,6 @@ export class ContractTab extends DoctorPart {
 
   protected readonly submitContractForm = userAction(
     async () => {
-      // The fees go there. One that stands in an older record keeps nobody from saving the rest.
-      if (this.iban.dirty && this.iban.invalid) {
-        return showErrors(this.iban, this.account().nativeElement);
-      }
-      if (this.iban.dirty && this.iban.value) this.iban.setValue(tidyIban(this.iban.value));
       const written = this.form.getRawValue();
       const stored = () => valuesIn(this.latestProfile());
       const wanted = ownChangesTo(written, stored);
@@ -189,6 +174,7 @@ export class ContractTab extends DoctorPart {
   private writtenName(): string {
     const { lastName, firstName } = this.identityCard.getRawValue();
     const profile = this.profile();
-    return `Dr. ${lastName || profile.lastName} ${firstName || profile.firstName}`;
+    const names = [lastName || profile.lastName, firstName || profile.firstName];
+    return ['Dr.', ...names].filter(Boolean).join(' ');
   }
 }

@@ -4,6 +4,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
+import { fullName } from '@model/rules/full-name';
 
 /** What the parts of a doctor's settings share: the record as it is stored, and the way to change it. */
 @Directive()
@@ -21,7 +22,6 @@ export abstract class DoctorPart {
 
   /** A message that ends with the doctor's name. */
   protected withName(text: string): string {
-    const { firstName, lastName } = this.profile();
-    return `${text} Dr. ${firstName} ${lastName}`;
+    return `${text} Dr. ${fullName(this.doctor())}`;
   }
 }

@@ -5,7 +5,6 @@ import { FormField } from '@app/kit/form/form-field';
 import { money } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
-import { confirmation } from '@app/kit/modal/confirmation';
 import { IconButton } from '@app/kit/icon-button';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -85,7 +84,6 @@ const services = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PriceOverride extends DoctorPart {
-  private readonly confirm = confirmation();
   protected readonly services = services;
   protected readonly form = new FormGroup({
     basePrice: price(),
@@ -117,7 +115,6 @@ export class PriceOverride extends DoctorPart {
   private readonly dropPrices = userAction(
     async () => {
       try {
-        if (this.isStored() && !(await this.mayDropPrices())) return;
         await this.connection.call('updateDoctorPriceSettings', null, this.doctor()._id);
       } finally {
         this.overwrite.set(this.isStored());
@@ -126,15 +123,6 @@ export class PriceOverride extends DoctorPart {
     },
     () => this.toasts.error(this.withName('EROARE! Nu s-au putut dezactiva prețuri suprascrise pentru')),
   );
-
-  private mayDropPrices(): Promise<boolean> {
-    return this.confirm({
-      title: 'Renunți la tarifele doctorului?',
-      text: 'Cele opt tarife și onorarii suprascrise se șterg, și rămân cele ale titulaturii.',
-      yes: 'Renunță la ele',
-      isDangerous: true,
-    });
-  }
 
   protected readonly saveOverwritePrices = userAction(
     async () => {

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, linkedSignal } from '@angular/core';
 import { Validators } from '@angular/forms';
 import { phoneNumber } from '@app/kit/form/form-rules';
 import { SavedField, TextChange } from '@app/services/saved-field';
@@ -93,7 +93,10 @@ export class ProfileTab extends DoctorPart {
       name: 'Notificări SMS',
       texts: ['ACTIVATE', 'DEZACTIVATE'],
       isOn: getsSms,
-      save: this.switching('updateDoctorSmsNotifications'),
+      save: (doctorId, isOn) => {
+        this.getsSms.set(isOn);
+        return this.connection.call('updateDoctorSmsNotifications', isOn, doctorId);
+      },
     },
     {
       name: 'Notificări SMS - Primul doctor disponibil',
@@ -130,8 +133,8 @@ export class ProfileTab extends DoctorPart {
       save: this.switching('updateForceShowContract'),
     },
   ];
-  /** Without SMS nobody needs the number here. */
-  protected readonly getsSms = getsSms;
+  /** As the switch stands: without SMS nobody needs the number here. */
+  protected readonly getsSms = linkedSignal(() => getsSms(this.doctor()));
 
   protected readonly updatePhoneNumber = this.changeOf('numărul de telefon', (text) => {
     // The country's own prefix goes: what is left is the number as it is dialled and checked everywhere.
@@ -154,7 +157,6 @@ export class ProfileTab extends DoctorPart {
   private switching(
     method:
       | 'updateDoctorHidden'
-      | 'updateDoctorSmsNotifications'
       | 'updateDoctorSmsNotificationsDynamic'
       | 'updateDoctorVerifiedStatus'
       | 'updateDoctorVirtualPracticeActivated'

@@ -3,7 +3,8 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { FeeTransfers } from '@app/doctor-account/fee-transfers';
 import { BusyDirective } from '@app/kit/busy';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
-import { isPdf } from '@model/rules/doctor-files';
+import type { FeeTransfer } from '@model/records/doctor-profile';
+import { invoiceSource, isPdf, staffCopyOf } from '@model/rules/doctor-files';
 import { RowLabelComponent } from '../shared/row-label';
 
 /** A doctor's withdrawals with all that was settled for each. */
@@ -48,4 +49,15 @@ import { RowLabelComponent } from '../shared/row-label';
 })
 export class TransferHistory extends FeeTransfers {
   protected readonly isPdf = isPdf;
+
+  protected override viewFile({ invoiceData }: FeeTransfer): void {
+    const [doctorId, title] = [this.doctorId()!, 'factura'];
+    const type = invoiceData!.fileType;
+    this.viewer().open({
+      title,
+      address: invoiceSource(doctorId, invoiceData!),
+      fileName: staffCopyOf(doctorId, title, type),
+      type,
+    });
+  }
 }

@@ -19,13 +19,13 @@ import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
 
-/** What is being edited, or added where the last id is missing. */
+/** What is being edited, by its place in its list, which nothing ever leaves; or what is added, where `at` is missing. */
 export type OpenForm =
   | { kind: 'test'; testId: string }
-  | { kind: 'subtype'; testId: string; subtypeId?: string }
+  | { kind: 'subtype'; testId: string; at?: number }
   /** Of the test's own interpretations, or of a variant's. */
-  | { kind: 'interpretation'; testId: string; variantId?: string; typeId?: string }
-  | { kind: 'variant'; testId: string; variantId?: string };
+  | { kind: 'interpretation'; testId: string; variantAt?: number; at?: number }
+  | { kind: 'variant'; testId: string; at?: number };
 
 /** A doctor who is to join or leave a variant, against what the doctor has chosen. */
 interface DoctorMove {
@@ -38,23 +38,19 @@ interface DoctorMove {
   variant: MedicalTestVariant;
 }
 
-interface Item {
-  _id: string;
-}
+/** What a list has at the place, if one is named. */
+export const itemAt = <T>(items: readonly T[] | undefined, at: number | undefined): T | undefined =>
+  at === undefined ? undefined : items?.[at];
 
-const placeOf = (items: readonly Item[] = [], id: string | undefined): number =>
-  items.findIndex(({ _id }) => _id === id);
-
-/** Tells later whether the item, or without an id a new one, has become what was wanted. */
-function hasBecome<T extends Item>(
+/** Tells later whether the item at the place, or without one a new item, has become what was wanted. */
+function hasBecome<T extends object>(
   items: () => readonly T[] | undefined,
-  id: string | undefined,
+  at: number | undefined,
   wanted: () => Partial<T>,
 ): () => boolean {
-  const known = items() ?? [];
-  const isMeant = (item: T) => (id ? item._id === id : placeOf(known, item._id) < 0);
-  const isSo = (item: T) => isEqual({ ...item, ...wanted() }, item);
-  return () => !!items()?.some((item) => isMeant(item) && isSo(item));
+  const known = items()?.length ?? 0;
+  const isMeant = (place: number) => (at === undefined ? place >= known : place === at);
+  return () => !!items()?.some((item, place) => isMeant(place) && isEqual({ ...item, ...wanted() }, item));
 }
 
 /** The catalogue of medical tests as its editor shows it, and every change of it. At most one form is open. */
@@ -94,85 +90,92 @@ export class CatalogueStore {
           : this.connection.call('addMedicalTestType', name),
       hasBecome(
         () => this.tests(),
-        testId,
+        testId ? this.tests().findIndex(({ _id }) => _id === testId) : undefined,
         () => ({ name: own() }),
       ),
     );
   }
 
-  saveSubtype(testId: string, name: BilingualText, subtypeId?: string): Promise<void> {
+  saveSubtype(testId: string, name: BilingualText, at?: number): Promise<void> {
     const subtypes = () => MedicalTests.get(testId)?.subtypes;
-    const own = ownChangesTo(name, () => subtypes()?.find(({ _id }) => _id === subtypeId)?.name);
-    const edited = () => [testId, placeOf(subtypes(), subtypeId), own()] as const;
+    const own = ownChangesTo(name, () => itemAt(subtypes(), at)?.name);
     return this.save(
       () =>
-        subtypeId
-          ? this.connection.callFromRecords('editMedicalTestSubtype', () => [...edited()])
-          : this.connection.call('addMedicalTestSubtype', testId, name),
-      hasBecome(subtypes, subtypeId, () => ({ name: own() })),
+        at === undefined
+          ? this.connection.call('addMedicalTestSubtype', testId, name)
+          : this.connection.callFromRecords('editMedicalTestSubtype', () => [testId, at, own()]),
+      hasBecome(subtypes, at, () => ({ name: own() })),
     );
   }
 
-  saveVariant(testId: string, name: string, variantId?: string): Promise<void> {
-    const variants = () => MedicalTests.get(testId)?.variants;
+  saveVariant(testId: string, name: string, at?: number): Promise<void> {
     return this.save(
       () =>
-        variantId
-          ? this.connection.call('editMedicalTestVariant', testId, placeOf(variants(), variantId), name)
-          : this.connection.call('addMedicalTestVariant', testId, name),
-      hasBecome(variants, variantId, () => ({ name })),
+        at === undefined
+          ? this.connection.call('addMedicalTestVariant', testId, name)
+          : this.connection.call('editMedicalTestVariant', testId, at, name),
+      hasBecome(
+        () => MedicalTests.get(testId)?.variants,
+        at,
+        () => ({ name }),
+      ),
     );
   }
 
   saveInterpretation(
-    { testId, variantId, typeId }: Extract<OpenForm, { kind: 'interpretation' }>,
+    { testId, variantAt, at }: Extract<OpenForm, { kind: 'interpretation' }>,
     kind: string,
     lei: number,
     fee: number,
   ): Promise<void> {
     const { name } = SupportedInterpretationTypes.find((type) => type.name.ro === kind) ?? {};
     const price = { ro: lei, en: toCents(lei / 5) };
-    const test = () => MedicalTests.get(testId);
-    const variantAt = () => placeOf(test()?.variants, variantId);
-    const types = (): InterpretationType[] | undefined =>
-      (variantId ? test()?.variants?.[variantAt()] : test())?.interpretation;
+    const types = (): InterpretationType[] | undefined => {
+      const test = MedicalTests.get(testId);
+      return (variantAt === undefined ? test : test?.variants?.[variantAt])?.interpretation;
+    };
     const own = ownChangesTo<Pick<InterpretationType, 'price' | 'fee'>>({ price, fee }, () =>
-      types()?.find(({ _id }) => _id === typeId),
+      itemAt(types(), at),
     );
-    const edited = () => [placeOf(types(), typeId), own().price!, own().fee!] as const;
+    const edited = () => [own().price!, own().fee!] as const;
     const { connection } = this;
     const change = () => {
-      if (variantId && typeId) {
-        return connection.callFromRecords('editMedicalTestInterpretationTypeOnVariant', () => [
-          testId,
-          variantAt(),
-          ...edited(),
-        ]);
+      if (at === undefined) {
+        return variantAt === undefined
+          ? connection.call('addMedicalTestInterpretationType', testId, name!, price, fee)
+          : connection.call(
+              'addMedicalTestInterpretationTypeOnVariant',
+              testId,
+              variantAt,
+              name!,
+              price,
+              fee,
+            );
       }
-      if (variantId) {
-        const at = variantAt();
-        return connection.call('addMedicalTestInterpretationTypeOnVariant', testId, at, name!, price, fee);
-      }
-      return typeId
-        ? connection.callFromRecords('editMedicalTestInterpretationType', () => [testId, ...edited()])
-        : connection.call('addMedicalTestInterpretationType', testId, name!, price, fee);
+      return variantAt === undefined
+        ? connection.callFromRecords('editMedicalTestInterpretationType', () => [testId, at, ...edited()])
+        : connection.callFromRecords('editMedicalTestInterpretationTypeOnVariant', () => [
+            testId,
+            variantAt,
+            at,
+            ...edited(),
+          ]);
     };
     return this.save(
       change,
-      hasBecome(types, typeId, () => pick(own(), ['price', 'fee'])),
+      hasBecome(types, at, () => pick(own(), ['price', 'fee'])),
     );
   }
 
   /** Changes the variant's list as it is when the call leaves: colleagues change it too. */
   changeDoctors(
     testId: string,
-    variantId: string,
+    variantAt: number,
     change: (doctorIds: readonly string[]) => readonly string[],
   ): Promise<void> {
     return this.connection.callFromRecords('setDoctorsOnMedicalTestVariant', () => {
-      const variants = MedicalTests.get(testId)?.variants;
-      const variantAt = placeOf(variants, variantId);
-      return [testId, variantAt, change(variants?.[variantAt]?.doctorsList ?? [])];
+      const { doctorsList = [] } = MedicalTests.get(testId)?.variants?.[variantAt] ?? {};
+      return [testId, variantAt, change(doctorsList)];
     });
   }
 

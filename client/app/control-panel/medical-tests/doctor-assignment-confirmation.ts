@@ -10,10 +10,11 @@ import {
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import type { InterpretationType } from '@model/records/medical-test';
 import { isDangerous } from '@model/rules/doctor-move';
+import { fullName } from '@model/rules/full-name';
 import { CatalogueStore } from './catalogue-store';
 
 const listed = (types: readonly InterpretationType[] = []): string =>
-  types.map(({ name, price }) => `${name?.ro} - ${price?.ro} lei`).join(', ');
+  types.map(({ name, price }) => `${name?.ro ?? ''} - ${price?.ro ?? 0} lei`).join(', ');
 
 /**
  * Asks before a doctor goes from one list of interpretations to another, and shows what that does to the doctor's own
@@ -81,10 +82,7 @@ export class MedicalTestDoctorAssignmentConfirmationComponent {
       ? 'Ești sigur că vrei să faci această modificare?'
       : 'Modificarea nu poate fi realizată!',
   );
-  protected readonly doctorName = computed(() => {
-    const { firstName, lastName } = this.move()?.doctor.doctorProfile ?? {};
-    return `Dr. ${firstName} ${lastName}`;
-  });
+  protected readonly doctorName = computed(() => `Dr. ${fullName(this.move()?.doctor)}`);
 
   /** The list that the doctor leaves and the one that is to apply. */
   protected readonly comparison = computed(() => {

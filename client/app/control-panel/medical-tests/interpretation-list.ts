@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
-import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
+import type { MedicalTest } from '@model/records/medical-test';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
-import { CatalogueStore } from './catalogue-store';
+import { CatalogueStore, itemAt } from './catalogue-store';
+import { BothNamesPipe } from './both-names.pipe';
 import { EditPencil } from './edit-pencil';
 import { InterpretationForm } from './interpretation-form';
 
@@ -11,16 +12,18 @@ import { InterpretationForm } from './interpretation-form';
   selector: 'interpretation-list',
   template: `
     @let list = newForm();
-    @for (type of types(); track type._id) {
+    @for (type of types(); track $index) {
       <p [class.edited]="type === edited()">
-        {{ type.name?.ro }} ({{ type.name?.en }})
+        {{ type.name | bothNames }}
         <edit-pencil
-          [opens]="{ kind: list.kind, testId: list.testId, variantId: list.variantId, typeId: type._id }"
+          [opens]="{ kind: list.kind, testId: list.testId, variantAt: list.variantAt, at: $index }"
           [name]="type.name?.ro"
         />
-        <br />Preț: {{ type.price?.ro }} lei (€{{ type.price?.en }}) <br />Onorariu: {{ type.fee }} lei
+        <br />Preț: {{ type.price?.ro ?? 0 }} lei (€{{ type.price?.en ?? 0 }}) <br />Onorariu:
+        {{ type.fee ?? 0 }} lei
       </p>
     }
+    <ng-content />
     @if (store.isEditModeEnabled() && freeNames().length) {
       <button type="button" class="ui button" [hidden]="store.openForm()" (click)="store.openForm.set(list)">
         <i class="plus icon" aria-hidden="true"></i>
@@ -33,22 +36,24 @@ import { InterpretationForm } from './interpretation-form';
         class="edited"
         [target]="target"
         [edited]="edited()"
-        [names]="edited() ? [edited()!.name!.ro] : freeNames()"
+        [names]="edited() ? [edited()!.name?.ro ?? ''] : freeNames()"
       />
     }
   `,
   styleUrl: './edited.css',
-  imports: [EditPencil, InterpretationForm, OpensInPlace],
+  imports: [BothNamesPipe, EditPencil, InterpretationForm, OpensInPlace],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InterpretationList {
   protected readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  /** Undefined for the test's own list. */
-  readonly variant = input<MedicalTestVariant>();
+  /** Whose list it is among the test's variants; undefined for the test's own. */
+  readonly variantAt = input<number>();
 
-  protected readonly types = computed(() => (this.variant() ?? this.test()).interpretation ?? []);
+  protected readonly types = computed(
+    () => (itemAt(this.test().variants, this.variantAt()) ?? this.test()).interpretation ?? [],
+  );
   /** The kinds that aren't in the list yet. */
   protected readonly freeNames = computed(() =>
     SupportedInterpretationTypes.map(({ name }) => name.ro).filter(
@@ -58,12 +63,12 @@ export class InterpretationList {
   protected readonly newForm = computed(() => ({
     kind: 'interpretation' as const,
     testId: this.test()._id,
-    variantId: this.variant()?._id,
+    variantAt: this.variantAt(),
   }));
   protected readonly forms = computed(() =>
     this.store
       .formsOf('interpretation', this.test()._id)
-      .filter(({ variantId }) => variantId === this.variant()?._id),
+      .filter(({ variantAt }) => variantAt === this.variantAt()),
   );
-  protected readonly edited = computed(() => this.types().find(({ _id }) => _id === this.forms()[0]?.typeId));
+  protected readonly edited = computed(() => itemAt(this.types(), this.forms()[0]?.at));
 }

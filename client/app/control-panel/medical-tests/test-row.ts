@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import type { BilingualText, MedicalTest } from '@model/records/medical-test';
-import { CatalogueStore } from './catalogue-store';
+import { CatalogueStore, itemAt } from './catalogue-store';
+import { BothNamesPipe } from './both-names.pipe';
 import { EditPencil } from './edit-pencil';
 import { InterpretationList } from './interpretation-list';
 import { NameForm } from './name-form';
@@ -14,7 +15,7 @@ import { VariantForm } from './variant-form';
   templateUrl: './test-row.html',
   styleUrls: ['./edited.css', './test-row.css'],
   host: { '[class.edited]': "store.formsOf('test', test()._id).length" },
-  imports: [EditPencil, InterpretationList, NameForm, OpensInPlace, TestVariant, VariantForm],
+  imports: [BothNamesPipe, EditPencil, InterpretationList, NameForm, OpensInPlace, TestVariant, VariantForm],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TestRow {
@@ -23,14 +24,9 @@ export class TestRow {
   readonly test = input.required<MedicalTest>({ alias: 'medicalTest' });
 
   protected readonly subtypeForms = computed(() => this.store.formsOf('subtype', this.test()._id));
-  protected readonly editedSubtype = computed(() =>
-    this.test().subtypes?.find(({ _id }) => _id === this.subtypeForms()[0]?.subtypeId),
-  );
+  protected readonly editedSubtype = computed(() => itemAt(this.test().subtypes, this.subtypeForms()[0]?.at));
   protected readonly saveSubtype = (name: BilingualText) =>
-    this.store.saveSubtype(this.test()._id, name, this.editedSubtype()?._id);
+    this.store.saveSubtype(this.test()._id, name, this.subtypeForms()[0]?.at);
 
   protected readonly variantForms = computed(() => this.store.formsOf('variant', this.test()._id));
-  protected readonly editedVariant = computed(() =>
-    this.test().variants?.find(({ _id }) => _id === this.variantForms()[0]?.variantId),
-  );
 }

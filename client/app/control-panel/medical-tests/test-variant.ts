@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
+import type { MedicalTest } from '@model/records/medical-test';
 import { CatalogueStore } from './catalogue-store';
 import { EditPencil } from './edit-pencil';
 import { InterpretationList } from './interpretation-list';
@@ -10,14 +10,12 @@ import { VariantDoctors } from './variant-doctors';
   selector: 'test-variant',
   template: `
     <p class="name">
-      {{ number() }}. {{ variant().name }}
-      <edit-pencil
-        [opens]="{ kind: 'variant', testId: test()._id, variantId: variant()._id }"
-        [name]="variant().name"
-      />
+      {{ at() + 2 }}. {{ variant().name }}
+      <edit-pencil [opens]="{ kind: 'variant', testId: test()._id, at: at() }" [name]="variant().name" />
     </p>
-    <interpretation-list [test]="test()" [variant]="variant()" />
-    <variant-doctors [test]="test()" [variant]="variant()" />
+    <interpretation-list [test]="test()" [variantAt]="at()">
+      <variant-doctors [test]="test()" [at]="at()" />
+    </interpretation-list>
   `,
   styles: `
     :host {
@@ -37,11 +35,11 @@ export class TestVariant {
   private readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  readonly variant = input.required<MedicalTestVariant>();
-  /** The test's own interpretations are the first. */
-  readonly number = input.required<number>();
+  /** Its place among the test's variants. In the numbering, the test's own interpretations are the first. */
+  readonly at = input.required<number>();
 
+  protected readonly variant = computed(() => this.test().variants![this.at()]!);
   protected readonly isEdited = computed(
-    () => this.store.formsOf('variant', this.test()._id)[0]?.variantId === this.variant()._id,
+    () => this.store.formsOf('variant', this.test()._id)[0]?.at === this.at(),
   );
 }

@@ -4,7 +4,7 @@ import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { IconButton } from '@app/kit/icon-button';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { storedChoice } from '@app/services/stored-choice';
-import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
+import type { MedicalTest } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
 import { movedEntry } from '@model/rules/doctor-move';
 import { entryFor, isFor } from '@model/rules/offered-tests';
@@ -17,7 +17,7 @@ import { CatalogueStore } from './catalogue-store';
     <ul>
       @for (doctor of shown(); track doctor._id) {
         <li>
-          <doctor-line [doctor]="doctor" />
+          <doctor-line [parts]="['category', 'titleCategory']" [doctor]="doctor" />
           @if (store.isEditModeEnabled()) {
             <button
               iconButton="remove"
@@ -33,6 +33,7 @@ import { CatalogueStore } from './catalogue-store';
     @if (store.canOpen()) {
       <b>Doctori</b>
       <doctor-select
+        [parts]="['titleCategory']"
         [doctors]="store.doctors() ?? []"
         [isLoading]="!store.doctors()"
         (picked)="assignDoctor($event)"
@@ -63,8 +64,9 @@ export class VariantDoctors {
   protected readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  readonly variant = input.required<MedicalTestVariant>();
+  readonly at = input.required<number>();
 
+  private readonly variant = computed(() => this.test().variants![this.at()]!);
   private readonly doctorIds = storedChoice(
     (): readonly string[] => this.variant().doctorsList ?? [],
     'Lista doctorilor nu a putut fi schimbată.',
@@ -116,10 +118,10 @@ export class VariantDoctors {
     change: (doctorIds: readonly string[]) => readonly string[],
     moveEntry?: () => Promise<void>,
   ): void {
-    const [{ _id: testId }, { _id: variantId }] = [this.test(), this.variant()];
+    const [{ _id: testId }, at] = [this.test(), this.at()];
     const save = async () => {
       await moveEntry?.();
-      await this.store.changeDoctors(testId, variantId, change);
+      await this.store.changeDoctors(testId, at, change);
     };
     // Each change builds on the one before.
     const saving = (this.latest = this.latest.then(save, save));

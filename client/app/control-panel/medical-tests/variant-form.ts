@@ -4,9 +4,9 @@ import { FormField } from '@app/kit/form/form-field';
 import { showErrors, textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
-import type { MedicalTest, MedicalTestVariant } from '@model/records/medical-test';
+import type { MedicalTest } from '@model/records/medical-test';
 import { LONGEST_TEST_NAME } from '@model/tables/interpretations';
-import { CatalogueStore } from './catalogue-store';
+import { CatalogueStore, itemAt } from './catalogue-store';
 import { FormButtons } from './form-buttons';
 
 /** The name that a variant has among the administrators. */
@@ -42,20 +42,21 @@ export class VariantForm {
   private readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  readonly edited = input<MedicalTestVariant>();
+  /** The place of the variant that gets another name. */
+  readonly at = input<number>();
 
   protected readonly longest = LONGEST_TEST_NAME;
-  protected readonly testName = computed(() => this.test().name?.ro);
+  protected readonly testName = computed(() => this.test().name?.ro ?? '');
   protected readonly form = new FormGroup({
     name: textControl([Validators.required, Validators.maxLength(LONGEST_TEST_NAME)]),
   });
 
   constructor() {
-    followRecord(this.form, () => ({ name: this.edited()?.name ?? '' }));
+    followRecord(this.form, () => ({ name: itemAt(this.test().variants, this.at())?.name ?? '' }));
   }
 
   protected readonly submit = userAction(async () => {
     if (this.form.invalid) return showErrors(this.form, this.element);
-    await this.store.saveVariant(this.test()._id, this.form.getRawValue().name, this.edited()?._id);
+    await this.store.saveVariant(this.test()._id, this.form.getRawValue().name, this.at());
   }, 'Varianta nu a putut fi salvată.');
 }

@@ -29,7 +29,7 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
           <div class="field">
             <strong>Alege doctori</strong>
             <doctor-select
-              [parts]="1"
+              [parts]="['category']"
               [doctors]="doctors() ?? []"
               [isLoading]="!doctors()"
               [control]="form.controls.doctorIds"

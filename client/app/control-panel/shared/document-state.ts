@@ -1,14 +1,15 @@
 import type { DoctorDocument } from '@model/records/doctor-profile';
 import { documentHasExpired } from '@model/rules/documents';
 
-/** How far a doctor's paper has come: the icon that shows it, and the words for it. */
+/** How far a doctor's paper has come: the icon that shows it, and the words for it. It may have expired besides. */
 export function documentState(
   document: DoctorDocument | undefined,
   now: Date,
-): { icon: string; text: string } {
+): { icon: string; text: string; hasExpired?: boolean } {
   if (!document?.fileId) return { icon: 'red x', text: 'neverificat' };
-  if (documentHasExpired(document, now)) return { icon: 'red x', text: 'expirat' };
-  return document.verified
-    ? { icon: 'green check', text: 'verificat' }
-    : { icon: 'yellow hourglass', text: 'în curs de verificare' };
+  const [icon, text] = document.verified
+    ? ['green check', 'verificat']
+    : ['yellow hourglass', 'în curs de verificare'];
+  const hasExpired = documentHasExpired(document, now);
+  return { icon, text: hasExpired ? `${text}, expirat` : text, hasExpired };
 }

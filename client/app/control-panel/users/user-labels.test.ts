@@ -92,7 +92,7 @@ test.each<[string, Partial<DoctorProfile>, string, string]>([
     'a paper that has ended',
     { documents: { identityCard: { fileId: 'f', verified: true, expiryDate: new Date(2020, 0, 1) } } },
     'Carte',
-    '"CI" red x: Carte de identitate - expirat',
+    '(orange) "CI" green check: Carte de identitate - verificat, expirat',
   ],
   [
     'an activated doctor without a contract',

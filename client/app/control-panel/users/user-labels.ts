@@ -147,9 +147,14 @@ function doctorLabels(profile: DoctorProfile, language: Language, now: Date): La
   const notice = isAwaited && ibanNotice(profile);
   return presentLabels([
     ...(['identityCard', 'permit', 'certificate'] as const).map((key): Label => {
-      const { icon, text } = documentState(profile.documents?.[key], now);
+      const { icon, text, hasExpired } = documentState(profile.documents?.[key], now);
       const { displayName, displayNameShort } = DoctorDocumentsSettings[key];
-      return { text: displayNameShort, state: icon, tooltip: `${displayName} - ${text}` };
+      return {
+        text: displayNameShort,
+        state: icon,
+        tooltip: `${displayName} - ${text}`,
+        colour: hasExpired ? 'orange' : undefined,
+      };
     }),
     contractLabel(profile, now),
     status && {
@@ -214,7 +219,7 @@ function contractLabel(profile: DoctorProfile, now: Date): Label {
   const state = contract?.verified ? 'VERIFICAT' : 'NEVERIFICAT';
   return {
     icons: ['file alternate outline'],
-    text: `${displayNameShort} | ${type}`,
+    text: [displayNameShort, type].filter(Boolean).join(' | '),
     state: documentState(contract, now).icon,
     tooltip: `Contractul activ ${displayName} de tip ${type}${entity} este ${state}`,
   };

@@ -27,7 +27,7 @@ import { StoredSwitch } from '../stored-switch';
             <td *whenDrawn>
               <folded-list title="Doctori" [entries]="groups().get(specialty) ?? []">
                 <ng-template let-doctor>
-                  <doctor-line [parts]="1" [doctor]="doctor" />
+                  <doctor-line [parts]="['category']" [doctor]="doctor" />
                   <stored-switch
                     [name]="'Consultații video: ' + doctor.doctorProfile.lastName"
                     [stored]="!!doctor.doctorProfile.videoMeeting"

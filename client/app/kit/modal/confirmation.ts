@@ -18,7 +18,10 @@ import { KV_MODAL, KvModalComponent } from './modal';
 export interface ConfirmationTexts {
   /** Of the dialog's element, for page tags. */
   id?: string;
-  title: string;
+  /** Without one, the text is the question. */
+  title?: string;
+  /** Puts the text in a box of its own. */
+  icon?: string;
   /** What can't be undone, above the text, in red. */
   warning?: string;
   text?: string;
@@ -30,8 +33,10 @@ export interface ConfirmationTexts {
   /** On the button that goes ahead. */
   yes: string;
   yesId?: string;
+  yesIcon?: string;
   /** On the button that doesn't; "Anulează" where nothing is said. */
   no?: string;
+  noIcon?: string;
   /** What goes ahead can't be undone: its button is red. */
   isDangerous?: boolean;
   /** It is better not to go ahead: the other button is the main one. */
@@ -46,11 +51,17 @@ export interface ConfirmationTexts {
     <kv-modal
       class="small"
       [attr.id]="texts().id"
-      [title]="texts().title"
+      [title]="texts().title ?? ''"
+      [label]="texts().text ?? ''"
       (onModalHide)="answer.emit(isConfirmed)"
     >
       <modal-content>
-        @if (texts().warning) {
+        @if (texts().icon; as icon) {
+          <div class="ui icon {{ texts().isDangerous ? 'warning' : 'info' }} message">
+            <i class="{{ icon }} icon" aria-hidden="true"></i>
+            <div class="header">{{ texts().text }}</div>
+          </div>
+        } @else if (texts().warning) {
           <div class="ui error message">
             <div class="header">
               <i class="exclamation triangle icon" aria-hidden="true"></i> {{ texts().warning }}
@@ -59,7 +70,7 @@ export interface ConfirmationTexts {
           </div>
         }
         <div [class]="texts().isWarning && 'ui warning message'">
-          @if (texts().text && !texts().warning) {
+          @if (texts().text && !texts().warning && !texts().icon) {
             <p>
               {{ texts().text }} <b>{{ texts().strong }}</b>
             </p>
@@ -83,6 +94,9 @@ export interface ConfirmationTexts {
             [class.negative]="isYes && texts().isDangerous"
             (click)="close(isYes)"
           >
+            @if (isYes ? texts().yesIcon : texts().noIcon; as icon) {
+              <i class="{{ icon }} icon" aria-hidden="true"></i>
+            }
             {{ isYes ? texts().yes : (texts().no ?? ('Anulează' | i18n)) }}
           </button>
         }

@@ -1,0 +1,10 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import type { BilingualText } from '@model/records/medical-test';
+
+/** The Romanian name, with the English one in brackets. */
+@Pipe({ name: 'bothNames' })
+export class BothNamesPipe implements PipeTransform {
+  transform(name: BilingualText | undefined): string {
+    return [name?.ro, name?.en && `(${name.en})`].filter(Boolean).join(' ');
+  }
+}

@@ -6,7 +6,7 @@ import {
   PLATFORM_MAIN_TYPES,
 } from '../model/tables/specialties';
 import { demoLogins } from '../platform/demo/demo-data';
-import { cardiologist } from '../platform/demo/demo-values';
+import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { changeDoctor, expect, screens, test } from './fixtures';
 import { hands, tabTo } from './hands';
@@ -470,6 +470,12 @@ test("a signed-in patient's choices are remembered in the account", async ({ pag
     ({ searchHistory }) => searchHistory?.[0]?.categoryName === 'Urologie',
   );
   expect(remembering).toHaveLength(1);
+
+  // The list opens the specialty of a doctor who was opened by a link.
+  await page.goto(`/doctors/${doctorId('Dermatovenerologie')}`);
+  await expect
+    .poll(() => platform.data.users.get(remembering[0]!._id)!.searchHistory?.[0]?.categoryName)
+    .toBe('Dermatovenerologie');
 });
 
 test('a tablet asks for the first specialties once, and the page begins in the language of its reader', async ({

@@ -271,7 +271,7 @@ for (const [address, problem] of [
   ['login', 'The e-mail address is required'],
   ['signup', 'There are errors in the form!'],
   ['doctor-signup', 'There are errors in the form!'],
-  ['reset-password/used', 'Please enter a password'],
+  ['reset-password/used', 'Required password'],
   ['verify-mail/used', 'The link was used already'],
 ] as const) {
   test(`readers of English see no Romanian on /${address}`, async ({ page }) => {

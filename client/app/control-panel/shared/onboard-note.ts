@@ -63,7 +63,7 @@ export class OnboardNoteComponent extends UserDialog {
     super();
     followRecord(this.form, () => {
       const user = this.user();
-      return user && { note: this.note() ?? noteOf(user)?.note ?? '' };
+      return user && { note: noteOf(user)?.note ?? this.note() ?? '' };
     });
   }
 

@@ -515,6 +515,25 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   expect([test!.medicalTestSubtype?.ro, test!.price, test!.files?.length]).toEqual(['Biochimie', 50, 1]);
 });
 
+test('a draft from before is found, with what is left of it', async ({ page }) => {
+  const text = wizard(page).getByLabel('Explică problema în detaliu');
+  await page.goto(`/doctors/${doctor}`);
+  const draft = {
+    ...{ nickname: 'Mara', anonymous: false, age: 5, gender: 'female', city: 'Iași', veterinary: null },
+    ...{ title: TITLE, description: TEXT, emotionalState: null, promoCode: '', preference: null },
+    ...{ attachImage: true, files: [{ uuid: 'loading', type: 'image/png' }], video: null },
+    ...{ medicalTestsInterpretation: false, medicalTests: [], isVirtualPractice: false },
+  };
+  await page.evaluate(
+    ([key, record]) => localStorage.setItem(key!, record!),
+    [`${doctor}-q`, JSON.stringify(draft)],
+  );
+  await openWizard(page);
+  await expect(text).toHaveValue(TEXT);
+  await expect(wizard(page).getByLabel('Vârstă')).toHaveValue('5');
+  await expect(wizard(page).getByLabel('Adaugă imagini cu afecțiunea')).not.toBeChecked();
+});
+
 test('what was written to a doctor is there in the doctor’s practice too', async ({ page, platform }) => {
   changePatient(platform, { myDoctors: [] });
   await openWizard(page, userOf(platform, 'doctor')._id);

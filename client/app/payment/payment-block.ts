@@ -50,7 +50,7 @@ let blocks = 0;
       justify-content: space-between;
       gap: 0.5rem;
     }
-    .edit {
+    .cards {
       align-self: start;
       justify-self: start;
       margin: 0;

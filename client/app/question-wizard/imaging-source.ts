@@ -9,6 +9,12 @@ import { FilePicker } from '@app/services/uploads/file-picker';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
 import { MedicalImagisticRow, MOST_LINK_INFO_CHARS } from './interpretation-rows';
 
+/** By the ending of the name, where the browser knows no type. */
+const archiveTypes: Partial<Record<string, string>> = {
+  zip: 'application/zip',
+  rar: 'application/x-rar-compressed',
+  '7z': 'application/x-7z-compressed',
+};
 const isZip = hasType('application/zip', 'application/x-zip-compressed');
 const archives: AcceptedFiles = {
   isAccepted: (file) => isZip(file) || /\.(rar|7z|zip)$/.test(file.name),
@@ -48,7 +54,8 @@ export class ImagingSource {
   readonly isChecked = input.required<boolean>();
 
   protected async addArchive(file: File): Promise<void> {
-    if (!(await this.row().archives.add(file, archives))) return;
+    const type = file.type || archiveTypes[file.name.split('.').at(-1)!];
+    if (!(await this.row().archives.add(new File([file], file.name, { type }), archives))) return;
     this.analytics.log('AddMedicalImagisticArchive', told`{ item: ${this.at() + 1} }`);
   }
 

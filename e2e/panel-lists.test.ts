@@ -45,6 +45,18 @@ test('the address tells which users are listed: after a reload, and all the way 
   await expect(search).toHaveValue('pacient+9999@');
 });
 
+test('whom the platform has found is listed, whatever rule it searches by', async ({ page, signIn }) => {
+  await signIn('admin');
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => server.send(String(text).replaceAll('0712', 'popa')));
+  });
+  await page.goto('/control-panel/users?role=patient&search=0712&page=1');
+  await expect(page.locator('tbody tr')).toHaveText([/Maria Popa/]);
+  await page.getByRole('button', { name: 'Admini', exact: true }).click();
+  await expect(page.locator('tbody tr')).toHaveText(['Niciun rezultat']);
+});
+
 test('an administrator takes no place on the pages of the others', async ({ page, platform, signIn }) => {
   for (let number = 1; number < 22; number++) {
     platform.data.users.insert({

@@ -29,9 +29,10 @@ export class ConversationStore {
     computation: (question, before) => (question?.owner ? question : (before?.value ?? question!)),
   }).asReadonly();
 
-  private readonly doctorIds = computed(() => [
-    ...new Set([...doctorsOf(this.question()), doctorToAsk(this.question()) ?? '']),
-  ]);
+  private readonly doctorIds = computed(() => {
+    const next = doctorToAsk(this.question());
+    return [...new Set([...doctorsOf(this.question()), ...(next ? [next] : [])])];
+  });
   private readonly doctors = subscribeTo('doctors', () => [this.doctorIds()]);
   readonly doctorPreview = doctorPreview(this.question);
 

@@ -28,7 +28,9 @@ export interface Asker extends Pick<PatientDetails, 'gender' | 'city'> {
  * What a patient fills in to ask a question. The server reckons the price from it, and believes none of its
  * discounts.
  */
-export interface QuestionForm extends Asker, Record<ExtraOption, boolean> {
+export interface QuestionForm extends Asker, Record<Exclude<ExtraOption, 'attachVideo'>, boolean> {
+  /** A second opinion names the video that the first question has. */
+  attachVideo: boolean | QuestionFile | null;
   description: string;
   /** Of the animal, if the question is about one. */
   veterinary?: VeterinaryDetails | null;

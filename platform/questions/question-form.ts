@@ -68,6 +68,8 @@ const options = Object.fromEntries(extraOptions.map((name) => [name, option])) a
 export const questionForm = record({
   ...asker,
   ...options,
+  // A second opinion names the video of the first question.
+  attachVideo: (value) => (typeof value === 'object' ? !!optional(file)(value) : option(value)),
   description: text(COMPLEX_CHAR_COUNT_LIMIT),
   veterinary: optional(veterinary),
   files,

@@ -15,8 +15,8 @@ const accepted = {
 const LOADING = 'loading';
 
 /** The pictures and documents of a message that the calling component's user is writing. */
-export function messageFiles(questionId: string, nameOf?: UploadPlace['nameOf']) {
-  const uploads = fileUploads({ folder: () => `questions/${questionId}`, nameOf });
+export function messageFiles(questionId: string, place: Omit<UploadPlace, 'folder'>) {
+  const uploads = fileUploads({ folder: () => `questions/${questionId}`, ...place });
   const tellMissingFiles = missingFilesNotice();
   return {
     uploads,

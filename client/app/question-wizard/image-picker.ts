@@ -20,7 +20,9 @@ import { WizardTarget } from './wizard-target';
       (chosen)="attachments.addImage($event)"
       (removed)="attachments.tellRemovedImage($event)"
     >
-      <ng-content />
+      @if (attachments.images.items().length) {
+        <ng-content />
+      }
     </file-picker>
   `,
   imports: [FilePicker, TranslatePipe],

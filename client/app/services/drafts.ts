@@ -21,9 +21,6 @@ const LEAVING = ['pagehide', 'visibilitychange'];
 /** Typing that has rested this long, in milliseconds, is kept. */
 const TYPING_PAUSE = 3000;
 
-/** The key of a mark on a draft that is being sent. Where it outlives its page, what was written never left. */
-export const leavingKey = (key: string): string => `${key}-leaving`;
-
 /**
  * What the user is writing and the server doesn't have yet, kept on the device as JSON. Drafts belong to the one
  * who wrote them: they wait while nobody is signed in, or somebody else is. Remove a draft only after the server has

@@ -65,7 +65,7 @@ export class AnswerComposer {
   });
   protected readonly text = computed(() => this.value().answer);
   private readonly value = valueOf<{ answer: string }>(this.form);
-  protected readonly files = messageFiles(this.questionId, pdfEnding);
+  protected readonly files = messageFiles(this.questionId, { nameOf: pdfEnding });
 
   /** What the doctor has chosen: to ask back, or to answer. */
   protected readonly freeClarificationRequired = signal<boolean | undefined>(undefined);

@@ -128,7 +128,7 @@ export class AnswerEdit {
       'Nu se poate include link către un cabinet virtual. Link-ul trebuie comunicat pe alte canale către pacienții tăi.',
   };
   protected readonly canEditAnswer = signal(true);
-  protected readonly files = messageFiles(this.store.questionId, pdfEnding);
+  protected readonly files = messageFiles(this.store.questionId, { nameOf: pdfEnding });
   protected readonly noLimit = Infinity;
 
   private readonly kept = keepDraft(

@@ -22,6 +22,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { keepChanges } from '@app/services/keep-changes';
 import { told } from '@app/services/told-fields';
+import { MEGABYTE } from '@app/services/uploads/file-checks';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { descriptionControl, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
@@ -29,7 +30,7 @@ import { absoluteUrl } from '@model/deployment';
 import type { QuestionFile } from '@model/records/question';
 import { ownChangesTo } from '@model/rules/own-changes';
 import { longestText } from '@model/rules/order-lines';
-import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
+import { MAX_ATTACHMENT_SIZE_MB, MAX_ATTACHMENTS } from '@model/tables/question-kinds';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
@@ -87,7 +88,8 @@ export class QuestionEdit {
   protected readonly isFull = computed(() => this.value().description.length >= this.limit);
 
   /** What joins the files that the question has. */
-  protected readonly files = messageFiles(this.store.questionId);
+  protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
+  protected readonly files = messageFiles(this.store.questionId, { limit: this.largest * MEGABYTE });
   protected readonly room = computed(() => MAX_ATTACHMENTS - (this.question().files?.length ?? 0));
   protected readonly maxFiles = MAX_ATTACHMENTS;
 

@@ -193,6 +193,7 @@ export class SecondOpinionCheckout {
       ...{ nickname, age, gender, city, emotionalState, veterinary },
       anonymous: !nickname,
       ...pick(orderedAgain(this.question), extraOptions),
+      attachVideo: this.question.video ?? null,
       ...{ files: [], video: null, medicalTests: [], medicalImagistics: [] },
       isFollowUp: false,
       isFreeClarification: false,
@@ -207,7 +208,7 @@ export class SecondOpinionCheckout {
 
   private summary() {
     return {
-      ...pick(this.request(), extraOptions),
+      ...pick(orderedAgain(this.question), extraOptions),
       numberOfFiles: this.question.files?.length ?? 0,
       priceTotal: this.order.bill().total,
     };

@@ -6,7 +6,6 @@ export const kit = {
   'Conexiunea s-a întrerupt înainte să vină răspunsul. Verifică rezultatul înainte să încerci din nou.':
     'The connection was lost before the answer came. Check the result before you try again.',
   Copiază: 'Copy',
-  'Textul este prea lung.': 'The text is too long.',
   'Câmp obligatoriu': 'Required field',
   'Textul este prea lung.': 'The text is too long.',
   Descarcă: 'Download',

@@ -72,6 +72,8 @@ export class WriteStep {
         !!this.interpretations.offers.imaging().length ||
         this.written.fields().medicalImagisticsInterpretation),
   );
-  protected readonly offersVideo = inject(QuestionAttachments).takesVideo;
+  private readonly attachments = inject(QuestionAttachments);
+  protected readonly images = this.attachments.images;
+  protected readonly offersVideo = this.attachments.takesVideo;
   protected readonly priorityPrice = extraPrice('priority');
 }

@@ -739,6 +739,28 @@ test('another doctor gets the same question, with its images', async ({
   await expect.poll(() => image.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
 });
 
+test('a second opinion whose payment is awaited is not asked and paid for once more', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('patient');
+  const ask = async () => {
+    await open(page, 'eczemă');
+    await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+    await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+    await button(page, 'Întreabă încă un doctor').click();
+  };
+  await ask();
+  await button(page, 'Plătește').click();
+  await button(page, 'Lasă plata în așteptare').click();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  await ask();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  const copies = platform.data.questions.find(({ type }) => type?.duplicateQuestionId === demoId('eczemă'));
+  expect(copies).toHaveLength(1);
+});
+
 test('a thread of thirty questions opens at its end', async ({ page, platform, signIn }) => {
   const latest = questionOf(platform, 'palpitații');
   const images = ['ekg.png', 'eczema.png', 'radiografie.png'].map((uuid) => ({ uuid, type: 'image/png' }));

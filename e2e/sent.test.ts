@@ -205,3 +205,29 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)
     await expect.poll(() => count(platform)).toBe(1);
   });
 }
+
+test('a question is sent once, also where the platform still takes it when the next line stands', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  let isLate = false;
+  await page.routeWebSocket('**/websocket', (client) => {
+    const server = client.connectToServer();
+    // What the page has sent over the broken line goes on its way.
+    client.onClose(() => undefined);
+    client.onMessage((text) => {
+      if (isLate || JSON.parse(String(text)).method !== 'createQuestion') return server.send(text);
+      isLate = true;
+      setTimeout(() => server.send(text), 4000);
+      server.onMessage(() => undefined);
+      void client.close({ code: 1011 });
+    });
+  });
+  const { role, leadsTo, go, count } = roads['a question that credits pay'];
+  await signIn(role);
+  await go(page, platform);
+  await expect(page).toHaveURL(leadsTo);
+  expect(isLate).toBe(true);
+  expect(count(platform)).toBe(1);
+});

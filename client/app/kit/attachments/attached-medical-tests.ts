@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
+import { JoinedPipe } from '@app/pipes/joined.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import type { BilingualText } from '@model/records/medical-test';
 import type { OlderInterpretationType, Question, QuestionMedicalTest } from '@model/records/question';
@@ -17,7 +18,7 @@ const isOlder = (type: QuestionMedicalTest['interpretationType']): type is Older
   template: `
     @for (test of question()?.medicalTests; track $index) {
       <section class="medical-attachment">
-        <h3>{{ test.medicalTestType | bilingual }} - {{ test.medicalTestSubtype | bilingual }}</h3>
+        <h3>{{ [test.medicalTestType | bilingual, test.medicalTestSubtype | bilingual] | joined: ' - ' }}</h3>
         @if (test.uploadLink; as link) {
           <p>
             {{ 'Link fișiere' | i18n }}:
@@ -30,13 +31,22 @@ const isOlder = (type: QuestionMedicalTest['interpretationType']): type is Older
             </strong>
           </p>
         } @else {
-          <p>{{ interpretationName(test) | bilingual }}:</p>
+          @if (interpretationName(test) | bilingual; as name) {
+            <p>{{ name }}:</p>
+          }
           <report-files [question]="question()!" [files]="test.files" />
         }
       </section>
     }
   `,
-  imports: [TranslatePipe, BilingualPipe, WebAddressPipe, SystemBrowserDirective, ReportFilesComponent],
+  imports: [
+    TranslatePipe,
+    BilingualPipe,
+    JoinedPipe,
+    WebAddressPipe,
+    SystemBrowserDirective,
+    ReportFilesComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AttachedMedicalTestsComponent {

@@ -90,8 +90,8 @@ export class FilePicker {
 
   protected address({ uuid, type }: Upload): string {
     const folder = this.uploads().folder();
-    // Those of a question are there in this size too.
-    const isSmall = type !== 'application/pdf' && folder.replace(/^questions/, 'questions/150x150');
-    return absoluteUrl(`media/${isSmall || folder}/${uuid}`);
+    // The pictures of a question are there in this size too.
+    const small = folder.replace(/^questions/, 'questions/150x150');
+    return absoluteUrl(`media/${type === 'application/pdf' ? folder : small}/${uuid}`);
   }
 }

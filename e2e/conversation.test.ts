@@ -274,6 +274,24 @@ test('a correction that the answer has overtaken is at hand, also if its page wa
   await expect(text).toHaveCount(0);
 });
 
+test('a file that is too large for a correction is named at its field, and nowhere else', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('patient');
+  await open(page, 'consultație video');
+  await button(page, 'Editează').click();
+  const form = page.locator('question-edit');
+  const chooser = form.locator('input[type=file]');
+  await chooser.setInputFiles({ name: 'a.png', mimeType: 'image/png', buffer: Buffer.alloc(20 * 1024 ** 2) });
+  const limit = form.getByText('Mărimea imaginilor nu trebuie să depășească 20MB!');
+  await expect(limit).toBeVisible();
+  await chooser.setInputFiles('platform/demo/files/ekg.png');
+  await expect(form.getByRole('img', { name: 'Fișier 1' })).toBeVisible();
+  await expect(limit).toHaveCount(0);
+  await expect(page.getByText('Fișierul nu poate fi citit!')).toHaveCount(0);
+});
+
 test('a doctor who writes reads what has changed, and sees a file that joins an earlier question', async ({
   page,
   platform,

@@ -25,7 +25,7 @@ export const isWhole = (time: { [Part in keyof ConsultationDate]?: unknown }): t
   !!time.date && !!time.hour && !!time.minute;
 
 /** One proposed time of a consultation, by the reader's own clocks. */
-export function timeRow(time: Partial<ConsultationDate> = {}) {
+function timeRow(time: Partial<ConsultationDate> = {}) {
   const row = new FormGroup({
     date: part(time.date),
     hour: part(time.hour),

@@ -8,7 +8,6 @@ const accepted = {
   isAccepted: hasType('image/png', 'image/jpeg', 'application/pdf'),
   supported: 'tipurile PNG, JPEG, sau PDF',
   namesWholeType: true,
-  kind: 'file',
 };
 
 /** Stands in a draft for a file that had yet to arrive: it goes with the page. */

@@ -30,12 +30,10 @@ export const answerControl = (text = '') =>
     text,
   );
 
-export const longestAnswer = `cel mult ${ANSWER_MAX_CHARS.toLocaleString('ro-RO')} de caractere`;
-
 export const answerErrors = {
   required: 'Câmpul este obligatoriu',
   blankLetter: 'Scrie ceva sub cel puțin un titlu.',
-  maxlength: `Răspunsul poate avea ${longestAnswer}.`,
+  maxlength: `Răspunsul poate avea cel mult ${ANSWER_MAX_CHARS.toLocaleString('ro-RO')} de caractere.`,
   containsvirtualpracticelink:
     'Nu se poate include link către un cabinet virtual. Aceste link-uri trebuie comunicate pe alte canale către pacienții dumneavoastră.',
   emailInside: 'Nu puteți include adrese de email în cadrul răspunsului.',

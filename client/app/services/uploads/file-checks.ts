@@ -92,9 +92,9 @@ const faults: Record<Fault, [title: string, text: string]> = {
 
 /**
  * Yields what says whether a chosen file may go up, and tells the user why not. Of one that others may not be able to open
- * the user is warned once it is known: it goes up all the same.
+ * the user is warned once it is known: it goes up all the same. One that reaches the limit of its place stays behind.
  */
-export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
+export function fileCheck(): (file: File, accepted: AcceptedFiles, limit?: number) => boolean {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   const analytics = inject(AnalyticsService);
@@ -106,7 +106,7 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
     toasts.warning(translate.instant(text), translate.instant(title), TOAST);
   };
 
-  return (file, accepted) => {
+  return (file, accepted, limit = Infinity) => {
     const { isAccepted, supported, refusal, namesWholeType, largest, largestName, kind } = accepted;
     if (!isAccepted(file)) {
       const type = file.type.split('/').at(-1)!.toUpperCase();
@@ -139,7 +139,7 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles) => boolean {
       }
       return false;
     }
-    void warnOfFault(file);
+    if (file.size < limit) void warnOfFault(file);
     return true;
   };
 }

@@ -141,7 +141,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
     isTooLarge,
     areReady: computed(() => items().every(({ state }) => state === 'stored')),
     async add(file, accepted) {
-      if (!isAccepted(file, accepted)) return false;
+      if (!isAccepted(file, accepted, place.limit)) return false;
       size.set(file.size);
       if (isTooLarge()) return false;
       const id = newId();

@@ -103,6 +103,10 @@ export class SecondOpinionCheckout {
   protected readonly titleLimit = TITLE_MAX_CHARS;
   /** As it was when the patient opened this. */
   protected readonly question = this.store.question();
+  protected readonly details = {
+    ...this.question.patientDetails,
+    age: ageNow(this.question, currentTime()),
+  };
   protected readonly title = paymentIsSuccessful(this.question) ? 'Cere a doua opinie' : 'Alege alt doctor';
   protected readonly limit = descriptionLimit(this.question.type?.extendedChars);
   protected readonly duplicateQuestionForm = new FormGroup({
@@ -185,9 +189,7 @@ export class SecondOpinionCheckout {
 
   /** The attachments stay with the first question, where the new one finds them. */
   private request() {
-    const { _id, patientDetails = {} } = this.question;
-    const { nickname, gender, city, emotionalState, veterinary } = patientDetails;
-    const age = ageNow(this.question, currentTime());
+    const { nickname, age, gender, city, emotionalState, veterinary } = this.details;
     return {
       ...this.texts(),
       ...{ nickname, age, gender, city, emotionalState, veterinary },
@@ -198,7 +200,7 @@ export class SecondOpinionCheckout {
       isFollowUp: false,
       isFreeClarification: false,
       isVirtualPractice: false,
-      duplicateQuestionId: _id,
+      duplicateQuestionId: this.question._id,
     };
   }
 

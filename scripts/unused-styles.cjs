@@ -99,8 +99,13 @@ const unusedStyles = () => {
     postcssPlugin: 'unused-styles',
     async Once(root) {
       const file = root.source?.input.file ?? '';
+      if (!KIT.test(file)) return;
+      // In a layer, it would win against our own rules.
+      root.walkDecls((declaration) => {
+        declaration.important = false;
+      });
       // While developing, a class may come into use at any time.
-      if (process.env.KEEP_ALL_STYLES || !KIT.test(file)) return;
+      if (process.env.KEEP_ALL_STYLES) return;
       client ??= readElements();
       root.walkRules((rule) => {
         if (rule.parent.type === 'atrule' && /keyframes$/.test(rule.parent.name)) return;

@@ -22,7 +22,7 @@ import { ProposedTimes } from './proposed-times';
     .field,
     .message,
     p {
-      margin: 0 !important;
+      margin: 0;
     }
     .kinds {
       display: grid;

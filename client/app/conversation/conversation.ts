@@ -42,7 +42,7 @@ import { OpenQuestion } from './open-question';
   `,
   styles: `
     .loader {
-      margin-top: 25vh !important;
+      margin-top: 25vh;
     }
   `,
   imports: [Loader, OpenQuestion, WithdrawnQuestion],

@@ -63,10 +63,10 @@ import { VideoMeeting } from './video-meeting';
     p,
     .message,
     .button {
-      margin: 0.75rem 0 0.25rem !important;
+      margin: 0.75rem 0 0.25rem;
     }
     .message > :first-child {
-      margin-top: 0 !important;
+      margin-top: 0;
     }
   `,
   imports: [BusyDirective, TimeLeftUntilPipe, TranslatePipe],

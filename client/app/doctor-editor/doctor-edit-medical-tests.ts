@@ -17,9 +17,6 @@ import { OfferedTestForm } from './offered-test-form';
   selector: 'doctor-edit-medical-tests',
   templateUrl: './doctor-edit-medical-tests.html',
   styles: `
-    section {
-      margin-top: 1rem;
-    }
     .add {
       margin: 1rem 0;
       text-align: center;

@@ -47,9 +47,9 @@ import { ProfileSection } from './profile-section';
       min-height: 2rem;
       margin-top: 0.25rem;
     }
-    .ui.ui.label {
+    .label {
       margin: 0;
-      padding-inline: 0.75em;
+      padding-inline: 0.5em;
     }
     .label > .icon {
       margin-right: 0.25em;

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   selector: 'not-found',
   template: `
     <div class="ui text container">
-      <div class="ui raised padded center aligned segment">
+      <div class="ui center aligned segment">
         <h1>{{ 'Pagină invalidă' | i18n }}</h1>
         <div class="ui divider"></div>
         <p>{{ 'Ne pare rău, pagina pe care o căutați nu a fost găsită.' | i18n }}</p>
@@ -15,6 +15,11 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
         <a routerLink="/" class="ui primary button">{{ 'Înapoi la Pagina Principală' | i18n }}</a>
       </div>
     </div>
+  `,
+  styles: `
+    .segment {
+      padding: 1.5em;
+    }
   `,
   imports: [RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -23,7 +23,7 @@ import { ownChangesTo } from '@model/rules/own-changes';
     /* As close to the names above it as any other hint to its field. */
     small {
       display: block;
-      margin-top: -0.65rem !important;
+      margin-top: -0.65rem;
     }
   `,
   imports: [

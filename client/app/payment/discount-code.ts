@@ -73,7 +73,7 @@ import type { OpenOrder } from './open-order';
     }
     .field,
     .button {
-      margin: 0 !important;
+      margin: 0;
     }
     input::placeholder {
       font-size: var(--text-small);

@@ -49,7 +49,7 @@ export interface TextChange {
       align-items: start;
     }
     form > * {
-      margin: 0 !important;
+      margin: 0;
     }
   `,
   imports: [BusyDirective, FormField, IconButton, KvTooltipDirective, ReactiveFormsModule, TranslatePipe],

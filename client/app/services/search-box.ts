@@ -44,7 +44,7 @@ import type { SearchInAddress } from './search-in-address';
       position: relative;
     }
     input {
-      padding-right: var(--touch) !important;
+      padding-right: var(--touch);
       text-overflow: ellipsis;
     }
     div > :not(input) {
@@ -72,7 +72,7 @@ import type { SearchInAddress } from './search-in-address';
       pointer-events: none;
     }
     :host(.icon-first) input {
-      padding-left: var(--touch) !important;
+      padding-left: var(--touch);
     }
     :host(.icon-first) .search.icon {
       right: auto;

@@ -49,7 +49,7 @@ import { homeDay } from '@model/rules/time-zones';
       margin: 0.25rem 0;
     }
     .parts > * {
-      margin: 0 !important;
+      margin: 0;
     }
   `,
   imports: [FormField, ReactiveFormsModule],

@@ -60,15 +60,15 @@ const services = [
       text-overflow: ellipsis;
     }
     form-field {
-      margin: 0 !important;
+      margin: 0;
     }
     @media (max-width: 767px) {
       th,
       td {
-        padding: 0.5rem 0.35rem !important;
+        padding: 0.5rem 0.35rem;
       }
       th {
-        font-size: var(--text-small) !important;
+        font-size: var(--text-small);
       }
     }
   `,

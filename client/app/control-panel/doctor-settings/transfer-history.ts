@@ -13,13 +13,13 @@ import { RowLabelComponent } from '../shared/row-label';
   templateUrl: './transfer-history.html',
   styles: `
     table {
-      margin-top: 2rem !important;
+      margin-top: 2rem;
     }
     td {
-      vertical-align: top !important;
+      vertical-align: top;
     }
     td > * {
-      margin: 0 0.35rem 0.35rem 0 !important;
+      margin: 0 0.35rem 0.35rem 0;
     }
     td:first-child > div {
       white-space: nowrap;

@@ -65,16 +65,16 @@ export function pageLinks(pageCount: number, currentPage: number): number[] {
       text-align: center;
     }
     .right.icon {
-      margin: 0 0 0 0.35rem !important;
+      margin: 0 0 0 0.35rem;
     }
     @media (max-width: 767px) {
       .wide {
-        display: none !important;
+        display: none;
       }
     }
     @media (min-width: 768px) {
       .narrow {
-        display: none !important;
+        display: none;
       }
     }
   `,

@@ -28,7 +28,7 @@ import { ReportFilesComponent } from './report-files';
       overflow-wrap: anywhere;
     }
     .archive > .icon {
-      margin: 0 !important;
+      margin: 0;
     }
     .segment > h4 {
       margin-top: 0;

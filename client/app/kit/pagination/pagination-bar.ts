@@ -44,7 +44,7 @@ interface PageLink {
     }
     @container (max-width: 46rem) {
       .wide-only {
-        display: none !important;
+        display: none;
       }
     }
   `,

@@ -60,13 +60,14 @@ test.describe('In the phone app', () => {
     await page.addInitScript(
       (authResponse) => {
         const login = (_permissions: string[], success: (answer: object) => void) =>
-          success({ authResponse });
+          setTimeout(() => success({ authResponse }), 4000);
         Object.assign(window, { facebookConnectPlugin: { login } });
       },
       { accessToken, expiresIn: '5184000', userID: identity.id },
     );
     await page.goto('/login');
-    await page.getByRole('button', { name: 'Continuă cu Facebook' }).click();
+    // A second tap comes before the phone's own sign-in has opened, and doesn't end it.
+    await page.getByRole('button', { name: 'Continuă cu Facebook' }).dblclick();
     await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
     expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
   });
@@ -118,9 +119,11 @@ test.describe('In the phone app', () => {
     const other = page.getByRole('button', { name: 'Continuă', exact: true });
     await page.getByRole('button', { name: 'Continuă cu Facebook' }).click();
     await expect(other).toHaveClass(/disabled/);
-    await page.getByPlaceholder('Adresă de e-mail').click();
+    await expect(async () => {
+      await page.getByPlaceholder('Adresă de e-mail').click();
+      await expect(other).not.toHaveClass(/disabled/, { timeout: 1000 });
+    }).toPass();
     await expect(page.getByText('Autentificarea a fost întreruptă')).toBeVisible();
-    await expect(other).not.toHaveClass(/disabled/);
   });
 
   test('a social sign-in ends in the app', async ({ context, page }) => {

@@ -69,10 +69,16 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
 };
 
-/** Nobody can touch the page under the phone's own sign-in: who does has come back, maybe without an answer. */
+/**
+ * Nobody can touch the page under the phone's own sign-in: who does has come back, maybe without an answer. What comes at
+ * once is a second tap, before it has opened.
+ */
 const pageIsTouched = () =>
   new Promise<never>((_, reject) =>
-    document.addEventListener('pointerdown', () => setTimeout(reject, PATIENCE), { once: true }),
+    setTimeout(
+      () => document.addEventListener('pointerdown', () => setTimeout(reject, PATIENCE), { once: true }),
+      PATIENCE,
+    ),
   );
 
 /** Undefined where the phone can't sign in with the provider by itself. Rejects when the user gives up. */

@@ -70,7 +70,8 @@ export class ConsultationFlow {
 
   async goToProvidePayment(): Promise<void> {
     this.analytics.segmentTrack('Video Consultation Confirm', {});
-    this.analytics.log('Video Consultation Confirm');
+    this.analytics.logToGoogleAnalytics('Video Consultation Confirm');
+    this.analytics.logEvent('Video Consultation Confirm', this.request.value().title);
     await this.goTo('confirm-payment');
   }
 

@@ -49,7 +49,8 @@ export class WizardEvents {
   }
 
   confirms(): void {
-    this.analytics.log('ContinueToPaymentStep');
+    this.analytics.logToGoogleAnalytics('ContinueToPaymentStep');
+    this.analytics.logEvent('ContinueToPaymentStep', this.written.question().title);
     this.analytics.segmentTrack('Confirm Question', this.summary());
     this.analytics.logFbInitCheckout(this.written.order.bill().total);
   }

@@ -8,6 +8,7 @@ import {
   inject,
   Injector,
   signal,
+  untracked,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { createOnce } from '@app/data/create-once';
@@ -18,7 +19,6 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { valueOf } from '@app/kit/form/form-value';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { pdfEnding } from '@app/services/uploads/file-uploads';
@@ -101,10 +101,9 @@ export class AnswerComposer {
     this.files.restore(this.draft?.pictures);
     effect(() => {
       if (!this.holdsPracticeLink()) return;
-      this.analytics.log(
-        'Doctorul a incercat sa includa link la cabinet virtual in raspuns',
-        told`${{ questionId: this.questionId }}`,
-      );
+      const event = 'Doctorul a incercat sa includa link la cabinet virtual in raspuns';
+      this.analytics.logToGoogleAnalytics(event);
+      this.analytics.logEvent(`${event}: ${untracked(this.text)}`);
     });
     keepDraft(
       () => this.questionId,

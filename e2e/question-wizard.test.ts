@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page, WebSocketRoute } from '@playwright/test';
+import type { QuestionForm } from '../model/records/question-form';
 import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
@@ -656,6 +657,15 @@ test('clarifications cost nothing and need nothing but themselves', async ({ pag
     ({ owner: patient, childId, answers }) =>
       patient === owner && !childId && answers?.[0]?.freeClarificationRequired,
   )!;
+  const medicalImagistics = [{ medicalImagisticType: { ro: 'RMN', en: 'MRI' } }];
+  platform.data.questions.update(parent._id, { medicalImagistics });
+  const forms: Partial<QuestionForm>[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      const { method, params } = JSON.parse(String(payload));
+      if (method === 'createQuestion') forms.push(params[0]);
+    }),
+  );
   await page.goto(`/conversations/${parent._id}(modal:open-free-clarification-modal)`);
   await expect(wizard(page).getByText('Gratuit', { exact: true })).toBeVisible();
   await press(page, 'Trimite gratuit');
@@ -667,6 +677,8 @@ test('clarifications cost nothing and need nothing but themselves', async ({ pag
   await expect(wizard(page)).toBeHidden();
   const child = platform.data.questions.findOne(({ parentId }) => parentId === parent._id)!;
   expect([child.description, child.title, child.files?.length]).toEqual([TEXT, parent.title, 1]);
+  // Imaging that isn't sent anew has no entry.
+  expect(forms).toMatchObject([{ medicalImagistics: [] }]);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 

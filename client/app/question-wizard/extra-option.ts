@@ -29,9 +29,6 @@ let options = 0;
       border: 1px solid var(--line);
       border-radius: var(--radius);
     }
-    :host(.wrong) {
-      border-color: var(--danger);
-    }
     .price {
       font-weight: 600;
     }

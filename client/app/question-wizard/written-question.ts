@@ -48,7 +48,9 @@ export class WrittenQuestion {
     const files = [...this.attachments.images.files()];
     const video = this.attachments.videos.files()[0] ?? null;
     const medicalTests = this.interpretations.tests.list().map((row) => row.value());
-    const medicalImagistics = this.interpretations.imaging.list().map((row) => row.value());
+    // A clarification has a row for all that could be sent anew, wanted or not.
+    const imaging = fields.medicalImagisticsInterpretation ? this.interpretations.imaging.list() : [];
+    const medicalImagistics = imaging.map((row) => row.value());
     return {
       ...this.patient(about),
       ...fields,

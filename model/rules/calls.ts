@@ -2,6 +2,7 @@ import type { ConsultationProposal, Question, QuestionAnswer } from '../records/
 import type { ConsultationDate, TimeSlotInterval } from '../records/video-meeting';
 import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
+import { isWaitingFor } from './awaited-answers';
 import { consultationMoment } from './consultation-dates';
 import { asInterval, slotOf } from './video-meeting-slots';
 import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
@@ -138,6 +139,12 @@ export const isTimed = (call: Call | undefined): call is TimedCall => !!call?.st
 export function callAhead(question: Question, now: Date): TimedCall | undefined {
   const call = callOf(question, now);
   return call?.stage === 'agreed' && isTimed(call) ? call : undefined;
+}
+
+/** A colleague holds the call, or has held it, and nothing more is asked of this doctor. */
+export function isColleagues(question: Question, doctorId: string, now: Date): boolean {
+  const holder = callOf(question, now)?.doctorIds[0];
+  return !!holder && holder !== doctorId && !isWaitingFor(question, doctorId);
 }
 
 /** The place of the answer that the patient has an opinion of: that of whoever held the call, or else the first one. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
-import { callOf, ratedAnswer } from '../../model/rules/calls';
+import { callOf, isColleagues, ratedAnswer } from '../../model/rules/calls';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { DAY, HOUR } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -169,6 +169,8 @@ test('a doctor who has written about a meeting before it went to a colleague is 
   const id = meeting('ana', 10);
   backend.questions.update(id, { answers: [{ doctorId: 'ana' }], assignedDoctors: [] });
   moveMeeting(backend, stored(id), 'dan', slot(11));
+  const read = partFor('doctor', stored(id), questionReaders)!;
+  expect(['ana', 'dan'].map((doctorId) => isColleagues(read, doctorId, now))).toEqual([true, false]);
   expect(freeSlot(backend, 'ana', slot(11))).toEqual(slot(11));
   expect(() => freeSlot(backend, 'dan', slot(11))).toThrow('Interval already booked');
   unassignDoctor(backend, id, 'dan');

@@ -32,11 +32,11 @@ function timeRow(time: Partial<ConsultationDate> = {}) {
     minute: part(time.minute),
     isFromPatient: new FormControl(!!time.isFromPatient, { nonNullable: true }),
   });
-  // Nobody can come to a time that has passed.
+  // Nobody can come to a time that has passed, or can't be read as one.
   const { date, hour, minute } = row.controls;
   date.addValidators(() => {
     const value = row.getRawValue();
-    return isWhole(value) && consultationMoment(value, deviceZone()) <= currentTime()
+    return isWhole(value) && !(consultationMoment(value, deviceZone()) > currentTime())
       ? { passed: true }
       : null;
   });

@@ -7,7 +7,7 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import { doctorFee } from '@app/conversations/doctor-fee';
+import { callIsLost, doctorFee } from '@app/conversations/doctor-fee';
 import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -59,8 +59,9 @@ export class QuestionBubble {
 
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
+  private readonly isLost = callIsLost(this.question);
   /** Of the video meeting. */
-  protected readonly slot = computed(() => slotOf(this.question()));
+  protected readonly slot = computed(() => (this.isLost() ? undefined : slotOf(this.question())));
   protected readonly day = computed(() => {
     const locale = this.translate.isDefaultLang ? 'ro-RO' : 'en-GB';
     const start = this.slot()!.startingTime;

@@ -1,4 +1,5 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
+import { callIsLost } from '@app/conversations/doctor-fee';
 import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -17,9 +18,10 @@ export class VideoMeeting {
 
   private readonly now = movingTime('second');
   readonly slot = computed(() => slotOf(this.store.question()));
+  private readonly isLost = callIsLost(this.store.question);
   private readonly call = computed(() => {
     const question = this.store.question();
-    return question.isVideoMeeting ? callOf(question, this.now()) : undefined;
+    return question.isVideoMeeting && !this.isLost() ? callOf(question, this.now()) : undefined;
   });
   /** Its hour is over: the doctor owes the letter. */
   readonly isOver = computed(() => this.call()?.stage === 'held');

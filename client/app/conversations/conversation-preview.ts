@@ -18,7 +18,7 @@ import { DiscountType } from '@model/tables/codes';
 import { QuestionFilter, questionFilters } from '@model/tables/limits';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { statusForDoctor, statusForPatient } from './conversation-status';
-import { doctorFee } from './doctor-fee';
+import { callIsLost, doctorFee } from './doctor-fee';
 import { doctorPreview } from './doctor-preview';
 import { PatientPreview } from './patient-preview';
 
@@ -55,8 +55,11 @@ export class ConversationPreviewComponent {
   protected readonly isInvited = computed(
     () => this.question().discountProperties?.discountType === DiscountType.DOCTOR,
   );
+  private readonly isLost = callIsLost(this.question);
   /** Of the video meeting. */
-  protected readonly start = computed(() => slotOf(this.question())?.startingTime);
+  protected readonly start = computed(() =>
+    this.isLost() ? undefined : slotOf(this.question())?.startingTime,
+  );
   protected readonly text = computed(
     () => this.question().answers?.[0]?.answer || this.question().description,
   );

@@ -1,26 +1,29 @@
 import { computed, inject, Signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
+import { currentTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
-import { isWaitingFor } from '@model/rules/awaited-answers';
-import { standingProposal } from '@model/rules/calls';
+import { isColleagues } from '@model/rules/calls';
 import { answerFee, paymentIsRefunded } from '@model/rules/payments';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 
+/** The signed-in doctor no longer has the question's call: its hour, its room and its fee are a colleague's. */
+export function callIsLost(question: () => Question): Signal<boolean> {
+  const { role, userId } = inject(Accounts);
+  return computed(() => role() === 'doctor' && isColleagues(question(), userId() ?? '', currentTime()));
+}
+
 /**
  * What the signed-in doctor earns with the answer, in lei. Of several who were sent the question, each by the own tariff;
- * nothing with a consultation that a colleague holds.
+ * nothing with a call that a colleague holds.
  */
 export function doctorFee(question: () => Question): Signal<number> {
-  const { role, userId } = inject(Accounts);
+  const { role } = inject(Accounts);
+  const isLost = callIsLost(question);
   const ownFee = answerOf('computeDoctorFeeForDynamicQuestion', () => {
     const { _id, chosenDoctor, assignedDoctors = [] } = question();
     const isShared = chosenDoctor === dynamicDoctor._id && assignedDoctors.length > 1;
     return role() === 'doctor' && isShared && !paymentIsRefunded(question()) ? [_id] : null;
   });
-  const isColleagues = () => {
-    const holder = standingProposal(question())?.doctorId;
-    return !!holder && holder !== userId() && !isWaitingFor(question(), userId() ?? '');
-  };
-  return computed(() => (isColleagues() ? 0 : ownFee.value() || answerFee(question())));
+  return computed(() => (isLost() ? 0 : ownFee.value() || answerFee(question())));
 }

@@ -59,15 +59,20 @@ test.describe('In the phone app', () => {
     const accessToken = platform.services.socialLogins.issueCode('facebook', identity, identity.id);
     await page.addInitScript(
       (authResponse) => {
-        const login = (_permissions: string[], success: (answer: object) => void) =>
+        const login = (_permissions: string[], success: (answer: object) => void) => {
+          Object.assign(window, { isAsked: true });
           setTimeout(() => success({ authResponse }), 4000);
+        };
         Object.assign(window, { facebookConnectPlugin: { login } });
       },
       { accessToken, expiresIn: '5184000', userID: identity.id },
     );
     await page.goto('/login');
-    // A second tap comes before the phone's own sign-in has opened, and doesn't end it.
-    await page.getByRole('button', { name: 'Continuă cu Facebook' }).dblclick();
+    const button = page.getByRole('button', { name: 'Continuă cu Facebook' });
+    await button.click();
+    await page.waitForFunction(() => 'isAsked' in window);
+    // A second tap comes before the phone's own sign-in has covered the page, and doesn't end it.
+    await button.click({ force: true });
     await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
     expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
   });

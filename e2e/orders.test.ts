@@ -514,6 +514,23 @@ test('a second opinion whose payment is awaited is not paid for twice', async ({
   expect(asked(platform)).toHaveLength(1);
 });
 
+test('a second opinion that was paid back can be asked for again', async ({ page, platform }) => {
+  await kinds['second opinion'](page, platform);
+  await press(page, 'Plătește');
+  await button(page, 'Aprobă plata').click();
+  await expect(page).toHaveURL(/\/conversations\//);
+  const [opinion] = asked(platform) as [Question];
+  const transactions = [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }];
+  platform.data.questions.update(opinion._id, { transactions });
+  await page.goto(`/conversations/${opinion.type!.duplicateQuestionId}`);
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  await press(page, 'Plătește');
+  await button(page, 'Aprobă plata').click();
+  await expect.poll(() => asked(platform)).toHaveLength(2);
+});
+
 test('a title and a text from before there were limits say why they are not sent', async ({
   page,
   platform,

@@ -10,7 +10,7 @@ import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import type { Asked } from '@model/rules/order-lines';
-import { PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
+import { isClosed, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
 import { isSameText } from '@model/rules/same-text';
 
 type AnyForm = QuestionForm | ConsultationRequestForm;
@@ -24,6 +24,8 @@ export function isOrder(
   const { title, description, nickname, age, files = [], videoMeetingDetails: slot } = form;
   const since = Math.max(begunAt.getTime(), parent?.createdAt?.getTime() ?? 0);
   return (question) =>
+    // What was paid back may be asked again.
+    !isClosed(question) &&
     (question.createdAt?.getTime() ?? 0) > since &&
     // Whoever has asked for a clarification may be relieved by a colleague.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&

@@ -89,6 +89,8 @@ for (const panel of ['users', 'questions'] as const) {
     const [gift, ...others] = data.codes.find(({ targetUserId }) => targetUserId === owner);
     expect([others.length, gift!.targetDoctorId]).toEqual([0, panel === 'questions' ? doctor : undefined]);
     await expect(dialog).toContainText(gift!.code!);
+    // The doctors who could be chosen don't join the list.
+    await expect(page.locator('panel-table tbody tr')).toHaveCount(1);
 
     const home = await browser.newPage({ baseURL: platform.rootUrl });
     await signIn('patient', home);

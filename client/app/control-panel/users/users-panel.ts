@@ -128,8 +128,10 @@ export default class UsersPanelComponent {
     count: 'usersCount',
     countArgs: ({ role, search, activated, patientType }) => [role, search, activated, patientType],
     records: Users,
-    // The administrator is here anyway. Whom the platform brings, it has found.
-    belongs: (user, filter, page) => user._id !== this.userId() || (page === 1 && listedUsers(filter)(user)),
+    // The administrator is here anyway, and a gift brings the doctors. Whom else the platform brings, it has found.
+    belongs: (user, filter, page) =>
+      !!user.roles?.includes(filter.role) &&
+      (user._id !== this.userId() || (page === 1 && listedUsers(filter)(user))),
   });
 
   /** Whose contacts the e-mail service knows. */

@@ -30,8 +30,9 @@ import { DoctorTerms } from './doctor-terms';
 @Component({
   selector: 'assigned-doctor',
   template: `
+    @let doctor = this.doctor();
     <div class="doctor">
-      @if (doctor(); as doctor) {
+      @if (doctor && doctor.doctorProfile) {
         <a
           routerLink="/control-panel/users"
           [queryParams]="userQuery()"
@@ -58,13 +59,13 @@ import { DoctorTerms } from './doctor-terms';
         ></button>
       </div>
     </div>
-    @if (doctor()?.doctorProfile?.onboarding?.note; as note) {
+    @if (doctor?.doctorProfile?.onboarding?.note; as note) {
       <div class="ui info message">
         <div class="header">Nota</div>
         <p class="note">{{ note }}</p>
       </div>
     }
-    @if (question().isVideoMeeting && doctor()?.doctorProfile?.videoMeeting) {
+    @if (question().isVideoMeeting && doctor?.doctorProfile?.videoMeeting) {
       <sm-accordion>
         <sm-accordion-item [(active)]="showsSchedule">
           <span class="accordion-title">Program Doctor</span>

@@ -147,9 +147,11 @@ export function isColleagues(question: Question, doctorId: string, now: Date): b
   return !!holder && holder !== doctorId && !isWaitingFor(question, doctorId);
 }
 
-/** The place of the answer that the patient has an opinion of: that of whoever held the call, or else the first one. */
+/**
+ * The place of the answer that the patient has an opinion of: the first one, or that of whoever holds the call, which is
+ * negative until there is one.
+ */
 export function ratedAnswer(question: Question, now: Date): number {
   const holder = callOf(question, now)?.doctorIds[0];
-  const place = question.answers?.findLastIndex(({ doctorId }) => doctorId === holder) ?? 0;
-  return Math.max(place, 0);
+  return holder ? (question.answers ?? []).findLastIndex(({ doctorId }) => doctorId === holder) : 0;
 }

@@ -171,6 +171,8 @@ test('a doctor who has written about a meeting before it went to a colleague is 
   moveMeeting(backend, stored(id), 'dan', slot(11));
   const read = partFor('doctor', stored(id), questionReaders)!;
   expect(['ana', 'dan'].map((doctorId) => isColleagues(read, doctorId, now))).toEqual([true, false]);
+  // Nobody is asked for an opinion of what the first one wrote.
+  expect(ratedAnswer(read, now)).toBe(-1);
   expect(freeSlot(backend, 'ana', slot(11))).toEqual(slot(11));
   expect(() => freeSlot(backend, 'dan', slot(11))).toThrow('Interval already booked');
   unassignDoctor(backend, id, 'dan');

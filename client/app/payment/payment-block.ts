@@ -27,7 +27,7 @@ let blocks = 0;
 
 /**
  * The end of everything that is paid for. What a patient has to know at the press stands in one bar with the button: what
- * can lower the price, what stands in the way (its content), the sum, and the card. The way back (`wayBack`) is there too.
+ * can lower the price, what stands in the way (its content), and the card. The way back (`wayBack`) is there too.
  */
 @Component({
   selector: 'payment-block',

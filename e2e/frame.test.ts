@@ -271,6 +271,9 @@ test.describe('In English', () => {
         : Object.entries(value ?? {}).flatMap(([key, part]) => (spoken.test(key) ? [] : textsIn(part)));
     const texts = [data.users, data.questions, data.chats].flatMap((table) => textsIn(table.find()));
     texts.push(...data.questions.find().map(({ title }) => `${title} | Kelvora`));
+    // The platform chooses their language.
+    const notified = data.users.find().flatMap(({ notifications }) => notifications?.notifications ?? []);
+    texts.push(...notified.flatMap(({ description }) => description ?? []));
     // A code may happen to hold a Romanian word.
     const codes = data.questions.find().flatMap(({ baseId }) => getAnonymousId(baseId) ?? []);
     return [...new Set([...texts, ...codes])]

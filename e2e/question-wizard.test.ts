@@ -175,17 +175,22 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   await expect(meet).toBeEnabled();
   book(atHand);
   // The platform is long in saying which slots are still free.
-  let tellSlots = () => {};
+  let answer: (() => void) | undefined;
+  const tellSlots = async () => {
+    await expect.poll(() => answer).toBeDefined();
+    answer!();
+    answer = undefined;
+  };
   const ask = platform.methods['getDoctorAvailableIntervals']!;
   platform.methods['getDoctorAvailableIntervals'] = async (...args) => {
-    await new Promise<void>((resolve) => (tellSlots = resolve));
+    await new Promise<void>((resolve) => (answer = resolve));
     return ask(...args);
   };
   await meet.click();
   const slots = page.locator('video-meeting-calendar .times').getByRole('button');
   await slots.first().click();
   await expect(slots.first()).toHaveAttribute('aria-pressed', 'true');
-  tellSlots();
+  await tellSlots();
   await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
   await press(page, 'Continuă');
   await expect(page.getByText('Niciun interval ales!')).toBeVisible();
@@ -201,7 +206,7 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   await press(page, 'Înapoi');
   // What is known to be gone isn't offered again.
   await expect(page.locator('video-meeting-calendar .slots .loader')).toBeVisible();
-  tellSlots();
+  await tellSlots();
   await slots.first().click();
   await press(page, 'Continuă');
   await press(page, 'Continuă');

@@ -34,7 +34,12 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
               [isLoading]="!doctors()"
               [control]="form.controls.doctorIds"
             />
-            <button type="button" class="plain-button link" (click)="selectAllDoctors()">
+            <button
+              type="button"
+              class="plain-button link"
+              [disabled]="!doctors()"
+              (click)="selectAllDoctors()"
+            >
               Selectează tot
             </button>
             <button type="button" class="plain-button link" (click)="form.controls.doctorIds.setValue([])">

@@ -209,7 +209,7 @@ test.describe('With each message lost in turn', () => {
     ['change', 'changePassword'],
     ['reset', 'resetPassword'],
   ] as const) {
-    test(`a password is new after its ${way}, or a second try makes it so`, async ({
+    test(`a password is new after its ${way}, or it is told that nobody knows`, async ({
       browser,
       platform,
       signIn,
@@ -239,9 +239,13 @@ test.describe('With each message lost in turn', () => {
         const next = way === 'change' ? '/profile/overview' : '/login';
         const isDone = () => new URL(page.url()).pathname === next;
         await expect.poll(async () => isDone() || (await isUnsure.isVisible())).toBe(true);
-        if (!isDone()) await save.click();
-        await expect.poll(isDone).toBe(true);
-        expect(await credentials.checkPassword(_id, hashPassword('parola nouă'))).toBe(true);
+        const isNew = () => credentials.checkPassword(_id, hashPassword('parola nouă'));
+        // The link works once: where it has, a second try can't tell any more.
+        if (!isDone() && !(await isNew())) {
+          await save.click();
+          await expect.poll(isDone).toBe(true);
+        }
+        expect(await isNew()).toBe(true);
       });
     });
   }

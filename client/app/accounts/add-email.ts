@@ -7,8 +7,6 @@ import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, equalTo, showErrors, textControl } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { Accounts } from '@app/data/accounts';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { userAction } from '@app/services/user-action';
 import { reasonOf } from './refused-address';
@@ -21,7 +19,6 @@ import { reasonOf } from './refused-address';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AddEmailComponent {
-  private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -44,10 +41,7 @@ export class AddEmailComponent {
     async () => {
       this.isRefused.set(this.form.invalid);
       if (this.form.invalid) return showErrors(this.form, this.addEmailModal().modal);
-      await createOnce(
-        () => this.connection.call('updatePatientEmail', this.email.value),
-        () => this.accounts.user()?.emails?.length,
-      );
+      await this.connection.call('updatePatientEmail', this.email.value);
       this.addEmailModal().hide();
     },
     (error) => this.toasts.error(this.translate.instant(reasonOf(error))),

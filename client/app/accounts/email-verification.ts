@@ -4,6 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
+import { isRefused, Unanswered } from '@app/data/unanswered';
 import { HelpersService } from '@app/services/helpers.service';
 import { timer } from 'rxjs';
 
@@ -26,12 +27,16 @@ export default class EmailVerificationComponent implements OnInit {
 
   readonly token = input.required<string>();
   protected readonly state = signal<'waiting' | 'verified' | 'failed'>('waiting');
+  protected readonly reason = signal(
+    'Linkul a fost folosit deja, a expirat sau este pentru un cont în care nu ești acum.',
+  );
   protected readonly userId = this.accounts.userId;
 
   async ngOnInit(): Promise<void> {
     try {
       await this.accounts.verifyEmail(this.token());
-    } catch {
+    } catch (error) {
+      if (!isRefused(error)) this.reason.set((error as Unanswered).reason!);
       return this.state.set('failed');
     }
     this.state.set('verified');

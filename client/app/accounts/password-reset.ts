@@ -5,7 +5,6 @@ import { newPasswordFields } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
 import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { isRefused } from '@app/data/unanswered';
 import { hashPassword } from '@model/rules/credentials';
 import { PasswordFormComponent } from './password-form';
 import { PasswordRecoveryComponent } from './password-recovery';
@@ -31,13 +30,8 @@ export default class PasswordResetComponent {
   protected readonly resetPassword = async (): Promise<void> => {
     const password = hashPassword(this.resetPasswordForm.getRawValue().newPassword);
     const reset = () => this.connection.call('resetPassword', this.token(), password);
-    // If its answer is lost, the link still holds, or was used up by it.
-    await createOnce(reset, () =>
-      reset().catch((error) => {
-        if (!isRefused(error)) throw error;
-        return true;
-      }),
-    );
+    // If its answer is lost, the link still holds. Where it doesn't, nobody can tell whether this has used it up.
+    await createOnce(reset, reset);
     // The reset signs the connection in, but the user is to do so with the new password.
     void this.connection.call('logout');
   };

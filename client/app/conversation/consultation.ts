@@ -8,9 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { currentTime, movingTime } from '@app/data/clock';
-import { Questions } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
+import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -23,7 +21,7 @@ import { userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { callAhead, standingProposal } from '@model/rules/calls';
+import { standingProposal } from '@model/rules/calls';
 import { callNotice } from './call-notice';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
@@ -138,10 +136,7 @@ export class Consultation {
   protected readonly onConfirmFinalConsultationDate = userAction(
     async (selectedDate: ConsultationDate) => {
       const { _id: questionId } = this.question();
-      await createOnce(
-        () => this.connection.call('sendFinalConsultationDate', questionId, selectedDate),
-        () => callAhead(Questions.get(questionId)!, currentTime()),
-      );
+      await this.connection.call('sendFinalConsultationDate', questionId, selectedDate);
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },
     (refusal) => this.consultationConfirmationError.set(refusal),

@@ -9,17 +9,13 @@ import { createOnce } from './create-once';
 import { inTab, onDevice } from './kept';
 import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
-import { isLost, isRefused, Unanswered } from './unanswered';
+import { isInvalid, isLost, isRefused, isTaken, Unanswered } from './unanswered';
 
 const LOGIN = 'login';
 /** Tokens of logins that this device has forgotten, and that the platform has yet to end. */
 const ENDED = 'ended-logins';
 /** Before a server that can't tell is asked again. */
 const RETRY_PAUSE = 3000;
-/** It had a fault, or too many have come at once. All else that it says against a login ends it. */
-const CANT_TELL = ['500', 'too-many-requests'];
-const isInvalid = (error: unknown): boolean =>
-  isRefused(error) && !CANT_TELL.includes(String((error as PlatformError).error));
 
 /** A login as this device keeps it. */
 interface KeptLogin {
@@ -141,22 +137,20 @@ export class Accounts {
    * else can have chosen the same credentials. If the sign-in fails, the next try leaves the account as it is.
    */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
-    const signInIfCreated = () =>
-      this.signIn(credentials).then(
-        () => true,
-        (error) => {
-          if (isInvalid(error)) return false;
-          throw error;
-        },
-      );
-    const isSignedIn = !isEqual(credentials, this.created) && (await createOnce(create, signInIfCreated));
+    const isSignedIn =
+      !isEqual(credentials, this.created) &&
+      (await createOnce(create, () => isTaken(this.signIn(credentials))));
     this.created = credentials;
     if (!isSignedIn) await this.signIn(credentials);
   }
 
   /** Confirms an address by the link that was mailed there. */
   async verifyEmail(token: string): Promise<void> {
-    this.signedIn(await this.connection.call('verifyEmail', token));
+    const verify = () => this.connection.call('verifyEmail', token);
+    // The link works once: after a lost answer the record of whoever is signed in tells more.
+    const isVerified = () => this.user()?.emails?.some(({ verified }) => verified);
+    const login = await createOnce(verify, async () => isVerified() || verify());
+    if (login !== true) this.signedIn(login);
   }
 
   /** This device forgets the login at once; the platform ends it as soon as it can be reached. */
@@ -221,7 +215,7 @@ export class Accounts {
       return await ask();
     } catch (error) {
       // A password proves who one is as often as need be.
-      if (!isLost(error) || !('password' in credentials) || !(await (error as Unanswered).restored)) {
+      if (!isLost(error) || !('password' in credentials) || !(await (error as Unanswered).restored())) {
         throw error;
       }
       return this.askForLogin(credentials);

@@ -1,6 +1,6 @@
 import { isLost, NOT_SENT, Unanswered } from './unanswered';
 
-type Found<T> = T | null | undefined | false;
+export type Found<T> = T | null | undefined | false;
 
 /** In ms: the server may go on with what the broken line had brought while the next one stands already. */
 const PAUSES_BETWEEN_LOOKS = [2000, 3000, 5000];
@@ -17,28 +17,21 @@ export function whenAllIsKnown(act: () => void): void {
 /**
  * Runs a call that creates something on the platform. If its answer is lost, `lookUp` finds out on the next connection,
  * a few times, whether the thing exists: what it finds stands for the answer. If it finds nothing, nothing was created,
- * and the error says so.
- *
- *     const id = await createOnce(
- *       () => this.connection.call('createNote', { key, text }),
- *       () => this.connection.call('noteWithKey', key),
- *     );
+ * and the error says so. Screens needn't ask for it: `connection.call` does where `outcomes` know the method.
  *
  * `lookUp` must tell this very thing from an earlier one. It runs with the user signed in again and all subscribed
  * records up to date, so that it may look among them too: also among those of a screen that the user has left meanwhile,
  * but not in its inputs. Until then the promise stays open: nobody can press again.
  */
-export async function createOnce<T, F>(
+export function createOnce<T, F>(
   create: () => Promise<T>,
   lookUp: () => Found<F> | Promise<Found<F>>,
 ): Promise<T | F> {
   const outcome = createOrFind(create, lookUp);
   underWay.add(outcome);
-  try {
-    return await outcome;
-  } finally {
-    underWay.delete(outcome);
-  }
+  const end = () => void underWay.delete(outcome);
+  outcome.then(end, end);
+  return outcome;
 }
 
 async function createOrFind<T, F>(
@@ -65,7 +58,7 @@ async function askWhenRestored<F>(
   { restored }: Unanswered,
   lookUp: () => Found<F> | Promise<Found<F>>,
 ): Promise<Found<F>> {
-  if (!(await restored)) throw new Error('Nobody is signed in any more');
+  if (!(await restored())) throw new Error('Nobody is signed in any more');
   // The components' inputs follow the records with the next render, which is due before this.
   await new Promise((resolve) => setTimeout(resolve));
   try {

@@ -1,8 +1,12 @@
 type Bridge = NonNullable<typeof window.cordova>;
 
+let start: Promise<unknown> | undefined;
+
 /** The phone app's plug-ins are there only from now on, which may be late. In a browser this never resolves. */
-export const phoneIsReady = (): Promise<Bridge> =>
-  new Promise((resolve) => {
-    // The bridge tells late listeners too.
-    document.addEventListener('deviceready', () => resolve(window.cordova!), { once: true });
-  });
+export async function phoneIsReady(): Promise<Bridge> {
+  // The bridge tells late listeners too.
+  await (start ??= new Promise((resolve) =>
+    document.addEventListener('deviceready', resolve, { once: true }),
+  ));
+  return window.cordova!;
+}

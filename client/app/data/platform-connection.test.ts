@@ -64,6 +64,7 @@ beforeEach(() => {
   resume = () => undefined;
   isImpersonating.set(false);
   connection.open({
+    userId: signal('me'),
     isImpersonating,
     resume: () => resume(),
     onLogin: (hook) => (signedIn = hook),
@@ -167,6 +168,31 @@ test('what a lost answer may have created is looked up on the next connection th
   expect(await created).toBe('q1');
 });
 
+test('what a second break has held up is found as soon as the line stands again', async () => {
+  const { id } = connection.subscribe('user') && Socket.latest.sent('sub')[0]!;
+  Socket.latest.answer({ msg: 'ready', subs: [id] });
+  const created = createOnce(
+    () => connection.call('latestQuestionId', 'new'),
+    () => Users.get('new'),
+  );
+  reconnect('second');
+  Socket.latest.answer({ msg: 'ready', subs: [id] });
+  await vi.advanceTimersByTimeAsync(1500);
+  Socket.latest.onclose?.();
+  await vi.advanceTimersByTimeAsync(9000);
+  Socket.latest.accept('third');
+  Socket.latest.answer(added('new', 'Pop'), { msg: 'ready', subs: [id] });
+  await vi.advanceTimersByTimeAsync(1);
+  expect(await created).toMatchObject({ _id: 'new' });
+});
+
+test('a refusal is told at once, also by a server that says nothing of its records', async () => {
+  const refused = connection.call('latestQuestionId', 'q1');
+  const { id } = Socket.latest.sent('method')[0]!;
+  Socket.latest.answer({ msg: 'result', id, error: { error: 403 } });
+  await expect(refused).rejects.toMatchObject({ error: 403 });
+});
+
 test('a server may still be creating what a lost call has asked for when the next connection stands', async () => {
   for (const { doneAfter, outcome } of [
     { doneAfter: 4000, outcome: 'q1' },
@@ -202,22 +228,25 @@ test('a call that finds no connection was not sent, and nothing is looked up', a
   expect(lookUp).not.toHaveBeenCalled();
 });
 
-test('a refused subscription is asked for again after a login and on the next connection', () => {
-  const { ready, isRefused } = connection.subscribe('user');
-  const { id } = Socket.latest.sent('sub')[0]!;
-  const refuse = () => Socket.latest.answer({ msg: 'nosub', id, error: { error: 500 } });
-  refuse();
-  expect([ready(), isRefused()]).toEqual([false, true]);
+test.each([undefined, { error: 500 }])(
+  'a subscription refused with %o is asked for again after a login and on the next connection',
+  (error) => {
+    const { ready, isRefused } = connection.subscribe('user');
+    const { id } = Socket.latest.sent('sub')[0]!;
+    const refuse = () => Socket.latest.answer({ msg: 'nosub', id, error });
+    refuse();
+    expect([ready(), isRefused()]).toEqual([false, true]);
 
-  signedIn();
-  expect(Socket.latest.sent('sub')).toHaveLength(2);
-  expect(isRefused()).toBe(false);
-  refuse();
+    signedIn();
+    expect(Socket.latest.sent('sub')).toHaveLength(2);
+    expect(isRefused()).toBe(false);
+    refuse();
 
-  reconnect('second');
-  Socket.latest.answer({ msg: 'ready', subs: [id] });
-  expect([ready(), isRefused()]).toEqual([true, false]);
-});
+    reconnect('second');
+    Socket.latest.answer({ msg: 'ready', subs: [id] });
+    expect([ready(), isRefused()]).toEqual([true, false]);
+  },
+);
 
 test('what a new connection was refused before its login went through is asked for again', async () => {
   const { ready, isRefused } = connection.subscribe('user');

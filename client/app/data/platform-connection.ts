@@ -4,7 +4,9 @@ import { stringify } from '@model/ddp/ejson';
 import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
 import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
+import { createOnce } from './create-once';
 import { Line } from './line';
+import type { Outcomes } from './outcomes';
 import { RecordStore } from './record-store';
 import { CONNECTION_LOST, NOT_SENT, Unanswered } from './unanswered';
 
@@ -38,6 +40,7 @@ interface OpenSubscription {
 
 /** Who is signed in: each new connection has to be told. */
 interface Logins {
+  readonly userId: Signal<string | null>;
   readonly isImpersonating: Signal<boolean>;
   resume(): Promise<unknown> | undefined;
   onLogin(hook: () => void): unknown;
@@ -79,44 +82,56 @@ export class PlatformConnection {
   /** Subscriptions whose records are here, but perhaps not yet in the collections. */
   private readonly complete = new Set<string>();
   /** Those who wait until a new connection stands as the broken one did. */
-  private readonly restorations: ((isSignedIn: boolean) => void)[] = [];
+  private readonly restorations: (() => void)[] = [];
+  private logouts = 0;
   private wasConnected = false;
   private lastId = 0;
   private logins: Logins | undefined;
+  private outcomes: Outcomes | undefined;
 
   open(logins: Logins): void {
     this.logins = logins;
-    logins.onLogin(() => this.askAgainForRefused());
+    logins.onLogin(() => {
+      this.askAgainForRefused();
+      void this.learnOutcomes();
+    });
     logins.onLogout(() => this.startOver());
     this.line.connect();
   }
 
   /**
    * Resolves with the method's result once the records it changed are here; rejects with a `PlatformError`, which is
-   * an `Unanswered` one if the connection is to blame. A failure that nobody waits for is only logged.
+   * an `Unanswered` one if the connection is to blame. If the answer is lost, `outcomes` tell what has become of the call.
+   * A failure that nobody waits for is only logged.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
-    const params = withoutAbsentEnd(args);
-    return this.begin({ msg: 'method', id: this.idFor(name, params), method: name, params }, false);
+    const find = untracked(() => this.outcomes?.[name]?.(...args));
+    const ask = () => this.ask(name, ...args);
+    return find ? (createOnce(ask, find) as Promise<ReturnType<Methods[N]>>) : ask();
   }
 
   /**
    * The same for who writes a whole anew, of which the user has changed a part. `args` is asked as the call leaves, after
-   * a gap in the connection with the records up to date: all else goes out as another device has saved it meanwhile.
+   * a gap in the connection with the records up to date: all else goes out as another device has saved it meanwhile. Since
+   * this may be done any number of times, it goes out again if the answer is lost.
    */
   callFromRecords<N extends MethodName>(
     name: N,
     args: () => Parameters<Methods[N]>,
   ): Promise<ReturnType<Methods[N]>> {
-    const message = {
-      msg: 'method' as const,
-      id: this.idFor(name, []),
-      method: name,
-      get params() {
-        return withoutAbsentEnd(untracked(args));
-      },
-    };
-    return this.begin(message, true);
+    const save = () =>
+      this.begin(
+        {
+          msg: 'method',
+          id: this.idFor(name, []),
+          method: name,
+          get params() {
+            return withoutAbsentEnd(untracked(args));
+          },
+        },
+        true,
+      );
+    return createOnce(save, async () => (await save()) ?? true) as Promise<ReturnType<Methods[N]>>;
   }
 
   /**
@@ -149,6 +164,23 @@ export class PlatformConnection {
     };
   }
 
+  private ask<N extends MethodName>(
+    name: N,
+    ...args: Parameters<Methods[N]>
+  ): Promise<ReturnType<Methods[N]>> {
+    const params = withoutAbsentEnd(args);
+    return this.begin({ msg: 'method', id: this.idFor(name, params), method: name, params }, false);
+  }
+
+  /** They come after the first screen. Where they can't be had, the next connection tries again. */
+  private async learnOutcomes(): Promise<void> {
+    const { outcomesFor } = await import('./outcomes');
+    this.outcomes ??= outcomesFor(
+      () => untracked(this.logins!.userId),
+      (...call) => this.ask(...call),
+    );
+  }
+
   private begin<T>(message: Call['message'], isFromRecords: boolean): Promise<T> {
     const answer = new Promise<T>((resolve, reject) => {
       const call: Call = {
@@ -175,7 +207,8 @@ export class PlatformConnection {
     this.line.restart();
     for (const call of [...this.calls.values()]) this.failUnsent(call);
     // What the former user's lost calls have brought about can't be asked any more.
-    this.restorations.splice(0).forEach((resolve) => resolve(false));
+    this.logouts++;
+    this.restorations.splice(0).forEach((resolve) => resolve());
   }
 
   private askAgainForRefused(): void {
@@ -228,7 +261,7 @@ export class PlatformConnection {
   private failUnsent(call: Call): void {
     const { id } = call.message;
     if (call.isSent || !this.calls.delete(id)) return;
-    call.reject(new Unanswered(NOT_SENT, this.restored()));
+    call.reject(this.unanswered(NOT_SENT));
   }
 
   private lost(unsent: readonly ClientMessage[]): void {
@@ -240,13 +273,24 @@ export class PlatformConnection {
       else if (call.isSent) {
         // It may have been carried out: only its caller can know whether to send it again.
         this.calls.delete(call.message.id);
-        call.reject(new Unanswered(CONNECTION_LOST, this.restored()));
+        call.reject(this.unanswered(CONNECTION_LOST));
       }
     }
   }
 
-  private restored(): Promise<boolean> {
-    return new Promise((resolve) => this.restorations.push(resolve));
+  private unanswered(reason: typeof NOT_SENT | typeof CONNECTION_LOST): Unanswered {
+    const { logouts } = this;
+    return new Unanswered(reason, async () => {
+      // The line may have broken again since.
+      if (logouts === this.logouts && !this.isRestored()) {
+        await new Promise<void>((resolve) => this.restorations.push(resolve));
+      }
+      return logouts === this.logouts;
+    });
+  }
+
+  private isRestored(): boolean {
+    return this.isConnected() && !this.awaited.size;
   }
 
   private receive(message: ServerMessage): void {
@@ -263,10 +307,9 @@ export class PlatformConnection {
           this.arrived(id);
         });
       case 'nosub':
-        if (message.error) {
-          console.warn('Subscription refused', message.error);
-          this.subscriptions.get(message.id)?.state.set('refused');
-        }
+        // Some servers give no reason.
+        if (message.error) console.warn('Subscription refused', message.error);
+        this.subscriptions.get(message.id)?.state.set('refused');
         return this.arrived(message.id);
     }
   }
@@ -303,7 +346,7 @@ export class PlatformConnection {
 
   private showWhatIsComplete(): void {
     // What a broken connection brought is a part at best.
-    if (this.awaited.size || !this.isConnected()) return;
+    if (!this.isRestored()) return;
     this.store.finishGathering();
     for (const id of this.complete) {
       const subscription = this.subscriptions.get(id);
@@ -313,7 +356,7 @@ export class PlatformConnection {
     }
     this.complete.clear();
     this.calls.forEach((call) => this.sendCall(call));
-    this.restorations.splice(0).forEach((resolve) => resolve(true));
+    this.restorations.splice(0).forEach((resolve) => resolve());
   }
 
   private result(id: string, result: unknown, error?: ErrorRecord): void {
@@ -324,7 +367,8 @@ export class PlatformConnection {
       if (error) call.reject(new PlatformError(error.error, error.reason, error.details, error.message));
       else call.resolve(withoutNulls(result));
     };
-    if (call.written) call.settle();
+    // Not every server tells of what a refused call has written.
+    if (call.written || error) call.settle();
   }
 
   private written(id: string): void {

@@ -16,10 +16,10 @@ export class Unanswered extends PlatformError {
   constructor(
     error: keyof typeof reasons,
     /**
-     * Resolves on the next connection, once the records are up to date again and the user is signed in as before;
-     * with false if that login has ended.
+     * Resolves once a connection stands, the records are up to date and the user is signed in as before; with false if
+     * that login has ended.
      */
-    readonly restored: Promise<boolean> = Promise.resolve(true),
+    readonly restored: () => Promise<boolean> = () => Promise.resolve(true),
   ) {
     super(error, reasons[error]);
   }
@@ -34,12 +34,27 @@ export const asNotSent = (error: unknown): unknown => (isLost(error) ? new Unans
 /** Whether the platform itself said no. */
 export const isRefused = (error: unknown): boolean => !isLost(error) && codeOf(error) !== NOT_SENT;
 
+/** The platform had a fault, or too many have come at once. All else that it says against a proof of who one is counts. */
+const CANT_TELL = ['500', 'too-many-requests'];
+export const isInvalid = (error: unknown): boolean =>
+  isRefused(error) && !CANT_TELL.includes(String(codeOf(error)));
+
+/** Whether the platform takes this proof of who one is. */
+export const isTaken = (proof: Promise<unknown>): Promise<boolean> =>
+  proof.then(
+    () => true,
+    (error) => {
+      if (isInvalid(error)) return false;
+      throw error;
+    },
+  );
+
 /** For questions, and for what may be done any number of times: a broken line only delays the answer. */
 export async function untilAnswered<T>(ask: () => Promise<T>): Promise<T> {
   try {
     return await ask();
   } catch (error) {
-    if (error instanceof Unanswered && (await error.restored)) return untilAnswered(ask);
+    if (error instanceof Unanswered && (await error.restored())) return untilAnswered(ask);
     throw error;
   }
 }

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { Accounts } from '@app/data/accounts';
 import { Answer, answerOf } from '@app/data/answer-of';
 import { currentTime } from '@app/data/clock';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { MailLink } from '@app/kit/mail-link';
@@ -128,13 +127,7 @@ export class FeeWithdrawal {
     }
     const { type = '', src = '', verified = false } = this.invoice() ?? {};
     const invoiceData = this.invoiceData.value();
-    // From the record itself: this screen may not have been drawn anew yet.
-    const latest = () => Number(this.accounts.user()?.doctorProfile?.feeTransfers?.at(-1)?.date ?? 0);
-    const before = latest();
-    await createOnce(
-      () => this.connection.call('cashOutDoctorFee', { type, src, verified, invoiceData }),
-      () => latest() > before,
-    );
+    await this.connection.call('cashOutDoctorFee', { type, src, verified, invoiceData });
     this.toasts.success(
       'Veți primi o notificare odată ce transferul va fi efectuat.',
       'Ați solicitat retragerea onorariilor',

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { BusyDirective } from '@app/kit/busy';
@@ -64,16 +63,10 @@ export class OfferedTestCard {
     return interpretations.toSorted(byName);
   });
 
-  protected readonly remove = userAction(async (testId: string) => {
-    const isOffered = () =>
-      this.accounts
-        .user()
-        ?.doctorProfile?.medicalTests?.some(({ medicalTestTypeId }) => medicalTestTypeId === testId);
-    await createOnce(
-      () => this.connection.call('removeMedicalTest', this.accounts.userId()!, testId),
-      () => !isOffered(),
-    );
-  }, 'Analiza medicală nu a putut fi ștearsă.');
+  protected readonly remove = userAction(
+    (testId: string) => this.connection.call('removeMedicalTest', this.accounts.userId()!, testId),
+    'Analiza medicală nu a putut fi ștearsă.',
+  );
 
   protected async askToRemove(): Promise<void> {
     const isConfirmed = await this.confirm({

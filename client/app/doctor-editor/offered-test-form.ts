@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { followRecord, valueOf } from '@app/kit/form/form-value';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { userAction } from '@app/services/user-action';
-import { isEqual } from '@model/ddp/ejson';
 import type { DoctorMedicalTest } from '@model/records/doctor-profile';
 import type { MedicalTest } from '@model/records/medical-test';
 import {
@@ -104,14 +102,10 @@ export class OfferedTestForm {
       variant: variantFor(test, this.doctorId())?._id ?? null,
     };
     const entry = ownChangesTo(edited, () => this.stored(test._id));
-    await createOnce(
-      () =>
-        this.connection.callFromRecords(this.edited() ? 'editMedicalTest' : 'addMedicalTest', () => [
-          this.doctorId(),
-          entry(),
-        ]),
-      () => this.isStored(entry()),
-    );
+    const doctorId = this.doctorId();
+    await (this.edited()
+      ? this.connection.callFromRecords('editMedicalTest', () => [doctorId, entry()])
+      : this.connection.call('addMedicalTest', doctorId, entry()));
     this.closed.emit();
   }, 'Analiza medicală nu a putut fi salvată.');
 
@@ -138,13 +132,5 @@ export class OfferedTestForm {
   private stored(testId: string): DoctorMedicalTest | undefined {
     const { medicalTests } = this.accounts.user()?.doctorProfile ?? {};
     return medicalTests?.find(({ medicalTestTypeId }) => medicalTestTypeId === testId);
-  }
-
-  private isStored({ medicalTestTypeId, interpretationTypeIds, medicalTestSubtypeIds }: DoctorMedicalTest) {
-    const stored = this.stored(medicalTestTypeId);
-    return (
-      isEqual(stored?.interpretationTypeIds, interpretationTypeIds) &&
-      isEqual(stored?.medicalTestSubtypeIds, medicalTestSubtypeIds)
-    );
   }
 }

@@ -23,8 +23,6 @@ import { MEGABYTE } from '@app/services/uploads/file-checks';
 import type { PlatformError } from '@model/ddp/messages';
 import type { Chat } from '@model/records/chat';
 import { isChatFile } from '@model/rules/file-types';
-import { isSameText } from '@model/rules/same-text';
-import { addToChat } from './add-to-chat';
 import { ChatUploadComponent } from './chat-upload';
 
 /** A pause in typing after which the agents see what the owner has written so far, in milliseconds. */
@@ -49,7 +47,6 @@ const acceptedFiles = {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatComposer implements OnInit {
-  private readonly addToChat = addToChat();
   private readonly connection = inject(PlatformConnection);
   private readonly destroyRef = inject(DestroyRef);
   private readonly drafts = inject(Drafts);
@@ -124,14 +121,9 @@ export class ChatComposer implements OnInit {
     const [key, agentName] = [this.draftKey(), this.agentName()];
     try {
       for (let text = this.waiting()[0]; text; text = this.waiting()[0]) {
-        const written = text;
-        await this.addToChat(
-          _id,
-          () => this.connection.call('createMessage', _id, written, agentName),
-          (message) => isSameText(message.text, written),
-        );
+        await this.connection.call('createMessage', _id, text, agentName);
         this.waiting.update((waiting) => waiting.slice(1));
-        this.whenSent()?.(written);
+        this.whenSent()?.(text);
       }
     } catch (error) {
       const { reason } = error as PlatformError;

@@ -5,7 +5,6 @@ import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import type { DataFile } from '@app/services/uploads/data-files';
 import { userAction } from '@app/services/user-action';
-import { addToChat } from './add-to-chat';
 
 interface Upload {
   chatId: string;
@@ -40,7 +39,6 @@ interface Upload {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatUploadComponent {
-  private readonly addToChat = addToChat();
   private readonly connection = inject(PlatformConnection);
 
   /** Told once the platform has the file. */
@@ -57,11 +55,7 @@ export class ChatUploadComponent {
     const { chatId, file, agentName } = this.upload()!;
     const content = file.src.slice(file.src.indexOf(',') + 1);
     try {
-      await this.addToChat(
-        chatId,
-        () => this.connection.call('addFileToChat', chatId, content, file.type, agentName),
-        ({ type }) => type === file.type,
-      );
+      await this.connection.call('addFileToChat', chatId, content, file.type, agentName);
     } catch (error) {
       // Here is the file, whether the dialog was closed meanwhile or not.
       this.modal().show();

@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { liveRecord } from '@app/data/collection';
 import { Settings } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { once } from '@app/data/once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -67,7 +66,7 @@ export default class FAQComponent {
     async () => {
       const known = () => this.chat.record()?.members?.find((id) => id !== this.accounts.userId());
       // A chat whose agent couldn't be told is there already at the next try.
-      const agentId = known() ?? (await createOnce(() => this.connection.call('createChat'), known));
+      const agentId = known() ?? (await this.connection.call('createChat'));
       const { patientProfile, doctorProfile } = this.accounts.user() ?? {};
       const type = patientProfile ? 'patient' : 'doctor';
       const { firstName, lastName } = patientProfile ?? doctorProfile ?? {};

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -54,24 +53,19 @@ export default class LiveChatComponent {
 
   protected readonly onEmojiClick = userAction(async ({ icon, label }: (typeof ChatFeedbacks)[number]) => {
     const chat = this.chat()!;
-    await this.end(chat, () => this.connection.call('addChatFeedback', chat._id, label));
+    await this.connection.call('addChatFeedback', chat._id, label);
     const text = `a încheiat conversația cu feedback-ul: ${icon}`;
-    this.notifyAgent(chat, text, { app: true, email: true, push: true });
+    this.tellEnd(chat, text, { app: true, email: true, push: true });
   }, NOT_ENDED);
 
   protected readonly endChat = userAction(async () => {
     const chat = this.chat()!;
-    await this.end(chat, () => this.connection.call('endChatByOwner', chat._id));
-    this.notifyAgent(chat, 'a încheiat conversația', { app: true });
+    await this.connection.call('endChatByOwner', chat._id);
+    this.tellEnd(chat, 'a încheiat conversația', { app: true });
   }, NOT_ENDED);
 
-  /** An ended chat is no longer here. */
-  private async end({ _id }: Chat, call: () => Promise<void>): Promise<void> {
-    await createOnce(call, () => this.chat()?._id !== _id);
+  private tellEnd(chat: Chat, text: string, channels: NotificationChannels): void {
     this.toasts.info(this.translate.instant('Conversația a fost încheiată!'));
-  }
-
-  private notifyAgent(chat: Chat, text: string, channels: NotificationChannels): void {
     const { _id, ownerId, ownerType, ownerName, members } = chat;
     void this.connection.call(
       'sendPlatformNotification',

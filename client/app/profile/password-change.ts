@@ -4,9 +4,7 @@ import { PasswordFormComponent } from '@app/accounts/password-form';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields, textControl } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
-import type { HashedPassword } from '@model/contract/accounts';
 import { hashPassword } from '@model/rules/credentials';
 
 /** Replaces the signed-in user's password. */
@@ -35,12 +33,6 @@ export default class PasswordChangeComponent {
 
   protected readonly changePassword = async (): Promise<void> => {
     const { oldPassword, newPassword } = this.changePasswordForm.getRawValue();
-    const chosen = hashPassword(newPassword);
-    const replace = (old: HashedPassword) => this.connection.call('changePassword', old, chosen);
-    await createOnce(
-      () => replace(hashPassword(oldPassword)),
-      // Only the password that is in force is taken for the old one.
-      () => replace(chosen).then(() => true),
-    );
+    await this.connection.call('changePassword', hashPassword(oldPassword), hashPassword(newPassword));
   };
 }

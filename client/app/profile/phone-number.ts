@@ -1,7 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
@@ -86,18 +85,14 @@ export class PhoneNumber {
   protected readonly save = userAction(async () => {
     const phone = this.typed();
     const { _id, doctorProfile } = this.user()!;
-    await createOnce(
-      () =>
-        doctorProfile
-          ? this.connection.call('updateDoctorPhoneNumber', phone, _id)
-          : this.connection.call(
-              'updatePatientPhoneNumber',
-              phone,
-              _id,
-              ...(this.isForQuestion() ? [true as const] : []),
-            ),
-      () => phoneOf(this.user()) === phone,
-    );
+    await (doctorProfile
+      ? this.connection.call('updateDoctorPhoneNumber', phone, _id)
+      : this.connection.call(
+          'updatePatientPhoneNumber',
+          phone,
+          _id,
+          ...(this.isForQuestion() ? [true as const] : []),
+        ));
     markSaved(this.form, { phone });
     this.onSaved()();
   }, 'Numărul de telefon nu a putut fi salvat.');

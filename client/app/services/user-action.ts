@@ -77,7 +77,7 @@ export function refusalNotice(notDone: string | (() => string)): (error?: Partia
   return whenRefused(({ error, reason }) => {
     const text = typeof notDone === 'string' ? notDone : notDone();
     // Another try helps against a fault of the platform's, but not against what it says that can't be.
-    const isFault = !reason || error === 500;
+    const isFault = !reason || String(error) === '500';
     toasts.error(
       `${translate.instant(text)} ${translate.instant(isFault ? 'Te rugăm să încerci din nou.' : reason)}`,
       translate.instant('Eroare'),

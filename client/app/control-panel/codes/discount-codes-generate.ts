@@ -9,7 +9,6 @@ import {
 } from '@angular/core';
 import { AsyncValidatorFn, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { untilAnswered } from '@app/data/unanswered';
 import { BusyDirective } from '@app/kit/busy';
@@ -116,24 +115,19 @@ export class DiscountCodesGenerateComponent {
       if (form.invalid) return showErrors(form, this.element);
       const chosen = form.getRawValue();
       const { code } = chosen;
-      const codeId = await createOnce(
-        () =>
-          this.connection.call('generateMarketingCode', {
-            ...chosen,
-            targetQuestionType: chosen.targetQuestionType || null,
-            discountType: DiscountType.MARKETING,
-            ownerId: this.accounts.userId()!,
-            usageLimitPerUser: null,
-          }),
-        () => this.connection.call('codeExists', code),
-      );
+      const codeId = await this.connection.call('generateMarketingCode', {
+        ...chosen,
+        targetQuestionType: chosen.targetQuestionType || null,
+        discountType: DiscountType.MARKETING,
+        ownerId: this.accounts.userId()!,
+        usageLimitPerUser: null,
+      });
       this.error.set(false);
       this.resetCodesEvent.emit();
       // The same code can't be made again. That is said to whoever tries.
       form.controls.code.updateValueAndValidity();
       form.controls.code.markAsUntouched();
-      const stored =
-        codeId === true ? undefined : await untilAnswered(() => this.connection.call('getCodeById', codeId));
+      const stored = await untilAnswered(() => this.connection.call('getCodeById', codeId));
       this.generatedCode.set(stored?.code ?? code);
     },
     () => {

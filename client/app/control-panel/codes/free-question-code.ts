@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } 
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { Codes, Questions } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
@@ -111,19 +110,13 @@ export class FreeQuestionCodeComponent extends UserDialog {
     async (userId: string) => {
       this.error.set(false);
       const { questionType, permanent, noDaysAvailable } = this.freeQuestionForm.getRawValue();
-      const known = new Set(Codes.ids());
-      const ownerId = this.accounts.userId()!;
-      const codeId = await createOnce(
-        () =>
-          this.connection.call(
-            'generateFreeQuestionCode',
-            userId,
-            ownerId,
-            this.selectedDoctor()?._id ?? null,
-            questionType,
-            permanent ? null : noDaysAvailable,
-          ),
-        () => Codes.findOne((code) => code.ownerId === ownerId && !known.has(code._id))?._id,
+      const codeId = await this.connection.call(
+        'generateFreeQuestionCode',
+        userId,
+        this.accounts.userId()!,
+        this.selectedDoctor()?._id ?? null,
+        questionType,
+        permanent ? null : noDaysAvailable,
       );
       // The dialog may have been opened for somebody else meanwhile.
       if (this.userId() === userId) this.codeId.set(codeId);

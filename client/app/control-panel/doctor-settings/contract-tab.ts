@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, ValidatorFn, Validators } from '@angular/forms';
-import { createOnce } from '@app/data/create-once';
 import { BusyDirective } from '@app/kit/busy';
 import { DigitsOnlyDirective } from '@app/kit/form/digits-only';
 import { FormField } from '@app/kit/form/form-field';
@@ -8,7 +7,6 @@ import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction } from '@app/services/user-action';
-import { isEqual } from '@model/ddp/ejson';
 import type { ContractData } from '@model/contract/doctor-settings';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getContractValues, getIdentityCardValues } from './contract-data';
@@ -149,14 +147,10 @@ export class ContractTab extends DoctorPart {
       const written = this.form.getRawValue();
       const stored = () => valuesIn(this.latestProfile());
       const wanted = ownChangesTo(written, stored);
-      await createOnce(
-        () =>
-          this.connection.callFromRecords('updateDoctorProfileContract', () => [
-            this.withOldAddress(wanted()),
-            this.doctor()._id,
-          ]),
-        () => isEqual(wanted(), stored()),
-      );
+      await this.connection.callFromRecords('updateDoctorProfileContract', () => [
+        this.withOldAddress(wanted()),
+        this.doctor()._id,
+      ]);
       markSaved(this.form, written);
       this.toasts.success(`S-a actualizat contractul pentru ${this.writtenName()}`);
     },

@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { ScheduledEvents } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
@@ -109,12 +108,7 @@ export class EventDialog {
   protected readonly confirm = userAction(
     async () => {
       const { method, done } = this.step()!;
-      const { _id } = this.events()[0]!;
-      await createOnce(
-        () => this.connection.call(method, _id),
-        // What has been executed leaves the list of those that wait.
-        () => !ScheduledEvents.get(_id),
-      );
+      await this.connection.call(method, this.events()[0]!._id);
       this.modal().hide();
       this.gone.emit();
       if (done) this.toasts.success(done);

@@ -1,10 +1,8 @@
 import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { liveQuery } from '@app/data/collection';
-import { MedicalTests, Users } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
+import { MedicalTests } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { isEqual } from '@model/ddp/ejson';
 import type { DoctorMedicalTest } from '@model/records/doctor-profile';
 import type {
   BilingualText,
@@ -14,7 +12,6 @@ import type {
 } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
 import { ownChangesTo } from '@model/rules/own-changes';
-import { pick } from '@model/rules/pick';
 import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
@@ -41,17 +38,6 @@ interface DoctorMove {
 /** What a list has at the place, if one is named. */
 export const itemAt = <T>(items: readonly T[] | undefined, at: number | undefined): T | undefined =>
   at === undefined ? undefined : items?.[at];
-
-/** Tells later whether the item at the place, or without one a new item, has become what was wanted. */
-function hasBecome<T extends object>(
-  items: () => readonly T[] | undefined,
-  at: number | undefined,
-  wanted: () => Partial<T>,
-): () => boolean {
-  const known = items()?.length ?? 0;
-  const isMeant = (place: number) => (at === undefined ? place >= known : place === at);
-  return () => !!items()?.some((item, place) => isMeant(place) && isEqual({ ...item, ...wanted() }, item));
-}
 
 /** The catalogue of medical tests as its editor shows it, and every change of it. At most one form is open. */
 @Injectable()
@@ -82,43 +68,22 @@ export class CatalogueStore {
   }
 
   saveTest(name: BilingualText, testId?: string): Promise<void> {
+    if (!testId) return this.save(this.connection.call('addMedicalTestType', name));
     const own = ownChangesTo(name, () => MedicalTests.get(testId)?.name);
-    return this.save(
-      () =>
-        testId
-          ? this.connection.callFromRecords('editMedicalTestType', () => [testId, own()])
-          : this.connection.call('addMedicalTestType', name),
-      hasBecome(
-        () => this.tests(),
-        testId ? this.tests().findIndex(({ _id }) => _id === testId) : undefined,
-        () => ({ name: own() }),
-      ),
-    );
+    return this.save(this.connection.callFromRecords('editMedicalTestType', () => [testId, own()]));
   }
 
   saveSubtype(testId: string, name: BilingualText, at?: number): Promise<void> {
-    const subtypes = () => MedicalTests.get(testId)?.subtypes;
-    const own = ownChangesTo(name, () => itemAt(subtypes(), at)?.name);
-    return this.save(
-      () =>
-        at === undefined
-          ? this.connection.call('addMedicalTestSubtype', testId, name)
-          : this.connection.callFromRecords('editMedicalTestSubtype', () => [testId, at, own()]),
-      hasBecome(subtypes, at, () => ({ name: own() })),
-    );
+    if (at === undefined) return this.save(this.connection.call('addMedicalTestSubtype', testId, name));
+    const own = ownChangesTo(name, () => MedicalTests.get(testId)?.subtypes?.[at]?.name);
+    return this.save(this.connection.callFromRecords('editMedicalTestSubtype', () => [testId, at, own()]));
   }
 
   saveVariant(testId: string, name: string, at?: number): Promise<void> {
     return this.save(
-      () =>
-        at === undefined
-          ? this.connection.call('addMedicalTestVariant', testId, name)
-          : this.connection.call('editMedicalTestVariant', testId, at, name),
-      hasBecome(
-        () => MedicalTests.get(testId)?.variants,
-        at,
-        () => ({ name }),
-      ),
+      at === undefined
+        ? this.connection.call('addMedicalTestVariant', testId, name)
+        : this.connection.callFromRecords('editMedicalTestVariant', () => [testId, at, name]),
     );
   }
 
@@ -130,18 +95,10 @@ export class CatalogueStore {
   ): Promise<void> {
     const { name } = SupportedInterpretationTypes.find((type) => type.name.ro === kind) ?? {};
     const price = { ro: lei, en: toCents(lei / 5) };
-    const types = (): InterpretationType[] | undefined => {
-      const test = MedicalTests.get(testId);
-      return (variantAt === undefined ? test : test?.variants?.[variantAt])?.interpretation;
-    };
-    const own = ownChangesTo<Pick<InterpretationType, 'price' | 'fee'>>({ price, fee }, () =>
-      itemAt(types(), at),
-    );
-    const edited = () => [own().price!, own().fee!] as const;
     const { connection } = this;
-    const change = () => {
-      if (at === undefined) {
-        return variantAt === undefined
+    if (at === undefined) {
+      return this.save(
+        variantAt === undefined
           ? connection.call('addMedicalTestInterpretationType', testId, name!, price, fee)
           : connection.call(
               'addMedicalTestInterpretationTypeOnVariant',
@@ -150,20 +107,23 @@ export class CatalogueStore {
               name!,
               price,
               fee,
-            );
-      }
-      return variantAt === undefined
+            ),
+      );
+    }
+    const own = ownChangesTo<Pick<InterpretationType, 'price' | 'fee'>>({ price, fee }, () => {
+      const test = MedicalTests.get(testId);
+      return (variantAt === undefined ? test : test?.variants?.[variantAt])?.interpretation?.[at];
+    });
+    const edited = () => [own().price!, own().fee!] as const;
+    return this.save(
+      variantAt === undefined
         ? connection.callFromRecords('editMedicalTestInterpretationType', () => [testId, at, ...edited()])
         : connection.callFromRecords('editMedicalTestInterpretationTypeOnVariant', () => [
             testId,
             variantAt,
             at,
             ...edited(),
-          ]);
-    };
-    return this.save(
-      change,
-      hasBecome(types, at, () => pick(own(), ['price', 'fee'])),
+          ]),
     );
   }
 
@@ -180,22 +140,16 @@ export class CatalogueStore {
   }
 
   /** Puts another entry in the place of the doctor's own for a test, or takes it away. */
-  async replaceEntry(doctorId: string, testId: string, entry: DoctorMedicalTest | undefined): Promise<void> {
-    const stored = () =>
-      Users.get(doctorId)?.doctorProfile?.medicalTests?.find((own) => own.medicalTestTypeId === testId);
-    await createOnce(
-      () =>
-        entry
-          ? this.connection.call('editMedicalTest', doctorId, entry)
-          : this.connection.call('removeMedicalTest', doctorId, testId),
-      () => isEqual(stored(), entry),
-    );
+  replaceEntry(doctorId: string, testId: string, entry: DoctorMedicalTest | undefined): Promise<void> {
+    return entry
+      ? this.connection.callFromRecords('editMedicalTest', () => [doctorId, entry])
+      : this.connection.call('removeMedicalTest', doctorId, testId);
   }
 
   /** Closes the form once its content is stored, unless another one has been opened in the meantime. */
-  private async save(change: () => Promise<void>, isDone: () => boolean): Promise<void> {
+  private async save(saving: Promise<void>): Promise<void> {
     const form = untracked(this.openForm);
-    await createOnce(change, isDone);
+    await saving;
     if (untracked(this.openForm) === form) this.openForm.set(undefined);
   }
 }

@@ -14,7 +14,6 @@ import type { NotificationChannels } from '@model/contract/notifications';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { counting } from '@model/rules/counting';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
-import { tellOnce } from '../shared/notifier';
 import { onlineDoctors } from '../shared/online-doctors';
 
 const noChannel: NotificationChannels = { app: false, push: false, email: false };
@@ -121,9 +120,7 @@ export class NewsNotify {
   protected readonly notifyDoctors = userAction(async () => {
     const { doctorIds, message } = this.form.getRawValue();
     const channels = this.channels();
-    await tellOnce(doctorIds[0], message, channels, () =>
-      this.connection.call('notifyDoctors', doctorIds, message, channels),
-    );
+    await this.connection.call('notifyDoctors', doctorIds, message, channels);
     this.modal().hide();
     this.toasts.success(
       message,

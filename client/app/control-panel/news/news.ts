@@ -9,7 +9,6 @@ import {
 } from '@angular/core';
 import { answerOf } from '@app/data/answer-of';
 import { DoctorsNews } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { recordsPage } from '@app/data/records-page';
 import { NewsItem } from '@app/doctor-account/news-item';
@@ -109,11 +108,7 @@ export default class NewsComponent {
 
   protected readonly addNews = userAction(async () => {
     const { title, meta, content } = this.addForm.getRawValue();
-    const known = new Set(DoctorsNews.ids());
-    await createOnce(
-      () => this.connection.call('addNews', title, meta, content),
-      () => DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content),
-    );
+    await this.connection.call('addNews', title, meta, content);
     this.addForm.reset();
     this.addNewsModal().hide();
   }, 'Noutatea nu a putut fi adăugată.');

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { Questions, Users } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
+import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
@@ -147,10 +146,7 @@ export class QuestionConfirmation extends QuestionDialog {
   protected readonly confirm = userAction(
     async () => {
       const [step, question] = [this.step(), this.question()!];
-      await createOnce(
-        () => step.carryOut(this.connection, question),
-        () => step.isDone(Questions.get(question._id)),
-      );
+      await step.carryOut(this.connection, question);
       // Another question may be asked about by now.
       if (this.questionId() === question._id) this.modal().hide();
     },

@@ -11,7 +11,6 @@ import { Accounts } from '@app/data/accounts';
 import { answerOf } from '@app/data/answer-of';
 import { liveQuery, liveRecord } from '@app/data/collection';
 import { Chats, Connections } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
@@ -117,10 +116,7 @@ export class OpenChat {
 
   protected readonly endChat = userAction(async () => {
     const { _id, ownerId, ownerType, onlineUsers } = this.chat()!;
-    await createOnce(
-      () => this.connection.call('endChatByAdmin', _id),
-      () => Chats.get(_id)?.closed,
-    );
+    await this.connection.call('endChatByAdmin', _id);
     this.console.show({ type: ownerType, closed: true });
     if (!ownerId || onlineUsers?.[ownerId]) return;
     const message = 'Sesiunea de chat cu asistența clienți s-a încheiat. Te rugăm să ne lași o evaulare.';

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { answerOf } from '@app/data/answer-of';
-import { Users } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { BusyDirective } from '@app/kit/busy';
@@ -120,10 +118,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected readonly commitTransfer = userAction(
     async () => {
       const userId = this.userId()!;
-      await createOnce(
-        () => this.connection.call('commitDoctorTransfer', userId),
-        () => latestTransfer(Users.get(userId))?.committed,
-      );
+      await this.connection.call('commitDoctorTransfer', userId);
       this.toasts.success('Transferul a fost aprobat!');
       this.modal().hide();
       void this.notify(userId, this.message(), '/profile/doctor-fees', this.channels());

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Chats, Users } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
@@ -46,10 +45,7 @@ export class UserChatComponent extends UserDialog {
 
   protected readonly chatWithUser = userAction(async () => {
     const userId = this.userId()!;
-    const chatId = await createOnce(
-      () => this.connection.call('createChatByAdmin', userId),
-      () => openChatOf(userId)?._id,
-    );
+    const chatId = await this.connection.call('createChatByAdmin', userId);
     this.modal().hide();
     await this.show(chatId, userId);
   }, 'Chat-ul nu a putut fi început.');

@@ -1,6 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { Users } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
@@ -43,11 +41,7 @@ export class UserDeleteComponent extends UserDialog {
   }
 
   protected readonly deleteUser = userAction(async () => {
-    const userId = this.userId()!;
-    await createOnce(
-      () => this.connection.call('deleteUser', userId),
-      () => !Users.get(userId),
-    );
+    await this.connection.call('deleteUser', this.userId()!);
     this.modal().hide();
   }, 'Contul nu a putut fi șters.');
 }

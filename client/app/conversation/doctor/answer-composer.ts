@@ -11,7 +11,6 @@ import {
   untracked,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
@@ -160,10 +159,7 @@ export class AnswerComposer {
     const [questionId, answer, isAskingBack] = [this.questionId, this.text(), this.isAskingBack()];
     const images = this.imagesInClarifications();
     const files = [...this.files.uploads.files()];
-    await createOnce(
-      () => this.connection.call('answerQuestion', questionId, answer, isAskingBack, images, files),
-      () => this.store.hasWritten(),
-    );
+    await this.connection.call('answerQuestion', questionId, answer, isAskingBack, images, files);
     this.own.hasJustAnswered.set(true);
     this.analytics.segmentTrack(isAskingBack ? 'Require Clarification' : 'Answer Question', { questionId });
   }, 'Răspunsul nu a putut fi trimis.');

@@ -1,6 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
-import { Questions } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
@@ -58,14 +56,7 @@ export class ConfirmAnswerChangeComponent {
     const { questionId, answerIndex, content, saved } = this.change()!;
     const { answer, files } = content();
     this.confirmAnswerChangeModal().hide();
-    await createOnce(
-      () => this.connection.call('editAnswer', questionId, answerIndex, answer, files, notifyPatient),
-      () => {
-        const stored = Questions.get(questionId)?.answers?.[answerIndex];
-        const isStored = ({ uuid }: QuestionFile) => stored?.files?.some((file) => file.uuid === uuid);
-        return !!stored?.answer?.startsWith(answer) && files.every(isStored);
-      },
-    );
+    await this.connection.call('editAnswer', questionId, answerIndex, answer, files, notifyPatient);
     saved();
   }, 'Răspunsul nu a putut fi modificat.');
 }

@@ -9,7 +9,6 @@ import {
   TimeRow,
 } from '@app/consultations/proposed-times';
 import { currentTime } from '@app/data/clock';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { showErrors } from '@app/kit/form/form-rules';
@@ -105,10 +104,7 @@ export class ConsultationDatesForm {
   protected readonly onConfirmConsultationDates = userAction(async () => {
     const { questionId } = this.store;
     const consultationDates = this.chosenDates();
-    await createOnce(
-      () => this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates),
-      () => this.isSent(consultationDates),
-    );
+    await this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates);
     this.discard();
     this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
   }, 'Intervalele nu au putut fi trimise pacientului.');
@@ -116,13 +112,6 @@ export class ConsultationDatesForm {
   private isReady(): boolean {
     lookForPassed(this.consultationDates);
     return this.consultationForm.valid;
-  }
-
-  private isSent(times: readonly ConsultationDate[]): boolean {
-    const standing = this.standing();
-    const stored = standing?.remoteConsultation.consultationDates ?? [];
-    const isOwn = standing?.doctorId === this.store.userId();
-    return isOwn && isEqual(stored.map(writtenTime), times.map(writtenTime));
   }
 
   /** The hour that the patient counts on, and that falls away with others. */

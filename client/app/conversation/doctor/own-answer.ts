@@ -1,5 +1,4 @@
 import { computed, inject, Injectable, signal, untracked } from '@angular/core';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts } from '@app/services/drafts';
@@ -30,10 +29,7 @@ export class OwnAnswer {
   /** The doctor takes the question. What is accepted on this device is answered from an empty page. */
   readonly acceptQuestion = userAction(async () => {
     this.goOnToAnswer();
-    await createOnce(
-      () => this.connection.call('acceptQuestion', this.questionId),
-      () => this.store.question().acceptedBy === this.store.userId(),
-    );
+    await this.connection.call('acceptQuestion', this.questionId);
   }, 'Întrebarea nu a putut fi acceptată.');
 
   /** The question is the doctor's without a press, once the doctor has seen it. */

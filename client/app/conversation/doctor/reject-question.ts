@@ -1,16 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
-import { Accounts } from '@app/data/accounts';
-import { Questions } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction } from '@app/services/user-action';
-import { isDoctorOf } from '@model/rules/question-doctors';
 
 /** A doctor refuses a question and says why. */
 @Component({
@@ -48,7 +44,6 @@ export class RejectQuestionComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);
-  private readonly userId = inject(Accounts).userId;
   readonly rejectQuestionModal = viewChild.required(KvModalComponent);
 
   private readonly questionId = signal('');
@@ -59,18 +54,10 @@ export class RejectQuestionComponent {
     this.rejectQuestionModal().show();
   }
 
-  private isOwn(questionId: string): boolean {
-    const question = Questions.get(questionId);
-    return !!question && isDoctorOf(question, this.userId()!);
-  }
-
   /** Busy until the doctor has left the question, which by then is no longer theirs. */
   readonly rejectQuestion = userAction(async () => {
     const [questionId, reason] = [this.questionId(), this.reason()];
-    await createOnce(
-      () => this.connection.call('rejectQuestion', questionId, reason),
-      () => !this.isOwn(questionId),
-    );
+    await this.connection.call('rejectQuestion', questionId, reason);
     this.analytics.segmentTrack('Reject Question', { questionId });
     this.rejectQuestionModal().hide();
     await this.router.navigateByUrl('/conversations');

@@ -13,8 +13,6 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
-import { Questions } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
@@ -27,7 +25,6 @@ import { askForStoreReview } from '@app/services/store-review';
 import { storedChoice } from '@app/services/stored-choice';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
-import { isSameText } from '@model/rules/same-text';
 import { ReportProblemComponent } from '../report-problem';
 
 /** How long the patient may change a rating, in milliseconds. */
@@ -109,10 +106,7 @@ export class PatientFeedback {
     const [feedbackText, feedbackNickname] = [this.feedbackText(), this.feedbackNickname()];
     clearTimeout(this.windowEnd);
     this.canChangeThumb.set(false);
-    await createOnce(
-      () => this.connection.call('userFeedbackText', feedbackText, feedbackNickname, index, questionId),
-      () => isSameText(Questions.get(questionId)?.answers?.[index]?.feedback?.userFeedbackText, feedbackText),
-    );
+    await this.connection.call('userFeedbackText', feedbackText, feedbackNickname, index, questionId);
     this.wasSent.set(true);
     this.drafts.remove(this.draftKey());
     this.analytics.segmentTrack('Text Feedback', { questionId });

@@ -11,7 +11,6 @@ import {
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { untilAnswered } from '@app/data/unanswered';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
@@ -138,15 +137,13 @@ export class QuestionEdit {
       'ClickSubmitQuestionUpdate',
       told`Link: ${{ page: absoluteUrl(`conversations/${questionId}`) }}`,
     );
-    await untilAnswered(() =>
-      this.connection.callFromRecords('editQuestion', () => {
-        const { title, description } = texts();
-        const { files = [] } = this.question();
-        // They are there already if the last answer got lost.
-        const missing = added.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
-        return [questionId, title, description, [...files, ...missing]];
-      }),
-    );
+    await this.connection.callFromRecords('editQuestion', () => {
+      const { title, description } = texts();
+      const { files = [] } = this.question();
+      // They are there already if the last answer got lost.
+      const missing = added.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
+      return [questionId, title, description, [...files, ...missing]];
+    });
     // By now the patient may be on another screen.
     if (!this.destroyRef.destroyed) this.close();
     else this.discard();

@@ -25,7 +25,7 @@ test('whatever happens on a weak line, what shows in the end is what is stored',
     /** A message takes its time, and may get lost with the line. */
     const pass = async () => {
       await sleep(300 + chance() * 1500);
-      const restored = sleep(chance() * 5000).then(() => true);
+      const restored = () => sleep(chance() * 5000).then(() => true);
       if (isWeak && chance() < 0.2) throw new Unanswered(CONNECTION_LOST, restored);
     };
     let latest = Promise.resolve();

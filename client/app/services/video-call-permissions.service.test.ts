@@ -76,3 +76,31 @@ it('takes a phone that doesn’t say for one that is still to be asked', async (
   vi.useRealTimers();
   expect(await answer).toBe('prompt');
 });
+
+type Ask = (needed: string[], answer: (held: object) => void, fail: () => void) => void;
+it.each<[string, Ask | undefined, allows: boolean, string]>([
+  ['is missing', undefined, true, 'granted'],
+  ['fails', (_needed, _answer, fail) => fail(), true, 'granted'],
+  ['keeps silent', () => undefined, true, 'granted'],
+  ['tells of a refusal', (_needed, answer) => answer({ hasPermission: false }), true, 'prompt'],
+  [
+    'tells late of a consent',
+    (_needed, answer) => setTimeout(answer, 10_000, { hasPermission: true }),
+    false,
+    'granted',
+  ],
+])('a phone whose plug-in %s', async (_name, requestPermissions, webViewAllows, expected) => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.stubGlobal('cordova', { plugins: { permissions: requestPermissions && { requestPermissions } } });
+  const getUserMedia = async () => {
+    if (!webViewAllows) throw Object.assign(new Error(), { name: 'NotAllowedError' });
+    return { getTracks: () => [] };
+  };
+  stubBrowser({ mediaDevices: { getUserMedia } });
+  const answer = permissions.requestPermissions();
+  document.dispatchEvent(new Event('deviceready'));
+  await vi.advanceTimersByTimeAsync(20_000);
+  vi.useRealTimers();
+  expect(await answer).toBe(expected);
+});

@@ -35,21 +35,24 @@ async function areHeldOnPhone(phone: PhonePermissions): Promise<boolean> {
   return (await Promise.all(answers)).every(({ hasPermission }) => hasPermission);
 }
 
-async function requestOnPhone(phone: PhonePermissions): Promise<boolean> {
+async function requestOnPhone(): Promise<CallPermission> {
+  const phone = (await phoneIsReady()).plugins!.permissions;
   const { hasPermission } = await new Promise<PhoneAnswer>((resolve, reject) =>
     phone.requestPermissions(neededOnPhone(phone), resolve, reject),
   );
   if (!hasPermission) console.warn('Camera or Microphone permission is not turned on');
-  return hasPermission;
+  return hasPermission ? 'granted' : 'prompt';
 }
+
+const inPatience = <Answer>(answer: Answer): Promise<Answer> =>
+  new Promise((resolve) => setTimeout(resolve, PATIENCE, answer));
 
 /** May a video call use the camera and the microphone? */
 @Injectable({ providedIn: 'root' })
 export class VideoCallPermissionsService {
   /** A device that doesn't say is asked. */
   checkPermissions(): Promise<CallPermission> {
-    const patience = new Promise<CallPermission>((resolve) => setTimeout(resolve, PATIENCE, 'prompt'));
-    return Promise.race([this.heldPermissions(), patience]);
+    return Promise.race([this.heldPermissions(), inPatience<CallPermission>('prompt')]);
   }
 
   private async heldPermissions(): Promise<CallPermission> {
@@ -75,13 +78,20 @@ export class VideoCallPermissionsService {
     }
   }
 
-  /** Asks the user, and tries the devices. Who has a microphone alone can take part. */
+  /** Asks the user: by the phone's plug-in, or as browsers do where it is missing, fails or keeps silent. */
   async requestPermissions(withCamera = true): Promise<CallPermission> {
+    if (!window.cordova) return this.tryDevices(withCamera);
+    const phone = requestOnPhone().catch(() => undefined);
+    const answer = await Promise.race([phone, inPatience(undefined)]);
+    if (answer) return answer;
+    const state = await this.tryDevices(withCamera);
+    // The user may still be reading what the plug-in asks.
+    return state === 'granted' ? state : ((await phone) ?? state);
+  }
+
+  /** Who has a microphone alone can take part. */
+  private async tryDevices(withCamera: boolean): Promise<CallPermission> {
     try {
-      if (window.cordova) {
-        const { plugins } = await phoneIsReady();
-        return (await requestOnPhone(plugins!.permissions)) ? 'granted' : 'prompt';
-      }
       if (this.isSafari()) return 'granted';
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video: withCamera });
       // The call opens a stream of its own; this one would keep the camera on.
@@ -89,7 +99,7 @@ export class VideoCallPermissionsService {
       return 'granted';
     } catch (error) {
       const failure = failures[(error as Error).name];
-      if (failure === 'missing' && withCamera) return this.requestPermissions(false);
+      if (failure === 'missing' && withCamera) return this.tryDevices(false);
       if (failure) return failure;
       // The system may refuse what the browser allows.
       const state = await this.checkPermissions();

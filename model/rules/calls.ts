@@ -69,20 +69,22 @@ function consultationOf(question: Question): Appointment {
 }
 
 /**
- * Whoever writes once the meeting has begun has held it; until then it is the chosen doctor's, unless somebody else has it.
- * Once its doctor was taken off it, it is nobody's.
+ * Whoever writes once the meeting has begun has held it; until then it is theirs who had accepted it by its end, or else the
+ * chosen doctor's, unless somebody else has it. Once its doctor was taken off it, it is nobody's.
  */
 function meetingOf(question: Question): Appointment {
-  const { chosenDoctor = '', acceptedBy, formerDoctors = [] } = question;
+  const { chosenDoctor = '', acceptedBy, acceptedAt, formerDoctors = [] } = question;
   const { assignedDoctors = [{ doctorId: chosenDoctor }] } = question;
   const interval = slotOf(question);
   // Whoever has written about a meeting before it went to a colleague no longer has it.
   const answers = question.answers?.filter(({ doctorId }) => !formerDoctors.includes(doctorId)) ?? [];
   const known = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
   const asked = acceptedBy ? [acceptedBy, ...known] : known;
+  const isAccepted = interval && acceptedAt && acceptedAt <= interval.endingTime;
+  const expected = (isAccepted && acceptedBy) || chosenDoctor;
   const holder =
     answers.find(({ createdAt }) => interval && createdAt && createdAt > interval.startingTime)?.doctorId ??
-    (asked.includes(chosenDoctor) ? chosenDoctor : asked[0]);
+    (asked.includes(expected) ? expected : asked[0]);
   return { isAgreed: true, interval, doctorIds: holder ? [...new Set([holder, ...asked])] : [] };
 }
 

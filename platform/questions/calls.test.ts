@@ -142,6 +142,17 @@ test('the patient always knows who holds the meeting, also where several doctors
   expect(told('patient')[0]).toContain('Te anunțăm când o preia alt doctor');
 });
 
+test('of two doctors who have a meeting, it is paid to who had accepted it by its end, or else to the chosen one', () => {
+  const [accepted, late] = [meeting('ana', 10), meeting('ana', 11)];
+  for (const id of [accepted, late]) assignDoctors(backend, id, ['dan']);
+  acceptQuestion(backend, accepted, 'dan');
+  now = at(10.6);
+  expect(owed()).toEqual([0, 56]);
+  now = at(12);
+  acceptQuestion(backend, late, 'dan');
+  expect(owed()).toEqual([56, 56]);
+});
+
 test('a colleague who was asked for other times is free once the patient takes one of the first', () => {
   const id = consultation('ana', 10);
   now = at(9);

@@ -14,6 +14,7 @@ import { acceptQuestion, answerQuestion } from './answers';
 import { assignDoctors, releaseDoctor, unassignDoctor } from './assignment';
 import { agreeOnTime, lacksTimes, moveMeeting, openTimes, proposeTimes, remindOfCall } from './calls';
 import { endQuestion, endQuestionsOf } from './endings';
+import { changeFeedback } from './feedback';
 import { refundPayment } from './payment';
 import { freeSlot, freeSlots } from './slots';
 
@@ -166,6 +167,15 @@ test('a colleague who was asked for other times is free once the patient takes o
   expect(told('ana')[0]).toContain('Ai o consultație telefonică');
   proposeTimes(backend, stored(id), 'ana', [time(11)]);
   expect(callOf(stored(id), now)?.stage).toBe('proposed');
+});
+
+test('what a patient thought of a call that never came says nothing of the next one', () => {
+  const id = consultation('ana', 10);
+  agreeOnTime(backend, stored(id), time(10));
+  now = at(11);
+  changeFeedback(backend, id, 0, { thumbsUpOrDown: 'down' });
+  proposeTimes(backend, stored(id), 'ana', [time(12)]);
+  expect(stored(id).answers![0]!.feedback).toBeUndefined();
 });
 
 test('a doctor who has nothing to do with a consultation can’t declare it missed', () => {

@@ -122,7 +122,14 @@ export function proposeTimes(
   if (!isOwn) {
     answerQuestion(backend, _id, doctorId, { files: [], remoteConsultation: { consultationDates } }, news);
   } else {
-    const renewed = { ...standing, updatedAt: now, seen: false, remoteConsultation: { consultationDates } };
+    const renewed = {
+      ...standing,
+      updatedAt: now,
+      seen: false,
+      remoteConsultation: { consultationDates },
+      // What the patient thought of a call that never came says nothing of the next one.
+      feedback: undefined,
+    };
     backend.questions.update(_id, {
       answers: answers.map((answer) => (answer === standing ? renewed : answer)),
       updatedAt: now,

@@ -552,7 +552,15 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await times.click();
   await button(page, 'Confirmă consultația').click();
   await button(page, 'Confirmă').click();
-  await expect(page.getByText('Doctorul are deja o consultație la această oră.')).toBeVisible();
+  const refusal = page.getByText('Doctorul are deja o consultație la această oră.');
+  await expect(refusal).toBeVisible();
+  // Of other times that says nothing. Once all have passed, it is the doctor's turn again.
+  const consultationDates = [{ ...finalConsultationDate!, date: '01.01.2024' }];
+  platform.data.questions.update(request._id, {
+    answers: [{ ...proposed!, remoteConsultation: { consultationDates } }],
+  });
+  await expect(refusal).toHaveCount(0);
+  await expect(doctor.getByText('Niciuna dintre ore nu mai poate fi aleasă.')).toBeVisible();
 
   refundPayment(platform.backend, questionOf(platform, 'consultație la distanță'));
   for (const reader of [page, doctor]) {

@@ -30,6 +30,10 @@ export const getAvailableMinutes = (): string[] => Array.from({ length: 12 }, (_
 export const consultationMoment = (time: ConsultationDate, writtenIn = HOME_ZONE): Date =>
   momentOf(time, writtenIn);
 
+/** Others have to be proposed: none of these can be taken any more. */
+export const havePassed = (times: readonly ConsultationDate[] = [], now: Date): boolean =>
+  times.length > 0 && times.every((time) => consultationMoment(time) <= now);
+
 /** The same moment by the clocks of another zone. What can't be read as a time stays as it stands. */
 export function consultationDateIn<Time extends ConsultationDate>(
   zone: string,

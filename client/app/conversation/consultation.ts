@@ -4,7 +4,7 @@ import {
   computed,
   inject,
   input,
-  signal,
+  linkedSignal,
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
@@ -117,7 +117,14 @@ export class Consultation {
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
-  protected readonly consultationConfirmationError = signal<Partial<PlatformError> | undefined>(undefined);
+  /** Other times may be free. */
+  protected readonly consultationConfirmationError = linkedSignal<
+    unknown,
+    Partial<PlatformError> | undefined
+  >({
+    source: () => this.scheduler()?.times(),
+    computation: () => undefined,
+  });
 
   protected async sendFinalConsultationDate(): Promise<void> {
     this.consultationConfirmationError.set(undefined);

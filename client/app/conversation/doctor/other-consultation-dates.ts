@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, untracked } from '@angular/core';
 import { movingTime } from '@app/data/clock';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { Drafts } from '@app/services/drafts';
 import { callOf, isUnderWay, standingProposal } from '@model/rules/calls';
+import { havePassed } from '@model/rules/consultation-dates';
 import { ConversationStore } from '../conversation-store';
 import { keptTimes } from './answer-draft';
 import { ConsultationDatesForm } from './consultation-dates-form';
@@ -12,6 +14,11 @@ import { ConsultationDatesForm } from './consultation-dates-form';
   selector: 'other-consultation-dates',
   template: `
     @if (!isUnderWay()) {
+      @if (isSpent()) {
+        <div class="ui warning message">
+          {{ 'Niciuna dintre ore nu mai poate fi aleasă. Propune altele: pacientul așteaptă.' | i18n }}
+        </div>
+      }
       @if (isOpen()) {
         <consultation-dates-form opensInPlace #form />
         <button type="button" class="ui fluid button" (click)="form.discard(); isOpen.set(false)">
@@ -34,7 +41,7 @@ import { ConsultationDatesForm } from './consultation-dates-form';
       margin-top: 1rem;
     }
   `,
-  imports: [ConsultationDatesForm, OpensInPlace],
+  imports: [ConsultationDatesForm, OpensInPlace, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OtherConsultationDates {
@@ -45,6 +52,10 @@ export class OtherConsultationDates {
   private readonly call = computed(() => callOf(this.store.question(), this.now()));
   protected readonly isUnderWay = computed(() => !!this.call() && isUnderWay(this.call()!, this.now()));
   protected readonly isOver = computed(() => this.call()?.stage === 'held');
+  protected readonly isSpent = computed(() => {
+    const { consultationDates } = standingProposal(this.store.question())?.remoteConsultation ?? {};
+    return this.call()?.stage === 'proposed' && havePassed(consultationDates, this.now());
+  });
   /** What was being written is there again. What was sent closes it. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({
     source: () => standingProposal(this.store.question())?.updatedAt?.getTime(),

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { isEqual } from '@model/ddp/ejson';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { consultationMoment } from '@model/rules/consultation-dates';
+import { havePassed } from '@model/rules/consultation-dates';
 
 /** The times that a doctor proposes for a consultation, of which the patient takes one. */
 @Component({
@@ -55,7 +55,7 @@ export class VideoSchedulerComponent {
   readonly onDateSelected = output<ConsultationDate>();
 
   /** The same until another time is proposed, however often the question changes. */
-  protected readonly times = computed(this.consultationDates, { equal: isEqual });
+  readonly times = computed(this.consultationDates, { equal: isEqual });
   /** Known by identity: two equal times are two choices. */
   private readonly picked = linkedSignal<unknown, ConsultationDate | undefined>({
     source: this.times,
@@ -69,12 +69,10 @@ export class VideoSchedulerComponent {
 
   private readonly now = movingTime();
 
-  protected readonly isSpent = computed(
-    () => !!this.times()?.length && this.times()!.every((time) => this.hasPassed(time)),
-  );
+  protected readonly isSpent = computed(() => havePassed(this.times(), this.now()));
 
   protected hasPassed(time: ConsultationDate): boolean {
-    return consultationMoment(time) <= this.now();
+    return havePassed([time], this.now());
   }
 
   protected selectDate(time: ConsultationDate): void {

@@ -471,6 +471,26 @@ test.describe('A consultation request', () => {
   });
 });
 
+/** A paid video meeting, whose hour has come. */
+function beginMeeting(platform: LocalPlatform, change?: Partial<Question>): Question {
+  const now = Date.now();
+  return platform.data.questions.insert({
+    owner: userOf(platform, 'patient')._id,
+    title: TITLE,
+    isVideoMeeting: true,
+    chosenDoctor: userOf(platform, 'doctor')._id,
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    updatedAt: new Date(),
+    videoMeetingDetails: {
+      date: new Date(),
+      interval: { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) },
+      url: 'https://example.org/room',
+      dailyCoRoomName: 'room',
+    },
+    ...change,
+  });
+}
+
 test('a camera that is in use is told, and who has a microphone meets all the same', async ({
   page,
   signIn,
@@ -487,6 +507,14 @@ test('a camera that is in use is told, and who has a microphone meets all the sa
   await page.getByRole('button', { name: 'Încearcă din nou' }).click();
   await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
+});
+
+test('a meeting that its doctor has refused leads into no empty room', async ({ page, platform, signIn }) => {
+  await page.context().grantPermissions(['camera', 'microphone']);
+  await signIn('patient');
+  await page.goto(`/conversations/${beginMeeting(platform, { assignedDoctors: [] })._id}`);
+  await expect(page.getByText('Doctorul nu poate ține consultația.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeDisabled();
 });
 
 test('a call whose provider never answers says so, and the next try is a new one', async ({
@@ -511,21 +539,7 @@ test('a second "back" closes the question that the first has brought up in a cal
   signIn,
 }) => {
   await page.context().grantPermissions(['camera', 'microphone']);
-  const now = Date.now();
-  platform.data.questions.insert({
-    owner: userOf(platform, 'patient')._id,
-    title: TITLE,
-    isVideoMeeting: true,
-    chosenDoctor: userOf(platform, 'doctor')._id,
-    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
-    updatedAt: new Date(),
-    videoMeetingDetails: {
-      date: new Date(),
-      interval: { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) },
-      url: 'https://example.org/room',
-      dailyCoRoomName: 'room',
-    },
-  });
+  beginMeeting(platform);
   await signIn('patient');
   await page.goto('/conversations');
   await page.getByText(TITLE).click();

@@ -32,7 +32,7 @@ import { VideoMeeting } from './video-meeting';
       </div>
     }
     @if (meeting.isAhead()) {
-      @if (!meeting.isUnderWay() && !meeting.lacksPermissions()) {
+      @if (isAwaited() && !meeting.lacksPermissions()) {
         <p>
           {{ 'Timp rămas până la consultația video:' | i18n }}
           <b>{{ meeting.slot()?.startingTime | timeLeftUntil }}</b>
@@ -51,7 +51,7 @@ import { VideoMeeting } from './video-meeting';
         <small>
           {{ 'Trebuie să acordați permisiunea aplicației de a folosi microfonul și camera video.' | i18n }}
         </small>
-      } @else if (!meeting.isUnderWay()) {
+      } @else if (isAwaited()) {
         <small>{{ 'Butonul se va activa la ora stabilită' | i18n }}</small>
       }
     }
@@ -80,8 +80,13 @@ export class MeetingControls {
 
   private readonly now = movingTime();
   protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
+  /** Its hour is to come, and its doctor with it. */
+  protected readonly isAwaited = computed(() => !this.meeting.isUnderWay() && !this.meeting.lacksDoctor());
   protected readonly canJoin = computed(
-    () => this.meeting.isUnderWay() && this.meeting.permissionsState() === 'granted',
+    () =>
+      this.meeting.isUnderWay() &&
+      !this.meeting.lacksDoctor() &&
+      this.meeting.permissionsState() === 'granted',
   );
 
   protected readonly redirectToVideoMeetingUrl = userAction(async () => {

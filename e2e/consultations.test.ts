@@ -493,8 +493,11 @@ function beginMeeting(platform: LocalPlatform, change?: Partial<Question>): Ques
 
 test('a camera that is in use is told, and who has a microphone meets all the same', async ({
   page,
+  platform,
   signIn,
 }) => {
+  // The browser may remember what another test was allowed.
+  await page.context().clearPermissions();
   await page.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = async (asked) => {
       if (asked?.video) throw new DOMException('', 'NotReadableError');
@@ -502,10 +505,12 @@ test('a camera that is in use is told, and who has a microphone meets all the sa
     };
   });
   await signIn('patient');
-  await page.goto('/video-meeting/camera?question=1');
+  await page.goto(`/conversations/${beginMeeting(platform)._id}`);
   await expect(page.getByRole('alert')).toContainText('sunt folosite de alt program');
   await page.getByRole('button', { name: 'Încearcă din nou' }).click();
   await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
+  // The call's own page doesn't ask again.
+  await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });
 

@@ -1,6 +1,7 @@
 import { VideoCallPermissionsService } from './video-call-permissions.service';
 
-const permissions = new VideoCallPermissionsService();
+let permissions: VideoCallPermissionsService;
+beforeEach(() => (permissions = new VideoCallPermissionsService()));
 const stubBrowser = ({ mediaDevices, ...parts }: { mediaDevices?: object } & Record<string, unknown>) =>
   vi.stubGlobal('navigator', {
     ...{ vendor: '', userAgent: '', ...parts },
@@ -45,6 +46,14 @@ it.each([
   const query = async () => ({ state: 'denied' });
   stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query } });
   expect(await permissions.requestPermissions()).toBe(expected);
+});
+
+it('asks for no camera any more once the microphone alone was chosen', async () => {
+  const getUserMedia = async () => ({ getTracks: () => [] });
+  stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query: async () => ({ state: 'denied' }) } });
+  expect(await permissions.checkPermissions()).toBe('denied');
+  await permissions.requestPermissions(false);
+  expect(await permissions.checkPermissions()).toBe('granted');
 });
 
 it.each([

@@ -50,8 +50,12 @@ const inPatience = <Answer>(answer: Answer): Promise<Answer> =>
 /** May a video call use the camera and the microphone? */
 @Injectable({ providedIn: 'root' })
 export class VideoCallPermissionsService {
+  /** Since the page was opened, and be it to the microphone alone: nobody is asked twice. */
+  private hasAgreed = false;
+
   /** A device that doesn't say is asked. */
-  checkPermissions(): Promise<CallPermission> {
+  async checkPermissions(): Promise<CallPermission> {
+    if (this.hasAgreed) return 'granted';
     return Promise.race([this.heldPermissions(), inPatience<CallPermission>('prompt')]);
   }
 
@@ -78,9 +82,15 @@ export class VideoCallPermissionsService {
     }
   }
 
-  /** Asks the user: by the phone's plug-in, or as browsers do where it is missing, fails or keeps silent. */
+  /** Asks the user. */
   async requestPermissions(withCamera = true): Promise<CallPermission> {
-    if (!window.cordova) return this.tryDevices(withCamera);
+    const state = await (window.cordova ? this.askOnPhone(withCamera) : this.tryDevices(withCamera));
+    this.hasAgreed = state === 'granted';
+    return state;
+  }
+
+  /** By the plug-in, or as browsers do where it is missing, fails or keeps silent. */
+  private async askOnPhone(withCamera: boolean): Promise<CallPermission> {
     const phone = requestOnPhone().catch(() => undefined);
     const answer = await Promise.race([phone, inPatience(undefined)]);
     if (answer) return answer;

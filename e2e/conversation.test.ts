@@ -481,7 +481,9 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await button(doctor, 'Adaugă interval de timp').click();
   await button(doctor, /Propune intervalele/).click();
   // An incomplete time goes nowhere.
-  await expect(doctor.getByRole('listitem', { name: 'Intervalul 3' }).getByLabel('dată')).toBeFocused();
+  const incomplete = doctor.getByRole('listitem', { name: 'Intervalul 3' });
+  await expect(incomplete.getByLabel('dată')).toBeFocused();
+  await expect(incomplete).toContainText('Alege data, ora și minutul.');
   await button(doctor, 'Șterge').last().click();
   await button(doctor, /Propune intervalele/).click();
   await button(doctor, 'Propune intervale').click();

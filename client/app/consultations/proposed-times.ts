@@ -89,6 +89,12 @@ export class ProposedTimes {
     return !this.times().length && this.times().touched;
   });
 
+  /** The fields are too narrow for words of their own. */
+  protected lacksPart({ controls }: TimeRow): boolean {
+    this.event();
+    return Object.values(controls).some((part) => part.touched && part.hasError('required'));
+  }
+
   private readonly now = movingTime();
   /** The parts of a time, in the order in which they are chosen. */
   protected readonly parts = computed(

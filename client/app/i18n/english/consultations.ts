@@ -1,5 +1,6 @@
 export const consultations = {
   'Adaugă interval de timp': 'Add a time',
+  'Alege data, ora și minutul.': 'Choose the date, the hour and the minute.',
   'Alege o oră care nu a trecut încă.': "Choose a time that hasn't passed yet.",
   'Alege tipul de consultație': 'Choose the kind of consultation',
   'Cerere de consultație': 'Consultation request',

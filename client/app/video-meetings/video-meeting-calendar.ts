@@ -71,7 +71,8 @@ export class VideoMeetingCalendarComponent {
   private readonly month =
     viewChild.required<ElementRef<HTMLElement & { readonly updated: Promise<unknown> }>>('month');
 
-  protected readonly locale = computed(() => (this.translate.isDefaultLang ? 'ro-RO' : 'en-GB'));
+  /** In Moldova, Romanian days are shortened without a full stop: "Lun", "Mar". */
+  protected readonly locale = computed(() => (this.translate.isDefaultLang ? 'ro-MD' : 'en-GB'));
   protected readonly dayName = computed(() =>
     formatDate(new Date(`${this.selectedDay()}T00:00`), this.locale()),
   );

@@ -613,18 +613,23 @@ test('each reader gets what is theirs, and nobody else gets in', async ({
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
 });
 
-test('each side of a conversation has its own, for administrators too', async ({ page, signIn }) => {
-  await signIn('admin');
-  await open(page, 'reflux, întrebare suplimentară');
-  await expect(page.locator('answer-bubble')).toHaveCount(3);
-  const startsOf = (bubbles: string) =>
-    page
-      .locator(bubbles)
-      .locator('chat-bubble')
-      .evaluateAll((all) => all.map((bubble) => bubble.getBoundingClientRect().left));
-  expect(Math.min(...(await startsOf('answer-bubble')))).toBeGreaterThan(
-    Math.max(...(await startsOf('question-bubble'))),
-  );
+test('what a reader wrote stands on the right, and administrators take neither side', async ({
+  browser,
+  platform,
+  signIn,
+}) => {
+  const { owner, answers } = questionOf(platform, 'reflux, întrebare suplimentară');
+  for (const [reader, question, answer] of [
+    [platform.data.users.get(owner)!, 'right-bubble', 'left-bubble'],
+    [platform.data.users.get(answers![0]!.doctorId)!, 'left-bubble', 'right-bubble'],
+    ['admin', '', ''],
+  ] as const) {
+    const page = await anotherPage(browser, platform);
+    await signIn(reader, page);
+    await open(page, 'reflux, întrebare suplimentară');
+    await expect(page.locator('question-card chat-bubble')).toHaveClass(question);
+    await expect(page.locator('answer-card chat-bubble')).toHaveClass(answer);
+  }
 });
 
 test('a doctor to whom a conversation is passed on reads what a colleague wrote as theirs', async ({

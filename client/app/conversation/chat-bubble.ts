@@ -1,31 +1,33 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 
-/**
- * What one side of a conversation wrote. Each reader's own side is the right one, in colour; administrators, who have
- * none, see the doctor's there.
- */
+/** What one side of a conversation wrote. Each reader's own side is the right one, in colour; administrators have none. */
 @Component({
   selector: 'chat-bubble',
   template: '<ng-content />',
   styles: `
     :host {
       display: block;
-      box-sizing: border-box;
-      width: fit-content;
-      min-width: min(22rem, 92%);
-      max-width: 92%;
       margin-bottom: 1rem;
       padding: 0.9rem var(--gap);
       border: 1px solid var(--line);
-      border-radius: var(--radius) var(--radius) var(--radius) 0.2rem;
+      border-radius: var(--radius);
       background: var(--surface);
       box-shadow: var(--shadow);
       overflow-wrap: anywhere;
     }
+    :host(:is(.left-bubble, .right-bubble)) {
+      box-sizing: border-box;
+      width: fit-content;
+      min-width: min(22rem, 92%);
+      max-width: 92%;
+    }
+    :host(.left-bubble) {
+      border-bottom-left-radius: 0.2rem;
+    }
     :host(.right-bubble) {
       margin-left: auto;
-      border-radius: var(--radius) var(--radius) 0.2rem;
+      border-bottom-right-radius: 0.2rem;
       background: var(--primary-tint);
     }
     :host(.wide) {
@@ -35,7 +37,7 @@ import { Accounts } from '@app/data/accounts';
       background: var(--page);
     }
   `,
-  host: { '[class]': "isOnTheRight() ? 'right-bubble' : 'left-bubble'", '[class.ended]': 'isEnded()' },
+  host: { '[class]': 'side()', '[class.ended]': 'isEnded()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatBubble {
@@ -44,7 +46,8 @@ export class ChatBubble {
   readonly isEnded = input(false, { transform: booleanAttribute });
 
   private readonly role = inject(Accounts).role;
-  protected readonly isOnTheRight = computed(
-    () => this.from() === (this.role() === 'patient' ? 'patient' : 'doctor'),
-  );
+  protected readonly side = computed(() => {
+    if (this.role() === 'admin') return '';
+    return this.from() === this.role() ? 'right-bubble' : 'left-bubble';
+  });
 }

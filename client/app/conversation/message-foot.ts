@@ -9,7 +9,11 @@ import type { PictureReference } from '@model/records/picture';
   template: `
     <doctor-portrait size="24" [picture]="picture()" />
     <span class="author">{{ author() }}</span>
-    <time [attr.datetime]="at()?.toISOString()">{{ at() | ago }}</time>
+    @if (at(); as time) {
+      <time [attr.datetime]="time.toISOString()">
+        {{ time | ago }} <i class="clock outline icon" aria-hidden="true"></i>
+      </time>
+    }
   `,
   styles: `
     :host {
@@ -23,6 +27,9 @@ import type { PictureReference } from '@model/records/picture';
     }
     .author {
       flex: 1 1 auto;
+    }
+    .icon {
+      margin: 0;
     }
   `,
   imports: [DoctorPortrait, AgoPipe],

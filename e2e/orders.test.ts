@@ -362,12 +362,13 @@ test.describe('What changes between the summary and the press is told, and nothi
 
   test('a doctor who has left, or may not answer any more', async ({ page, platform }) => {
     const ana = userOf(platform, 'doctor')._id;
-    for (const [kind, id, change] of [
-      ['question', doctor, { status: 'red' }],
-      ['second opinion', ana, { verified: false }],
+    for (const [kind, id, lei, change] of [
+      ['question', doctor, 60, { status: 'red' }],
+      ['second opinion', ana, 60, { verified: false }],
+      ['video meeting', doctorId('Psihologie'), 200, { videoMeeting: false }],
     ] as const) {
       await kinds[kind](page, platform);
-      await total(page, 60);
+      await total(page, lei);
       changeDoctor(platform, change, id);
       await press(page, 'Plătește');
       await expect(

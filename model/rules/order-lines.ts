@@ -1,6 +1,7 @@
 import type { DoctorProfile, PriceSettings, RemoteConsultationOption } from '../records/doctor-profile';
 import type { Question } from '../records/question';
 import type { ConsultationRequestForm, QuestionForm } from '../records/question-form';
+import type { DynamicQuestionsCategories } from '../records/settings-record';
 import type { PatientProfile } from '../records/user';
 import { ExtraContent, ExtraItem, extraOf, ExtraOption, Extras, extras, KeptOption } from '../tables/extras';
 import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT } from '../tables/limits';
@@ -10,12 +11,14 @@ import { orderedImaging, orderedTest } from './interpretations';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { getPriceSettingsForDoctor } from './prices';
 
-/** Who is asked by whom, after what, and when: all that counts for the price besides what the patient fills in. */
+/** Who is asked by whom, after what, and when: all that counts for the order besides what the patient fills in. */
 export interface Asked {
   /** A doctor's user id or a pseudo-doctor's. */
   doctorId: string;
   /** Of a real doctor. */
   doctor?: DoctorProfile;
+  /** Whether each has a first available doctor, where that is known. */
+  specialties?: DynamicQuestionsCategories['categories'];
   patient?: PatientProfile;
   /** The question that is followed up. */
   parent?: Question;

@@ -62,6 +62,11 @@ test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
     { virtualPractice: { enabled: false, status: true } },
     'question, meeting in practice, free, clarification',
   ],
+  [
+    'for no meeting once they are switched off',
+    { videoMeeting: false },
+    'question, practice, free, free in practice, clarification',
+  ],
 ])('a doctor is asked %s', (_name, change, taken) => {
   const ways = {
     question: {},
@@ -74,8 +79,15 @@ test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
   const asked = { doctorId: 'A', doctor: { ...doctor, ...change } };
   const open = Object.entries(ways).filter(([, toSend]) => canBeAsked(asked, toSend));
   expect(open.map(([name]) => name).join(', ')).toBe(taken);
-  expect([canBeAsked({ doctorId: 'dynamic' }), canBeAsked({ doctorId: 'gone' }, free)]).toEqual([
+  expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
+});
+
+test('the first available doctor is asked where the specialty has one, as far as it is known', () => {
+  const asked = { doctorId: 'dynamic', specialties: { Cardiologie: true, Pediatrie: false } };
+  const isOpen = (preference: string) => canBeAsked(asked, { preference });
+  expect([isOpen('Cardiologie'), isOpen('Pediatrie'), canBeAsked({ doctorId: 'dynamic' })]).toEqual([
     true,
     false,
+    true,
   ]);
 });

@@ -2,6 +2,7 @@ import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
 import { standingProposal } from './calls';
 import { awaitedDoctors, awaitsClarification } from './awaited-answers';
+import type { Asked } from './order-lines';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
 
 const pseudoDoctorIds = [autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].map(({ _id }) => _id);
@@ -66,6 +67,7 @@ export function takesQuestions(
 
 /** What a patient wants to send, as far as it counts for whom it can go to. */
 interface ToSend {
+  preference?: string | null;
   isVirtualPractice?: boolean;
   isVideoMeeting?: boolean;
   isFree?: boolean;
@@ -78,10 +80,14 @@ interface ToSend {
  * practice, but by the doctor: they go by the doctor's own status.
  */
 export function canBeAsked(
-  { doctorId, doctor }: { doctorId: string; doctor?: DoctorProfile },
-  { isVirtualPractice, isVideoMeeting, isFree, isFreeClarification }: ToSend = {},
+  { doctorId, doctor, specialties }: Pick<Asked, 'doctorId' | 'doctor' | 'specialties'>,
+  { preference, isVirtualPractice, isVideoMeeting, isFree, isFreeClarification }: ToSend = {},
 ): boolean {
-  if (isPseudoDoctor(doctorId) || isFreeClarification) return true;
-  if (!isFree) return takesQuestions(doctor, isVirtualPractice && !isVideoMeeting);
-  return isVerified(doctor) && (!isVirtualPractice || !!doctor?.virtualPractice?.enabled);
+  if (isFreeClarification) return true;
+  if (doctorId === dynamicDoctor._id) return specialties?.[preference ?? ''] !== false;
+  if (isPseudoDoctor(doctorId)) return true;
+  if (isVideoMeeting && doctor?.videoMeeting === false) return false;
+  const isInPractice = isVirtualPractice && !isVideoMeeting;
+  if (!isFree) return takesQuestions(doctor, isInPractice);
+  return isVerified(doctor) && (!isInPractice || !!doctor?.virtualPractice?.enabled);
 }

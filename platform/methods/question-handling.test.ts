@@ -12,6 +12,7 @@ const { client: admin } = await signedIn(platform, { roles: ['admin'] });
 const ask = (question: Partial<Question> = {}) =>
   platform.data.questions.insert({
     title: 'Tuse',
+    chosenDoctor: 'auto',
     type: { name: 'Simplă', price: 60 },
     transactions: [{ errorCode: MobilpayErrorCode.PENDING }],
     ...question,
@@ -26,7 +27,7 @@ test('a question to nobody is a task until a doctor has it, and the doctor hears
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', verified: true },
   });
   const tasks = async () => (await admin.call('tasks')).taskQuestions.map(({ _id }) => _id);
-  const id = ask({ chosenDoctor: 'auto' });
+  const id = ask();
   expect(await tasks()).not.toContain(id);
   recordPayment(platform.backend, id);
   expect(await tasks()).toContain(id);
@@ -46,7 +47,7 @@ test('a question that was paid for elsewhere is answered by whom an administrato
     roles: ['doctor'],
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', verified: true },
   });
-  const id = ask({ chosenDoctor: 'auto' });
+  const id = ask();
   await admin.call('assignDoctorToQuestion', doctor._id, id);
   await doctor.client.call('acceptQuestion', id);
   expect(stored(id)!.acceptedBy).toBe(doctor._id);
@@ -106,7 +107,8 @@ test('a video meeting moves to a free slot of the doctor who will hold it', asyn
     endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),
   }));
   const date = new Date(Date.UTC(2099, 4, 4));
-  platform.data.users.insert({ _id: 'video-doctor', doctorProfile: { firstName: 'Ana', lastName: 'Pop' } });
+  const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true };
+  platform.data.users.insert({ _id: 'video-doctor', doctorProfile });
   platform.data.videoMeetingsSchedules.insert({
     _id: 'video-doctor',
     schedule: [{ date, available: true, intervals: slots }],

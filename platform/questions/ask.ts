@@ -86,7 +86,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const payer = { userId: owner._id, doctorId, isFollowUp: !!parent, practiceDoctor: practice && doctor };
   const bill = priceFor(backend, lines, payer, form);
   const { price, ...reduction } = bill;
-  requireDoctor({ doctorId, doctor }, { ...priced, isFree: !price });
+  requireDoctor(backend, doctorId, { ...priced, isFree: !price });
   if (price) requirePayments(backend);
   const videoMeetingDetails = form.isVideoMeeting
     ? freeSlot(backend, doctorId, form.videoMeetingDetails)

@@ -30,7 +30,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
   const payer = { userId: owner._id, doctorId, isFollowUp: false, practiceDoctor: practice && doctor };
   const bill = priceFor(backend, lines, payer, form);
   const { price, ...reduction } = bill;
-  requireDoctor({ doctorId, doctor }, { isVirtualPractice: !!practice, isFree: !price });
+  requireDoctor(backend, doctorId, { isVirtualPractice: !!practice, isFree: !price });
   if (price) requirePayments(backend);
   const _id = newId();
   return backend.questions.insert({

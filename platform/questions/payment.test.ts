@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { DiscountType, ValueType } from '../../model/tables/codes';
@@ -130,6 +131,34 @@ test('nobody pays for a question that was closed', () => {
   expect(stored(id).transactions).toEqual(pending);
   expect(recordPayment(backend, id)).toBe(MobilpayErrorCode.TRANSACTION_DECLINED);
   expect(stored(id).assignedDoctors).toBeUndefined();
+});
+
+test('what is no longer sold when the money comes is declined, and what a doctor takes later is not', () => {
+  const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
+    (at) => new Date(`2100-02-01T${at}Z`),
+  );
+  const interval = { startingTime: startingTime!, endingTime: endingTime! };
+  const schedule = [{ date: date!, available: true, intervals: [interval] }];
+  backend.videoMeetingsSchedules.insert({ _id: 'doctor', schedule });
+  const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
+  backend.settings.insert({ name, categories: { Cardiologie: false } });
+  const pay = (profile: Partial<DoctorProfile>, question: Partial<Question> = {}, result?: number) => {
+    const { doctorProfile } = doctor('doctor');
+    backend.users.update('doctor', { doctorProfile: { ...doctorProfile!, ...profile } });
+    return recordPayment(backend, ask(question), result);
+  };
+  const meeting = { isVideoMeeting: true, videoMeetingDetails: { date: date!, interval } };
+  const { APPROVED, MANUAL_PAYMENT, TRANSACTION_DECLINED } = MobilpayErrorCode;
+  expect([
+    pay({ verified: false }),
+    pay({ videoMeeting: false }, meeting),
+    pay({}, { chosenDoctor: 'dynamic', preference: 'Cardiologie' }),
+  ]).toEqual([TRANSACTION_DECLINED, TRANSACTION_DECLINED, TRANSACTION_DECLINED]);
+  expect([
+    pay({ status: 'red' }),
+    pay({ verified: false }, { assignedDoctors: [{ doctorId: 'colleague' }] }),
+    pay({ verified: false }, {}, MANUAL_PAYMENT),
+  ]).toEqual([APPROVED, APPROVED, MANUAL_PAYMENT]);
 });
 
 test("a friend's code rewards its owner", () => {

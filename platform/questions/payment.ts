@@ -19,6 +19,7 @@ import type { Backend } from '../backend';
 import { isOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
+import { lacksDoctor } from '../../model/rules/question-doctors';
 import { tell } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
 import { callWasAgreed, videoRoom } from './calls';
@@ -32,7 +33,7 @@ import {
 } from './discounts';
 import { endQuestion, questionIsOver } from './endings';
 import { issueInvoice } from './invoices';
-import { requireDoctor } from './request';
+import { isTaken, requireDoctor } from './request';
 import { alreadyBooked, bookedSlotIsFree } from './slots';
 import { joinThread } from './thread';
 
@@ -76,6 +77,17 @@ export const wasPaidElsewhere = (backend: Backend, charged: Question): boolean =
       other._id !== charged._id && paymentIsSuccessful(other) && resultTime(other) > resultTime(charged),
   );
 
+const orderOf = ({ preference, type, isVideoMeeting, isFreeClarification }: Question) => ({
+  preference,
+  isVirtualPractice: type?.isForVirtualPractice,
+  isVideoMeeting,
+  isFreeClarification,
+});
+
+/** Somebody has the question, or whom it is for still takes such ones. Who is only away answers it later. */
+const isStillSold = (backend: Backend, question: Question): boolean =>
+  !lacksDoctor(question) || isTaken(backend, question.chosenDoctor, { ...orderOf(question), isFree: true });
+
 /**
  * Another try to pay for a question, at the price that the patient has read. If the code or the credits have been used up
  * meanwhile, it costs its full price from now on, which the patient is to read first.
@@ -89,9 +101,7 @@ export function restorePayment(
   requirePayments(backend);
   if (isPaid(question.transactions?.[0]?.errorCode) || isClosed(question)) throw refused();
   requireNoAwaitedResult(backend, question);
-  const { chosenDoctor: doctorId = '', type, isVideoMeeting } = question;
-  const doctor = backend.users.get(doctorId)?.doctorProfile;
-  requireDoctor({ doctorId, doctor }, { isVirtualPractice: type?.isForVirtualPractice, isVideoMeeting });
+  requireDoctor(backend, question.chosenDoctor, orderOf(question));
   if (!bookedSlotIsFree(backend, question)) throw alreadyBooked();
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));
@@ -122,7 +132,11 @@ export function recordPayment(
   if (isPaid(latest?.errorCode) || paymentIsRefunded(question)) return latest!.errorCode!;
 
   const isInTime =
-    !isClosed(question) && bookedSlotIsFree(backend, question) && discountsAreLeft(backend, charged);
+    !isClosed(question) &&
+    // What was paid by hand is with the platform already, which finds another doctor.
+    (result === MobilpayErrorCode.MANUAL_PAYMENT || isStillSold(backend, question)) &&
+    bookedSlotIsFree(backend, question) &&
+    discountsAreLeft(backend, charged);
   const errorCode = isPaid(result) && !isInTime ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
   // Nobody's card was declined.
   if (result === MobilpayErrorCode.MANUAL_PAYMENT && !isInTime) return errorCode;

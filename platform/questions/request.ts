@@ -24,10 +24,18 @@ export interface QuestionRequest {
   userEnv: unknown;
 }
 
-/** Refuses what the doctor doesn't take now. Here it is known whom the staff has verified. */
-export function requireDoctor(...[{ doctorId, doctor }, toSend]: Parameters<typeof canBeAsked>): void {
-  const asked = { doctorId, doctor: doctor && { verified: false, ...doctor } };
-  if (!canBeAsked(asked, toSend)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
+type ToSend = Parameters<typeof canBeAsked>[1];
+
+/** Here it is known whom the staff has verified, and which specialties have a first available doctor. */
+export function isTaken(backend: Backend, doctorId = '', toSend?: ToSend): boolean {
+  const doctor = backend.users.get(doctorId)?.doctorProfile;
+  const specialties = settingsNamed(backend, settings.DYNAMIC_QUESTIONS_CATEGORIES)?.categories;
+  return canBeAsked({ doctorId, doctor: doctor && { verified: false, ...doctor }, specialties }, toSend);
+}
+
+/** Refuses what the doctor doesn't take now. */
+export function requireDoctor(...asked: Parameters<typeof isTaken>): void {
+  if (!isTaken(...asked)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
 }
 
 /** The question that the patient follows up: the own thread's last one, once it has been dealt with. */

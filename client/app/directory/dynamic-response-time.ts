@@ -10,6 +10,10 @@ const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
 /** Of specialties without a response time of their own. */
 export const defaultResponseTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
 
+/** Which specialties have a first available doctor, once the platform has told it. */
+export const dynamicQuestions = () =>
+  liveRecord(Settings, (record) => record.name === name) as Signal<DynamicQuestionsCategories | undefined>;
+
 /**
  * How fast the first available doctor of a specialty answers; null where the specialty has no such questions,
  * undefined until that is known.
@@ -18,9 +22,7 @@ export function dynamicResponseTime(
   specialty: () => string | null | undefined,
 ): Signal<string | null | undefined> {
   const { ready, isRefused } = subscribeTo('settingsByName', () => [name]);
-  const record = liveRecord(Settings, (record) => record.name === name) as Signal<
-    DynamicQuestionsCategories | undefined
-  >;
+  const record = dynamicQuestions();
   return computed(() => {
     const category = specialty() ?? '';
     if (!record() && !ready() && !isRefused()) return undefined;

@@ -6,6 +6,7 @@ import { answerOf } from '@app/data/answer-of';
 import { liveRecord } from '@app/data/collection';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { dynamicQuestions } from '@app/directory/dynamic-response-time';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { Asked, firstImageIsFree, specialtyAsked } from '@model/rules/order-lines';
@@ -130,10 +131,13 @@ export class WizardTarget {
       currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
       awaitsPayment(question),
   );
-  /** What the price hangs on, besides the patient's choices. */
+  /** The page beneath, from where the first available doctor is asked, keeps it up to date. */
+  private readonly dynamicQuestions = dynamicQuestions();
+  /** What the order hangs on, besides the patient's choices. */
   readonly asked = computed((): Asked => ({
     doctorId: this.doctorId(),
     doctor: this.doctor(),
+    specialties: this.dynamicQuestions()?.categories,
     patient: this.patient(),
     parent: this.parent(),
     conversationsExpire: this.conversationsExpire.value(),

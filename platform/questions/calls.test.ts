@@ -154,6 +154,17 @@ test('of two doctors who have a meeting, it is paid to who had accepted it by it
   expect(owed()).toEqual([56, 56]);
 });
 
+test('a doctor hears once that a patient could take none of the proposed times', () => {
+  const id = consultation('ana', 10);
+  proposeTimes(backend, stored(id), 'ana', [time(10), time(12)]);
+  const rival = consultation('ana', 12);
+  agreeOnTime(backend, stored(rival), time(12));
+  now = at(10.5);
+  const before = told('ana').length;
+  for (const hour of [10, 12]) expect(() => agreeOnTime(backend, stored(id), time(hour))).toThrow();
+  expect(told('ana').slice(0, -before)).toEqual([expect.stringContaining('Propune altele')]);
+});
+
 test('a colleague who was asked for other times is free once the patient takes one of the first', () => {
   const id = consultation('ana', 10);
   now = at(9);

@@ -20,7 +20,7 @@ import { notAllowed } from '../ddp/handlers';
 import { refused } from '../ddp/shapes';
 import { isActiveDoctor } from '../doctors/doctor-profile';
 import { tell } from '../notifications/notify';
-import { scheduleCallReminders } from '../scheduled-events/schedule';
+import { cancelCallReminders, scheduleCallReminders } from '../scheduled-events/schedule';
 import { answerQuestion } from './answers';
 import { withDoctors, withoutDoctors } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
@@ -158,6 +158,10 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
   if (stage !== 'proposed') throw new PlatformError(409, 'Ora consultației este deja stabilită.');
   if (!time) {
     throw new PlatformError(409, 'Între timp, doctorul a propus alte ore. Alege una dintre ele.');
+  }
+  // The doctor hears of it now, and not only once the last of these times has come.
+  if (proposalIsSpent(backend, question) && cancelCallReminders(backend, question)) {
+    tell(backend, question, 'timesGone', { doctorId: standing.doctorId });
   }
   if (consultationInterval(time, question).startingTime <= backend.now()) {
     throw new PlatformError(409, 'Ora aleasă a trecut. Alege alta.');

@@ -16,6 +16,7 @@ import type { UserMessageName } from '../notifications/messages';
 import { tell, tellAwaited, tellUser } from '../notifications/notify';
 import { assignNextGroup, isOpenToAll } from '../questions/assignment';
 import { remindOfCall } from '../questions/calls';
+import { callReminders } from './schedule';
 
 type Properties = NonNullable<ScheduledEvent['properties']>;
 type Action = (backend: Backend, properties: Properties, userId?: string) => void;
@@ -77,11 +78,6 @@ const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.USER_ANXIETIES_SURVEY_NOTIFICATION]: remindUser('survey'),
   [ScheduledEventType.DOCTOR_FEEDBACK_SURVEY_NOTIFICATION]: remindUser('survey'),
 };
-
-const callReminders: ScheduledEventType[] = [
-  ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS,
-  ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION,
-];
 
 /** Whether an event that could not run on its date has nothing true to tell by now. */
 function isTooLate({ questions, now }: Backend, { properties }: ScheduledEvent): boolean {

@@ -61,16 +61,27 @@ export function scheduleNextGroup(backend: Backend, question: Question): void {
   replace(backend, [type], question, [[type, backend.now().getTime() + HOURS_TO_ACCEPT * HOUR]]);
 }
 
+/** Tells whether there was something to replace. */
 function replace(
   backend: Backend,
   types: ScheduledEventType[],
   question: Question,
-  events: [type: ScheduledEventType, time: number][],
-): void {
+  events: [type: ScheduledEventType, time: number][] = [],
+): boolean {
   const earlier = types.flatMap((type) => pending(backend, type, question._id));
   earlier.forEach(({ _id }) => backend.scheduledEvents.remove(_id));
   events.forEach(([type, time]) => schedule(backend, type, question, time));
+  return earlier.length > 0;
 }
+
+export const callReminders: ScheduledEventType[] = [
+  ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS,
+  ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION,
+];
+
+/** Tells whether there was one to come. */
+export const cancelCallReminders = (backend: Backend, question: Question): boolean =>
+  replace(backend, callReminders, question);
 
 /**
  * Both sides are reminded of their call: of one that was moved, at its new time. Until a time is agreed on, the last one
@@ -90,7 +101,7 @@ export function scheduleCallReminders(backend: Backend, question: Question): voi
       (hours) => [VIDEO_MEETING_NOTIFICATIONS, start - hours * HOUR],
     );
   };
-  replace(backend, [VIDEO_MEETING_NOTIFICATIONS, REMOTE_CONSULTATION_NOTIFICATION], question, events());
+  replace(backend, callReminders, question, events());
 }
 
 /** Whoever has the question is reminded once the promised time has passed, and once more a day later. */

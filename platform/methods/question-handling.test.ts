@@ -132,7 +132,8 @@ test('a video meeting moves to a free slot of the doctor who will hold it', asyn
   const reminders = platform.data.scheduledEvents
     .find(({ properties }) => properties?.questionId === id)
     .map(({ executionDate }) => (slots[2]!.startingTime.getTime() - executionDate!.getTime()) / HOUR);
-  expect(reminders).toEqual([24, 1]);
+  // Before it, and for what is to be written after it.
+  expect(reminders).toEqual([24, 1, -24.5, -48.5]);
   // The message can't know where it is read.
   const told = patient.record().notifications?.notifications?.map(({ description }) => description);
   expect(told).toContainEqual(expect.stringContaining('14:00 - 14:30 (ora României)'));

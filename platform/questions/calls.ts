@@ -20,7 +20,11 @@ import { notAllowed } from '../ddp/handlers';
 import { refused } from '../ddp/shapes';
 import { isActiveDoctor } from '../doctors/doctor-profile';
 import { tell } from '../notifications/notify';
-import { cancelCallReminders, scheduleCallReminders } from '../scheduled-events/schedule';
+import {
+  cancelCallReminders,
+  scheduleCallReminders,
+  scheduleLateReminders,
+} from '../scheduled-events/schedule';
 import { answerQuestion } from './answers';
 import { withDoctors, withoutDoctors } from './former-doctors';
 import { alreadyBooked, callsOf, freeSlot } from './slots';
@@ -83,6 +87,8 @@ export function callWasAgreed(backend: Backend, question: Question): void {
   scheduleCallReminders(backend, question);
   const call = callAhead(question, backend.now());
   if (!call) return;
+  // What its doctor writes about a video meeting is awaited from its end on.
+  if (question.videoMeetingDetails) scheduleLateReminders(backend, question, call.endingTime);
   for (const other of backend.questions.find()) {
     const { doctorId, remoteConsultation } = standingProposal(other) ?? {};
     if (!call.doctorIds.includes(doctorId ?? '')) continue;

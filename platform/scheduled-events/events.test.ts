@@ -75,6 +75,11 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   pass(23);
   expect([told('patient').length, told('a').length]).toEqual([3, 3]);
   expect(told('a')[0]).toMatch(/\(ora României\)/);
+  pass(25);
+  expect(told('a')).toHaveLength(3);
+  // Since the meeting nobody has written.
+  pass(1);
+  expect(told('a')[0]).toContain('Timpul de răspuns pentru „Tuse” a trecut');
 
   const inThreeWeeks = new Date(now.getTime() + 21 * DAY);
   const ahead = { date: inThreeWeeks, interval: { startingTime: inThreeWeeks, endingTime: inThreeWeeks } };
@@ -83,7 +88,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
     { ...answered, childId: 'next' },
     { ...answered, type: { name: QuestionName.FREE }, videoMeetingDetails: ahead },
   ].forEach((fields) => scheduleExpiryNotice(backend, backend.questions.insert(fields)));
-  pass(13 * 24 + 1);
+  pass(12 * 24);
   expect(told('patient')).toHaveLength(4);
   // It was last changed on the 1st: the 15th is its last day.
   expect(told('patient')[0]).toContain('„Tuse” expiră luni, 15 iunie, la ora 24:00 (ora României)');

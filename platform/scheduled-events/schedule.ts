@@ -105,10 +105,10 @@ export function scheduleCallReminders(backend: Backend, question: Question): voi
 }
 
 /** Whoever has the question is reminded once the promised time has passed, and once more a day later. */
-export function scheduleLateReminders(backend: Backend, question: Question): void {
+export function scheduleLateReminders(backend: Backend, question: Question, since = backend.now()): void {
   const { TIME_EXCEEDED_NOTIFICATION, NUDGE_NOTIFICATION } = ScheduledEventType;
   const hours = question.type?.responseTimeHours ?? QuestionResponseTime.STANDARD;
-  const promised = backend.now().getTime() + hours * HOUR;
+  const promised = since.getTime() + hours * HOUR;
   replace(backend, [TIME_EXCEEDED_NOTIFICATION, NUDGE_NOTIFICATION], question, [
     [TIME_EXCEEDED_NOTIFICATION, promised],
     [NUDGE_NOTIFICATION, promised + DAY],

@@ -1,9 +1,13 @@
-import type { User } from '../records/user';
+import type { ConsentKey, User } from '../records/user';
 import { phoneOf } from './phone-of';
+
+/** What the user is told outside the app. Who hasn't chosen yet hears of the own account by mail. */
+export const consentsOf = (user: User | undefined): readonly ConsentKey[] =>
+  user?.marketingCommunicationOptions ?? ['account'];
 
 /** How news of the own questions reach a user outside the app, if they do: as agreed to, and where to is known. */
 export function hearsBy(user: User | undefined): 'email' | 'sms' | undefined {
-  const { emails, marketingCommunicationOptions: consents = [] } = user ?? {};
-  if (emails?.[0]?.address && consents.includes('account')) return 'email';
+  const consents = consentsOf(user);
+  if (user?.emails?.[0]?.address && consents.includes('account')) return 'email';
   return phoneOf(user) && consents.includes('account-sms') ? 'sms' : undefined;
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { NotificationChannels } from '../../model/contract/notifications';
 import type { ConsentKey } from '../../model/records/user';
 import { signedIn, startPlatform } from '../ddp/test-client';
+import { notifyUser } from '../notifications/notify';
 
 const platform = await startPlatform();
 
@@ -124,4 +125,17 @@ test('a patient who reads English has support’s answers framed in English', as
     link: `${platform.rootUrl}help/chat?lang=en`,
     linkLabel: 'Open in Kelvora',
   });
+});
+
+test('who has yet to choose hears by mail of the own questions, and of nothing else', async () => {
+  const emails = [{ address: 'new@example.org' }];
+  const patientProfile = { firstName: 'Ana', lastName: 'Pop', phone: '0700 000 001' };
+  const { _id } = await signedIn(platform, { emails, patientProfile });
+  for (const topic of ['account', 'dynamic', 'marketing'] as const) {
+    notifyUser(platform.backend, _id, { text: topic }, topic);
+  }
+  const sent = platform.services.outbox.messages.filter(
+    ({ channel, to }) => channel === 'sms' || to === 'new@example.org',
+  );
+  expect(sent).toMatchObject([{ channel: 'email', text: 'account' }]);
 });

@@ -6,6 +6,7 @@ import { expiryInPrint } from '../../model/rules/conversation-expiry';
 import { doctorName } from '../../model/rules/doctor-title';
 import { documentName } from '../../model/rules/documents';
 import { awaitedDoctors } from '../../model/rules/awaited-answers';
+import { consentsOf } from '../../model/rules/hears-by';
 import { phoneOf } from '../../model/rules/phone-of';
 import { doctorOf, takesQuestions } from '../../model/rules/question-doctors';
 import { callInPrint } from '../../model/rules/video-meeting-slots';
@@ -37,7 +38,7 @@ export interface Notification {
   language?: Language;
 }
 
-function agreedChannels(topic: NotificationTopic, consents: ConsentKey[] = []): NotificationChannels {
+function agreedChannels(topic: NotificationTopic, consents: readonly ConsentKey[]): NotificationChannels {
   // Nobody has to agree to hear of their own money or profile, or to get the link that they have asked for.
   if (topic === 'payment' || topic === 'profile') return { app: true, push: true, email: true };
   if (topic === 'access') return { email: true };
@@ -65,7 +66,7 @@ export function notifyUser(
 ): void {
   const user = users.get(userId);
   if (!user) return;
-  const channels = typeof by === 'string' ? agreedChannels(by, user.marketingCommunicationOptions) : by;
+  const channels = typeof by === 'string' ? agreedChannels(by, consentsOf(user)) : by;
   const link = path?.replace(/^\//, '') || undefined;
   const readers = language ?? languageOf(user);
   const addressOf = (path: string) => {

@@ -43,14 +43,17 @@ test('a question to nobody is a task until a doctor has it, and the doctor hears
 });
 
 test('a question that was paid for elsewhere is answered by whom an administrator sends it to', async () => {
-  const doctor = await signedIn(platform, {
-    roles: ['doctor'],
-    doctorProfile: { firstName: 'Ana', lastName: 'Pop', verified: true },
-  });
-  const id = ask();
+  const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true };
+  const doctor = await signedIn(platform, { roles: ['doctor'], doctorProfile });
+  const chosenDoctor = platform.data.users.insert({ roles: ['doctor'], doctorProfile })._id;
+  const id = ask({ chosenDoctor });
   await admin.call('assignDoctorToQuestion', doctor._id, id);
   await doctor.client.call('acceptQuestion', id);
   expect(stored(id)!.acceptedBy).toBe(doctor._id);
+  // Nobody else has to answer it then.
+  await doctor.client.call('answerQuestion', id, 'Ceai.', false, false, []);
+  await admin.call('enchantQuestion', id, chosenDoctor);
+  expect(stored(id)!.assignedDoctors).toEqual([]);
 });
 
 test('a patient who paid for nothing hears how to get the money back', async () => {

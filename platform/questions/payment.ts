@@ -180,7 +180,8 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   joinThread(backend, sent);
   useDiscounts(backend, sent);
   if (type?.price) issueInvoice(backend, sent, reference);
-  assignChosenDoctor(backend, sent);
+  // Whoever has it already has it alone, but a meeting is held by the doctor whose hour was booked.
+  if (lacksDoctor(sent) || videoMeetingDetails) assignChosenDoctor(backend, sent);
   if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
 }
 

@@ -72,7 +72,9 @@ test('a patient who paid for nothing hears how to get the money back', async () 
   expect(told()).toBe(1);
   await admin.call('refundQuestion', refunded!);
   await expect(admin.call('updateQuestionDoctorFee', refunded!, 30)).rejects.toThrow();
-  platform.data.questions.update(answered!, { answers: [{ doctorId, answer: 'Ceai.' }] });
+  platform.data.questions.update(answered!, {
+    answers: [{ doctorId, answer: 'Ceai.', createdAt: new Date() }],
+  });
   await expect(admin.call('markQuestionAsEnded', answered!)).rejects.toMatchObject({ error: 409 });
   const before = told();
   await admin.call('deleteQuestion', refunded!);

@@ -5,7 +5,7 @@ import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { callOf } from '../../model/rules/calls';
 import { awaitedDoctors, awaitsAnswer } from '../../model/rules/awaited-answers';
-import { paymentIsRefunded } from '../../model/rules/payments';
+import { isRefundable, paymentIsRefunded } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { isOverdue } from '../../model/rules/response-time';
@@ -17,7 +17,7 @@ import { settingsNamed } from '../data/settings';
 import { Call, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
 import { date, record, sum, text } from '../ddp/shapes';
 import { isActiveDoctor, requireDoctorProfile } from '../doctors/doctor-profile';
-import { feeIsWithdrawn } from '../doctors/fees';
+import { feeIsOpen, feeIsWithdrawn } from '../doctors/fees';
 import { doctorWithTasks } from '../doctors/outlines';
 import { tell } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
@@ -142,6 +142,10 @@ export const questionHandlingMethods = forAdministrators({
   enchantQuestion: (call, questionId, _chosenDoctor) => markAsPaid(call, existing(call, questionId)),
   refundQuestion: (call, questionId) => refundPayment(call, existing(call, questionId)),
   deleteQuestion(call, questionId) {
-    close(call, existing(call, questionId), deleteQuestion);
+    const question = existing(call, questionId);
+    if (isRefundable(question) && feeIsOpen(call, question)) {
+      throw new PlatformError(409, 'Pacientul a plătit pentru un răspuns: restituie mai întâi plata.');
+    }
+    close(call, question, deleteQuestion);
   },
 } satisfies Handlers<QuestionHandlingMethods>);

@@ -87,6 +87,7 @@ test('the latest withdrawal is approved once, and no further one is taken until 
   const withdraw = () => client.call('cashOutDoctorFee', { type: '', src: '', verified: false });
 
   await expect(withdraw()).rejects.toMatchObject({ error: 400 });
+  await expect(call('deleteUser', _id)).rejects.toMatchObject({ error: 409 });
   await call('uploadInvoice', { type: 'image/png', src: 'data:image/png;base64,iVBORw0KGgo=' }, _id);
   expect(await hasTask()).toBe(true);
   await call('commitDoctorTransfer', _id);

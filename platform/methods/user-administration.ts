@@ -57,6 +57,10 @@ function cell(value: string): string {
 export const userAdministrationMethods = forAdministrators({
   deleteUser(call, userId) {
     if (userId === call.userId) throw new PlatformError(400, 'Nu îți poți șterge propriul cont');
+    const { doctorProfile } = call.users.get(userId) ?? {};
+    if (doctorProfile && awaitedTransfer(doctorProfile)?.amount) {
+      throw new PlatformError(409, 'Doctorul așteaptă o retragere, care trebuie aprobată mai întâi.');
+    }
     leaveAllGroups(call, userId);
     releaseDoctor(call, userId);
     endQuestionsOf(call, userId);

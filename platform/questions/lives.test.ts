@@ -531,10 +531,16 @@ test('a question that is closed leaves nobody waiting, also where it is free of 
   const question = await ask(patient, another._id);
   await answer(another, question, true);
   await ask(patient, another._id, { isFreeClarification: true }, question);
+  // What was paid for it would go with it.
+  await expect(admin.client.call('deleteQuestion', question)).rejects.toMatchObject({ error: 409 });
+  await admin.client.call('refundQuestion', question);
   await admin.client.call('deleteQuestion', question);
   expect(await another.client.call('assignedQuestionsCount')).toBe(0);
-  expect(mailsTo(another)[0]).toContain('nu mai așteaptă un răspuns de la tine');
-  expect(mailsTo(patient)[0]).toContain('Ai plătit 60 lei');
+  expect(mailsTo(another)).toEqual([
+    expect.stringContaining('nu mai așteaptă un răspuns de la tine'),
+    expect.stringContaining('clarificările'),
+    expect.stringContaining('întrebare nouă'),
+  ]);
 });
 
 test('what was said of a deleted question leaves the profile of its doctor', async () => {

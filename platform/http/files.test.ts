@@ -36,6 +36,20 @@ test('an upload needs an address signed for that very file, and in time', async 
   expect(files.get('temp/ană/1')).toEqual({ type: 'image/png', bytes: Buffer.from('poză') });
 });
 
+/** A connection without a cookie, from a page of this origin. */
+async function signedInAt(origin: string, userId: string): Promise<WebSocket> {
+  const socket = new WebSocket(`${platform.rootUrl.replace('http', 'ws')}websocket`, { origin });
+  await new Promise((resolve) => socket.on('open', resolve));
+  const token = platform.services.credentials.issue(userId, 'one-time-login');
+  const login = { selector: { id: userId }, token };
+  socket.send(stringify({ msg: 'connect', version: '1', support: ['1'] }));
+  socket.send(stringify({ msg: 'method', id: '1', method: 'login', params: [login] }));
+  await new Promise<void>((resolve) =>
+    socket.on('message', (text) => String(text).includes('"updated"') && resolve()),
+  );
+  return socket;
+}
+
 test('the phone app, which has another origin and no cookie, sends and reads files all the same', async () => {
   const { files } = platform.services;
   const { _id } = platform.data.users.insert({ roles: ['patient'] });
@@ -50,16 +64,26 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
 
   const statusOf = async () => (await fetch(`${platform.rootUrl}media/temp/${_id}/1`)).status;
   expect(await statusOf()).toBe(404);
-  const login = { selector: { id: _id }, token: platform.services.credentials.issue(_id, 'one-time-login') };
-  const phone = new WebSocket(`${platform.rootUrl.replace('http', 'ws')}websocket`, {
-    origin: 'https://localhost',
-  });
-  await new Promise((resolve) => phone.on('open', resolve));
-  phone.send(stringify({ msg: 'connect', version: '1', support: ['1'] }));
-  phone.send(stringify({ msg: 'method', id: '1', method: 'login', params: [login] }));
-  await vi.waitFor(async () => expect(await statusOf()).toBe(200));
+  const phone = await signedInAt('https://localhost', _id);
+  expect(await statusOf()).toBe(200);
   phone.close();
   await vi.waitFor(async () => expect(await statusOf()).toBe(404));
+});
+
+test('whoever shows no cookie reads nothing of those at the same place who are in a browser, nor all invoices', async () => {
+  const { _id } = platform.data.users.insert({ roles: ['admin'] });
+  const { _id: invoiceId } = platform.data.invoices.insert({ owner: _id, price: 60, createdAt: now });
+  const opened = async () => {
+    const answers = await Promise.all(
+      [`invoice/${invoiceId}`, 'invoices'].map((address) => fetch(platform.rootUrl + address)),
+    );
+    return answers.map(({ status }) => status);
+  };
+  const browser = await signedInAt('https://example.org', _id);
+  expect(await opened()).toEqual([404, 404]);
+  const phone = await signedInAt('https://localhost', _id);
+  expect(await opened()).toEqual([200, 404]);
+  [browser, phone].forEach((socket) => socket.close());
 });
 
 test('the bookkeeper’s program can read every invoice, whatever is in its names', async () => {

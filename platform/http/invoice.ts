@@ -114,7 +114,8 @@ export const invoice: RequestHandler = (exchange) => {
 export const periodInvoices: RequestHandler = (exchange) => {
   const { platform, response, url } = exchange;
   if (url.pathname !== '/invoices') return false;
-  if (!readersOf(exchange).some(isAdmin)) return reply(response, 'text/plain', 'Not found', 404);
+  const isAllowed = readersOf(exchange, { needsCookie: true }).some(isAdmin);
+  if (!isAllowed) return reply(response, 'text/plain', 'Not found', 404);
   const [start, end] = ['start', 'end'].map((key) => url.searchParams.get(key) ?? '') as [string, string];
   const invoices = platform.data.invoices.find(invoicesOfPeriod({ start, end }));
   response.setHeader('cache-control', 'no-store');

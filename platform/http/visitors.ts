@@ -14,21 +14,23 @@ export const languageOf = ({ headers }: IncomingMessage): Language =>
 /** Names that are on their way to their browsers. */
 const given = new WeakMap<IncomingMessage, string>();
 
+function nameOf(request: IncomingMessage): string | undefined {
+  const { headers } = request;
+  const cookies = (headers.cookie ?? '').split('; ').map((cookie) => cookie.split('='));
+  return cookies.find(([name]) => name === cookieOf(headers))?.[1] ?? given.get(request);
+}
+
 /**
  * The phone app has its pages with it, and shows no cookie, nor does the phone's own browser, which opens files for it:
  * both are known by where they are.
  */
 const placeOf = ({ socket }: IncomingMessage) => `at ${socket.remoteAddress}`;
-const isPhoneApp = ({ headers: { origin, host } }: IncomingMessage) =>
-  !!origin && !origin.endsWith(`//${host}`);
+/** Where Android and iOS open the app's own pages. */
+const PHONE_APP = /^(https|app):\/\/localhost$/;
 
 /** The browser that a request or a connection comes from. */
-export function visitorOf(request: IncomingMessage): string | undefined {
-  const { headers } = request;
-  const cookies = (headers.cookie ?? '').split('; ').map((cookie) => cookie.split('='));
-  const name = cookies.find(([name]) => name === cookieOf(headers))?.[1] ?? given.get(request);
-  return name ?? (isPhoneApp(request) ? placeOf(request) : undefined);
-}
+export const visitorOf = (request: IncomingMessage): string | undefined =>
+  nameOf(request) ?? (PHONE_APP.test(request.headers.origin ?? '') ? placeOf(request) : undefined);
 
 /**
  * The cookie by which pictures and links know whose they are, for a browser that has none. It comes with the client's
@@ -41,11 +43,11 @@ export function visitorCookie(request: IncomingMessage): string[] {
   return [`${cookieOf(request.headers)}=${name}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`];
 }
 
-/** Those who are signed in on the requesting browser's connections. */
-export function readersOf({ platform, request }: HttpExchange): Reader[] {
-  const visitor = visitorOf(request) ?? placeOf(request);
+/** Those who are signed in on the requesting browser's connections. What needs the cookie opens from no phone app. */
+export function readersOf({ platform, request }: HttpExchange, { needsCookie = false } = {}): Reader[] {
+  const visitor = nameOf(request) ?? (!needsCookie && placeOf(request));
   return [...platform.sessions]
-    .filter((session) => session.visitor === visitor)
+    .filter((session) => visitor && session.visitor === visitor)
     .map((session): Reader => session.call())
     .filter(({ user }) => user);
 }

@@ -1,8 +1,8 @@
 /**
- * Whoever has the token of a mailed link can choose the account's password, and what people search for is nobody else's
- * business. The login page may be on the way to such an address.
+ * Whoever has the token of a mailed link can sign in with it or choose the account's password, and what people search for
+ * is nobody else's business. The login page may be on the way to such an address, which is encoded then.
  */
-const IS_PRIVATE = /(reset-password|verify-mail)(\/|%2F)|[?&]search=/i;
+const IS_PRIVATE = /(reset-password|verify-mail)(\/|%2F)|([?&]|%3F|%26)(search|token)(=|%3D)/i;
 
 /** How long one that hangs is waited for, in milliseconds. */
 const PATIENCE = 15_000;

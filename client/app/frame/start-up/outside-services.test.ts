@@ -53,7 +53,10 @@ it.each([
 it('web analytics knows pages without what was searched for', async () => {
   vi.stubGlobal('location', { ...page, search: '?search=tuse' });
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
+  // The scripts that wait for another address go with this test.
+  vi.useFakeTimers();
   TestBed.runInInjectionContext(injectTrackingTags);
+  vi.useRealTimers();
   await TestBed.inject(Router).navigateByUrl('/conversations?search=tuse');
   const commands = (window.dataLayer as IArguments[]).map((command) => [...command]);
   const pages = commands.flatMap(([command, details]) => (command === 'set' ? [details] : []));
@@ -67,6 +70,8 @@ it.each([
   { pathname: '/reset-password/secret' },
   { pathname: '/login', search: '?redirect=verify-mail%2Fsecret' },
   { pathname: '/doctors/overview', search: '?search=tuse' },
+  { pathname: '/login', search: '?redirect=conversations%3Fsearch%3Dtuse' },
+  { pathname: '/conversations', search: '?token=secret&uid=u1' },
 ])('outside services come once the address holds nothing of anybody’s: $pathname$search', async (address) => {
   vi.useFakeTimers();
   vi.stubGlobal('location', { ...page, ...address });

@@ -252,6 +252,13 @@ test('a password is reset by somebody who is in another account, though logging 
   expect(await platform.services.credentials.checkPassword(_id, hashPassword('parola nouă'))).toBe(true);
 });
 
+test('the page after a mailed link doesn’t learn its address', async ({ page, platform }) => {
+  await page.goto('/reset-password/secret');
+  const next = page.waitForEvent('popup');
+  await page.evaluate(() => void open('/doctors/overview'));
+  expect(await (await next).evaluate(() => document.referrer)).toBe(platform.rootUrl);
+});
+
 test('a lost connection is not taken for an unknown address', async ({ page }) => {
   await page.routeWebSocket(/websocket/, (client) => {
     const server = client.connectToServer();

@@ -62,13 +62,21 @@ test.describe('A guarded address', () => {
     expect(new URL(page.url()).searchParams.get('redirect')).toBe('notifications?filter=x');
   });
 
-  test('signs in by a mailed link, whoever was signed in before', async ({ page, platform, signIn }) => {
+  test('signs in by a mailed link, and ends the login of whoever was here before', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     const { _id: uid } = userOf(platform, 'patient');
+    const { credentials } = platform.services;
     await signIn('doctor');
-    const token = platform.services.credentials.issue(uid, 'one-time-login');
+    await page.goto('/profile/overview');
+    const former = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!).token);
+    const token = credentials.issue(uid, 'one-time-login');
     await page.goto(`/profile/overview?token=${token}&uid=${uid}`);
     await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
     await expect(page).toHaveURL(/\/profile\/overview/);
+    await expect.poll(() => credentials.ownersOf(former, 'login')).toEqual([]);
   });
 
   test('sends a visitor with a worthless link to the login', async ({ page, platform }) => {

@@ -50,6 +50,15 @@ it('the platform ends a login that this device has forgotten, as soon as it can 
   }
 });
 
+it('a link that signs in as somebody else ends the former login, but not for other links of the same user', async () => {
+  for (const id of ['u1', 'u2']) {
+    call.mockResolvedValueOnce({ ...login, id, token: `${id}'s` });
+    await accounts.verifyEmail('token');
+    expect(accounts.userId()).toBe(id);
+    expect(localStorage.getItem('ended-logins')).toBe(id === 'u1' ? null : `["u1's"]`);
+  }
+});
+
 it('whoever comes with a token signs in again when the answer is lost', async () => {
   call.mockRejectedValueOnce(new Unanswered(CONNECTION_LOST)).mockResolvedValueOnce(login);
   const greet = vi.fn();

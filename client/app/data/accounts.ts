@@ -241,6 +241,12 @@ export class Accounts {
   }
 
   private signedIn({ id: userId, token }: Login, isVisit = storedVisit()?.token === token): void {
+    const former = stored(LOGIN);
+    // By a link that was mailed to somebody else.
+    if (!isVisit && former && former.userId !== userId) {
+      this.endSoon(storedVisit(), former);
+      this.signedOut(false);
+    }
     const login = { userId, token };
     store(LOGIN, isVisit ? login : undefined, inTab);
     if (!isVisit) store(LOGIN, login);

@@ -1,5 +1,5 @@
 import { demoId } from '../platform/demo/demo-values';
-import { expect, test, userOf } from './fixtures';
+import { expect, settle, test, userOf } from './fixtures';
 
 test('outside services learn what patients do, and none of their words', async ({
   page,
@@ -46,4 +46,16 @@ test('outside services learn what patients do, and none of their words', async (
   expect(await told()).not.toContain(title);
   expect(relayed.join()).toContain('PageView');
   await payment;
+});
+
+test('a visitor’s page is told of once, by their own browser', async ({ page }) => {
+  const views: string[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      if (String(payload).includes('PageView')) views.push(String(payload));
+    }),
+  );
+  await page.goto('/');
+  await settle(page);
+  expect(views).toEqual([expect.stringContaining(await page.evaluate(() => navigator.userAgent))]);
 });

@@ -47,6 +47,11 @@ export async function prepareWaysIn(folder, page, outputs) {
       const [user, visitor, onTablet] = await Promise.all(
         [{ login }, pictures[0], tablet].map((visitor) => visit({ address: example, ...visitor })),
       );
+      // The user's visit leaves no trace. What the others tell besides is of the browser they are in: each tells its own.
+      const asked = new Set(user.questions.map(({ method }) => method));
+      for (const seen of [visitor, onTablet]) {
+        seen.questions = seen.questions.filter(({ msg, method }) => msg === 'sub' || asked.has(method));
+      }
       const [questions, userQuestions] = [visitor, user].map((seen) =>
         asEarly(seen.questions, visitor.questions, onTablet.questions),
       );

@@ -12,7 +12,11 @@ it.each([
   [['/doctors/D1?search=a', '/login'], '/doctors/D1?search=a', '/doctors/D1?search=a&successfulSignup=true'],
   [['/help', '/login', '/signup/auto', '/login?nameError=true'], '/help', '/help?successfulSignup=true'],
   [['/doctors/D1/ana.pop', '/login/D1'], '/dr/ana.pop', '/doctors/D1/ana.pop?successfulSignup=true'],
-  [['/doctors/D1/ana.pop', '/signup/D1'], '/dr/ana.pop', '/dr/ana.pop?successfulSignup=true'],
+  [
+    ['/doctors/D1/ana.pop?specialty=Urologie', '/signup/D1'],
+    '/dr/ana.pop?specialty=Urologie',
+    '/dr/ana.pop?specialty=Urologie&successfulSignup=true',
+  ],
   [
     ['/doctors/D1/dr-ana-pop', '/signup'],
     '/doctors/D1/dr-ana-pop',

@@ -11,7 +11,7 @@ const SIGN_IN_PAGE = /^\/(login|signup)/;
 /** A mailed link works once. */
 const MAILED_LINK = /^\/(reset-password|verify-mail)/;
 /** The second segment may name the practice through which the visitor came: a doctor's written-out name has hyphens. */
-const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([\w.]+)$/;
+const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([\w.]+)(?=\?|$)/;
 const practiceOr = (page: string): string => page.replace(DOCTOR_OF_PRACTICE, '/dr/$1');
 
 /** The page of the practice or of the doctor from which somebody signs in. */

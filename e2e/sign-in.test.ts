@@ -275,6 +275,21 @@ test('a login carries out what led to it, also where the doctor’s page gives w
   await expect.poll(() => path(page)).toBe('/dr/ana.padureanu(modal:write-question)');
 });
 
+test('"back" closes the welcome, and then what the sign-up has led to', async ({ page }) => {
+  await page.goto('/nowhere');
+  await page.goto(START);
+  await button(page, 'Scrie întrebare').click();
+  await choose(page, 'Google', 'Persoană nouă');
+  await button(page, 'Acceptă și continuă').click();
+  await expect(page.getByRole('dialog', { name: 'Bine ai venit pe Kelvora' })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
+  await expect.poll(() => page.evaluate(() => history.state.steps[0])).toBe(1);
+  await page.goBack();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(path(page)).toBe(START);
+});
+
 test('only those who have an account read that their session has ended, until they type', async ({
   page,
 }) => {

@@ -24,6 +24,8 @@ export class DialogSteps extends PathLocationStrategy {
   private readonly isMoving = signal(false);
   /** Of a page that adds a step without a press since the last one, browsers pass over all: "back" would lead out of the site. */
   private readonly isPressed = signal(false);
+  /** "Back" has taken it from a dialog: it is there for what is still open, or opens next. */
+  private isStepAhead = false;
 
   private router?: Router;
 
@@ -37,16 +39,19 @@ export class DialogSteps extends PathLocationStrategy {
       addEventListener(press, () => this.isPressed.set(true), { capture: true });
     }
     effect(() => {
-      const needsStep = this.dialogs().length && this.isPressed();
+      const [isPressed, hasDialogs] = [this.isPressed(), this.dialogs().length > 0];
       // Where in the history that ends is not known yet.
       const isMoving = router.currentNavigation() || this.isMoving();
-      if (needsStep && !isMoving) untracked(() => this.addStep());
+      if (!hasDialogs || isMoving) return;
+      if (isPressed) untracked(() => this.addStep());
+      else if (this.isStepAhead) this.historyGo(1);
     });
   }
 
   override pushState(state: unknown, title: string, url: string, query: string): void {
     super.pushState({ ...(state as object), steps: [0, ...this.entry.steps] }, title, url, query);
     this.entry = this.read();
+    this.isStepAhead = false;
   }
 
   override replaceState(state: unknown, title: string, url: string, query: string): void {
@@ -87,13 +92,12 @@ export class DialogSteps extends PathLocationStrategy {
       history.scrollRestoration = left.scrollRestoration;
     }
     this.entry = this.read(steps);
+    this.isStepAhead = staysOnPage && steps[0] < left.steps[0];
 
-    if (staysOnPage && steps[0] < left.steps[0]) {
+    if (this.isStepAhead) {
       const topmost = this.dialogs().at(-1);
       if (topmost) topmost.leave();
       else this.back();
-      // What is still open keeps its step.
-      if (this.dialogs().length) this.historyGo(1);
     }
     return staysOnPage;
   }
@@ -112,6 +116,7 @@ export class DialogSteps extends PathLocationStrategy {
     history.pushState({ ...history.state, steps: [1, ...before] }, '');
     history.scrollRestoration = scrollRestoration;
     this.entry = this.read();
+    this.isStepAhead = false;
   }
 
   private read(steps = stepsHere()!) {

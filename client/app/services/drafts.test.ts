@@ -2,6 +2,7 @@ import { createEnvironmentInjector, EnvironmentInjector, runInInjectionContext, 
 import { TestBed } from '@angular/core/testing';
 import { Accounts } from '@app/data/accounts';
 import { Drafts, keepDraft } from './drafts';
+import { leaveOlderDraftsTo } from './older-drafts';
 
 const userId = signal<string | null>('ana');
 const isImpersonating = signal(false);
@@ -11,7 +12,8 @@ beforeEach(() => {
   localStorage.clear();
   userId.set('ana');
   isImpersonating.set(false);
-  const accounts = { userId, isImpersonating };
+  const user = () => userId() && { emails: [{ address: `${userId()}@example.org` }] };
+  const accounts = { userId, isImpersonating, user };
   TestBed.configureTestingModule({ providers: [{ provide: Accounts, useValue: accounts }] });
 });
 afterEach(() => vi.useRealTimers());
@@ -50,6 +52,18 @@ test('what was written before there was a register is found, by whoever comes fi
   expect(drafts.read('AbCdEfGhIjKlMnOpQ')).toBeUndefined();
   userId.set('ana');
   expect(drafts.read('AbCdEfGhIjKlMnOpQ')).toEqual({ answer: 'Ceai.' });
+});
+
+test('what the device’s last user wrote before there was a register waits for them, whoever comes first', () => {
+  localStorage.setItem('d1-q', '{"title":"Tuse"}');
+  leaveOlderDraftsTo('ana@example.org');
+  const drafts = TestBed.inject(Drafts);
+  userId.set('ion');
+  expect(drafts.read('d1-q')).toBeUndefined();
+  drafts.write('d1-q', { title: 'Febră' });
+  leaveOlderDraftsTo('ion@example.org');
+  userId.set('ana');
+  expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
 });
 
 test('an administrator who has acted as somebody else finds their own drafts again', () => {

@@ -1,16 +1,15 @@
 import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { inTab, onDevice } from '@app/data/kept';
+import { REGISTER } from './older-drafts';
 
-/** Names the drafts on this device, and whose they are. */
-const REGISTER = 'drafts';
 /** Where the drafts of others wait who have written on this device. */
 const asideKey = (owner: string): string => `${REGISTER}-${owner}`;
 /** Questions and answers may be older than the register. */
 const isOlder = (key: string): boolean => /^\w{17}$|-(q|fq|fc|vm)$/.test(key);
 
 interface Register {
-  /** Whose drafts lie under their keys: who has written here last. */
+  /** Whose drafts lie under their keys: who has written here last. Of older ones, only their writer's address is known. */
   owner?: string;
   keys: string[];
 }
@@ -84,9 +83,11 @@ export class Drafts {
       this.save(asideKey(owner), Object.fromEntries(known.map((key) => [key, this.stored(key)])));
       known.splice(0).forEach((key) => this.kept.remove(key));
     }
-    const own = Object.entries(this.stored<Record<string, object>>(asideKey(userId)) ?? {});
+    const names = [untracked(this.accounts.user)?.emails?.[0]?.address, userId];
+    const asides = names.flatMap((name) => (name ? asideKey(name) : []));
+    const own = asides.flatMap((key) => Object.entries(this.stored<Record<string, object>>(key) ?? {}));
     own.forEach(([key, draft]) => this.save(key, draft!));
-    this.kept.remove(asideKey(userId));
+    asides.forEach((key) => this.kept.remove(key));
     const register = { owner: userId, keys: [...known, ...own.map(([key]) => key)] };
     this.save(REGISTER, register);
     return register;

@@ -76,6 +76,13 @@ describe('the returning user', () => {
     write.mockRestore();
   });
 
+  it('leaves to the former one what was written here before anybody asked whose it is', () => {
+    helpers.saveUserLoginDetails(doctor);
+    expect(localStorage.getItem('drafts')).toBeNull();
+    helpers.saveUserLoginDetails({ ...doctor, emails: [{ address: 'ion@exemplu.ro' }] });
+    expect(localStorage.getItem('drafts')).toContain('stefania@exemplu.ro');
+  });
+
   const incomplete = JSON.stringify({ emails: doctor.emails });
   it.each(['%%%', btoa('{"emails":'), btoa('[]'), btoa(incomplete)])(
     'is unknown when the cookie holds %s',

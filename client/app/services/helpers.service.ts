@@ -14,6 +14,7 @@ import type { PatientProfile, SearchHistoryEntry, User, UserEnv } from '@model/r
 import { pick } from '@model/rules/pick';
 import type { Parser } from 'bowser';
 import { decodeRecord, encodeRecord } from './base64-json';
+import { leaveOlderDraftsTo } from './older-drafts';
 import type { PushTagger } from './page-globals';
 import { WebAppVersion } from './web-app-version';
 
@@ -180,6 +181,8 @@ export class HelpersService {
 
   /** Remembers whose device this is, so that the login screen can greet them on their next visit. */
   saveUserLoginDetails(user: User): void {
+    const former = this.getUserLoginDetailsFromCookies()?.emails![0]!.address;
+    if (former && former !== user.emails?.[0]?.address) leaveOlderDraftsTo(former);
     if (user.adminProfile || untracked(this.accounts.isImpersonating)) return;
     const details = this.extractWelcomeBackObjectFromUser(user);
     if (!details?.emails?.[0]?.address || isEqual(details, decodeRecord(readCookie(WELCOME_BACK)))) return;

@@ -234,7 +234,7 @@ test('whoever goes on from the verification page is not called back', async ({ p
   await expect(page).toHaveURL(/\/profile\/overview$/);
 });
 
-test('a password is reset by somebody who is in another account, though logging out fails', async ({
+test('a password is reset by somebody who is in another account, and the login greets nobody else', async ({
   page,
   platform,
   signIn,
@@ -244,11 +244,14 @@ test('a password is reset by somebody who is in another account, though logging 
     throw new PlatformError(500);
   };
   await signIn('patient');
+  await page.goto('/profile/overview');
+  await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
   await page.goto(`/reset-password/${platform.services.credentials.issue(_id, 'reset-password')}`);
   await field(page, 'Parolă nouă').fill('parola nouă');
   await field(page, 'Repetă parola').fill('parola nouă');
   await button(page, 'Salvează').click();
   await expect(page).toHaveURL(/\/login$/);
+  await expect(button(page, 'Continuă')).toBeVisible();
   expect(await platform.services.credentials.checkPassword(_id, hashPassword('parola nouă'))).toBe(true);
 });
 

@@ -3,8 +3,12 @@ import { FormGroup } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
+import { Users } from '@app/data/collections';
 import { createOnce } from '@app/data/create-once';
+import { writeCookie } from '@app/data/kept';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { HelpersService, WELCOME_BACK } from '@app/services/helpers.service';
+import { leaveOlderDraftsTo } from '@app/services/older-drafts';
 import { hashPassword } from '@model/rules/credentials';
 import { PasswordFormComponent } from './password-form';
 import { PasswordRecoveryComponent } from './password-recovery';
@@ -18,6 +22,7 @@ import { PasswordRecoveryComponent } from './password-recovery';
 })
 export default class PasswordResetComponent {
   private readonly connection = inject(PlatformConnection);
+  private readonly helpers = inject(HelpersService);
 
   readonly token = input.required<string>();
   protected readonly resetPasswordForm = new FormGroup(newPasswordFields());
@@ -32,7 +37,16 @@ export default class PasswordResetComponent {
     const reset = () => this.connection.call('resetPassword', this.token(), password);
     // If its answer is lost, the link still holds. Where it doesn't, nobody can tell whether this has used it up.
     await createOnce(reset, reset);
+    this.greetNobodyElse();
     // The reset signs the connection in, but the user is to do so with the new password.
     void this.connection.call('logout');
   };
+
+  /** The login greets whom this device remembers. By now the one who has the new password is here, and their record alone. */
+  private greetNobodyElse(): void {
+    const remembered = this.helpers.getUserLoginDetailsFromCookies()?.emails![0]!.address;
+    if (!remembered || Users.findOne(({ emails }) => emails?.[0]?.address === remembered)) return;
+    leaveOlderDraftsTo(remembered);
+    writeCookie(WELCOME_BACK, '', 0);
+  }
 }

@@ -33,7 +33,7 @@ export interface WelcomeBackCookie {
   accountType: Uppercase<(typeof socialLogins)[number]> | 'EMAIL';
 }
 
-const WELCOME_BACK = 'welcomeBack';
+export const WELCOME_BACK = 'welcomeBack';
 const WELCOME_BACK_SECONDS = 400 * 24 * 60 * 60;
 /** Where a visitor's searches are kept until there is an account for them. */
 export const SEARCH_HISTORY = 'searchHistory';

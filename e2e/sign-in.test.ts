@@ -122,6 +122,22 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await expect(page).toHaveTitle('Dr. Ana Pădureanu | Kelvora');
     });
 
+    test('a sign-up with another account that was left for too long begins anew', async ({
+      page,
+      platform,
+    }) => {
+      await page.goto(START);
+      await button(page, 'Login').click();
+      await choose(page, 'Google', 'Persoană nouă');
+      await expect(field(page, 'Prenume')).toHaveValue('Ioana');
+      const kept = await page.evaluate(() => sessionStorage.getItem('pending-sign-up'));
+      platform.services.credentials.revoke(JSON.parse(kept!)._id, 'sign-up');
+      await button(page, 'Acceptă și continuă').click();
+      await expect(page.getByText('Înregistrarea a expirat. Încearcă din nou')).toBeVisible();
+      await expect(button(page, 'Continuă cu Google')).toBeVisible();
+      expect(await page.evaluate(() => sessionStorage.getItem('pending-sign-up'))).toBeNull();
+    });
+
     test('a known patient goes on where they were after a social login', async ({ page }) => {
       await page.goto(START);
       await button(page, 'Login').click();

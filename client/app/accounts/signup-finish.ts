@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
@@ -10,7 +11,7 @@ import { WayBack } from './way-back';
   selector: 'signup-finish',
   template: `
     <div class="ui segment">
-      <signup-panel (showRecoverPasswordModalEvent)="recovery.open()" />
+      <signup-panel (onExpiredSignup)="beginAnew()" (showRecoverPasswordModalEvent)="recovery.open()" />
     </div>
     <password-recovery #recovery />
   `,
@@ -19,9 +20,15 @@ import { WayBack } from './way-back';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class SignupFinishComponent {
+  private readonly router = inject(Router);
+
   constructor() {
     inject(WayBack).leaveOnceSignedIn();
     inject(ExistingUserService).restorePending();
     explainRefusedLogins('agreementError');
+  }
+
+  protected beginAnew(): void {
+    void this.router.navigateByUrl('/login', { replaceUrl: true });
   }
 }

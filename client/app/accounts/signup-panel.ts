@@ -12,9 +12,11 @@ import {
 } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, passwordLength, showErrors, textControl } from '@app/kit/form/form-rules';
+import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -46,12 +48,16 @@ export class SignupPanelComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly helpers = inject(HelpersService);
   private readonly existingUser = inject(ExistingUserService);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
   private readonly wayBack = inject(WayBack);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** The address that was given before. */
   readonly email = input('');
   readonly onSuccessfulSignup = output();
+  /** The platform no longer knows whom the social login had brought. */
+  readonly onExpiredSignup = output();
   readonly showRecoverPasswordModalEvent = output();
 
   protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');
@@ -98,7 +104,17 @@ export class SignupPanelComponent {
       void this.wayBack.afterSignUp();
       this.onSuccessfulSignup.emit();
     },
-    (error) => this.error.set(reasonOf(error)),
+    (refusal) => {
+      const reason = reasonOf(refusal);
+      const isExpired = this.pendingUser() && refusal.error === 403 && reason !== duplicateEmailError;
+      if (!isExpired) return this.error.set(reason);
+      this.existingUser.reset();
+      this.toasts.error(
+        this.translate.instant('Înregistrarea a expirat. Încearcă din nou'),
+        this.translate.instant('Eroare autentificare'),
+      );
+      this.onExpiredSignup.emit();
+    },
   );
 
   private async createPatientUser(): Promise<void> {

@@ -138,6 +138,33 @@ for (const [screen, viewport] of Object.entries(screens)) {
       expect(await page.evaluate(() => sessionStorage.getItem('pending-sign-up'))).toBeNull();
     });
 
+    test('a login waits for a role that comes late, and leads where it belongs', async ({ page }) => {
+      await page.routeWebSocket('**/websocket', (socket) => {
+        const server = socket.connectToServer();
+        let record: string | undefined;
+        let late: object | undefined;
+        socket.onMessage((text) => {
+          const { msg, name, id } = JSON.parse(String(text));
+          if (msg === 'sub' && name === 'user') record = id;
+          server.send(text);
+        });
+        server.onMessage((text) => {
+          const message = JSON.parse(String(text));
+          if (message.fields?.roles) {
+            const { roles, doctorProfile, ...fields } = message.fields;
+            late = { ...message, msg: 'changed', fields: { roles, doctorProfile } };
+            return socket.send(JSON.stringify({ ...message, fields }));
+          }
+          if (message.subs?.includes(record)) socket.send(JSON.stringify(late));
+          socket.send(text);
+        });
+      });
+      await page.goto(START);
+      await button(page, 'Login').click();
+      await logIn(page, 'doctor', hands.mouse);
+      await expect.poll(() => path(page)).toBe('/conversations');
+    });
+
     test('a known patient goes on where they were after a social login', async ({ page }) => {
       await page.goto(START);
       await button(page, 'Login').click();

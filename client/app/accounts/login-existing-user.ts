@@ -122,6 +122,7 @@ export class LoginExistingUserComponent {
     this.loadingButtonId.set('patient-login');
     try {
       await this.accounts.loginWithPassword(email.value, password.value);
+      await this.wayBack.whenRoleIsKnown();
     } catch (error) {
       const { reason = '' } = error as PlatformError;
       this.error.set(loginErrors[reason] ?? reason);

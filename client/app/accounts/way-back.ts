@@ -1,6 +1,8 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, Injector, signal } from '@angular/core';
 import { ParamMap, Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
+import { once } from '@app/data/once';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { currentPath } from '@app/services/current-path';
 import { NO_FLOWS } from '@app/services/flow-outlets';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -33,14 +35,29 @@ export function refusedPage(query: ParamMap): string | undefined {
 @Injectable({ providedIn: 'root' })
 export class WayBack {
   private readonly accounts = inject(Accounts);
+  private readonly connection = inject(PlatformConnection);
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly routerExt = inject(RouterExtService);
   private readonly welcome = inject(WelcomeService);
   private readonly path = currentPath();
+  /** A login has yet to learn where it leads. */
+  private readonly isWaiting = signal(false);
 
   /** The sign-in stands on a page of its own, not in a dialog over another one. */
   get isOnPage(): boolean {
     return SIGN_IN_PAGE.test(this.router.url);
+  }
+
+  /** Where a login leads hangs on the role, which may come only with the user's whole record. */
+  async whenRoleIsKnown(): Promise<void> {
+    if (this.accounts.role()) return;
+    this.isWaiting.set(true);
+    const record = this.connection.subscribe('user');
+    const isKnown = () => !!this.accounts.role() || record.ready() || record.isRefused();
+    await new Promise<void>((resolve) => once(isKnown, () => resolve(), this.injector));
+    record.stop();
+    this.isWaiting.set(false);
   }
 
   /** The page that wanted a login, or else the one seen last. */
@@ -61,7 +78,8 @@ export class WayBack {
 
   /** The sign-in pages have nothing for somebody who is signed in, maybe only since then and in another tab. */
   leaveOnceSignedIn(): void {
-    navigateWhen(this.accounts.userId, () => this.goTo(this.refusedPage() ?? '/profile'));
+    const isIn = () => !this.isWaiting() && !!this.accounts.userId();
+    navigateWhen(isIn, () => this.goTo(this.refusedPage() ?? '/profile'));
   }
 
   /** The new user is welcomed there, or on the page to which they have gone on in the meantime. */

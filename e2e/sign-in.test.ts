@@ -97,6 +97,8 @@ for (const [screen, viewport] of Object.entries(screens)) {
           await expect(button(page, 'Login')).toBeHidden();
           await expect.poll(() => path(page)).toMatch(destination);
           await expect(page.getByRole('dialog')).toHaveCount(0);
+          // The pressed button has gone with its dialog.
+          if (screen === 'desktop') await expect(page.locator('main h1:focus')).toBeVisible();
         });
       }
     }

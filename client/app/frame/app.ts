@@ -29,6 +29,7 @@ import { ToastList } from '@app/kit/toast/toast-list';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
 import { onDevice } from '@app/data/kept';
+import { once } from '@app/data/once';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -148,6 +149,7 @@ export class AppComponent {
     this.keepLanguage(new URLSearchParams(location.search).get('lang'));
     subscribeTo('user', () => (this.accounts.userId() ? [] : null));
     this.accounts.onLogin(() => this.greet());
+    this.accounts.onLogin(() => this.readOnAfterLogin());
     this.accounts.onLogout(() => {
       this.helpers.unregisterOneSignalTags();
       this.existingUser.reset();
@@ -210,6 +212,16 @@ export class AppComponent {
     if (PRACTICE_PAGE.test(url)) return;
     this.seo.removeLinkForCanonicalURL();
     this.seo.addNoIndexTag();
+  }
+
+  /** The menu's button that has led to the login's dialog is gone when that closes. */
+  private readOnAfterLogin(): void {
+    if (!untracked(this.topmostDialog)) return;
+    once(
+      () => !this.topmostDialog() && !this.router.currentNavigation(),
+      () => readFromHeading(this.injector, null, { preventScroll: true }),
+      this.injector,
+    );
   }
 
   private greet(): void {

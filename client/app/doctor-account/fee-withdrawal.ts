@@ -24,6 +24,7 @@ import {
   withdrawalObstacle,
 } from '@model/rules/withdrawals';
 import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
+import { paperDeletion } from './paper-deletion';
 
 /** Has the doctor's fees paid out, against an invoice where one is needed. */
 @Component({
@@ -141,12 +142,7 @@ export class FeeWithdrawal {
   }
 
   protected async deleteFile(): Promise<void> {
-    const isSure = await this.confirm({
-      title: 'Ești sigur că vrei să ștergi documentul?',
-      yes: 'Șterge',
-      isDangerous: true,
-    });
-    if (isSure) this.chosen.set(null);
+    if (await this.confirm(paperDeletion)) this.chosen.set(null);
   }
 
   /** What stands in the way, if anything. */

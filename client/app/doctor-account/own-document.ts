@@ -23,6 +23,7 @@ import type { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { acceptedDocuments } from '@app/services/uploads/accepted-papers';
 import { DocumentsOnTheirWay } from './documents-on-their-way';
+import { paperDeletion } from './paper-deletion';
 
 /** "05 ian. 2027" */
 const formatDate = (date: Date): string =>
@@ -97,12 +98,7 @@ export class OwnDocument {
   }, 'Documentul nu a putut fi încărcat.');
 
   protected readonly deleteFile = userAction(async () => {
-    const isSure = await this.confirm({
-      title: 'Ești sigur că vrei să ștergi documentul?',
-      yes: 'Șterge',
-      isDangerous: true,
-    });
-    if (isSure) await this.connection.call('deleteDoctorDocument', this.key());
+    if (await this.confirm(paperDeletion)) await this.connection.call('deleteDoctorDocument', this.key());
   }, 'Documentul nu a putut fi șters.');
 
   private readonly tellTypeRefusal = whenRefused(() =>

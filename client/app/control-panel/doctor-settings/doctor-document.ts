@@ -1,6 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output, viewChild } from '@angular/core';
 import { currentTime } from '@app/data/clock';
+import { paperDeletion } from '@app/doctor-account/paper-deletion';
 import { BusyDirective } from '@app/kit/busy';
 import { iban } from '@app/kit/form/form-rules';
 import { confirmation } from '@app/kit/modal/confirmation';
@@ -101,14 +102,7 @@ export class DoctorDocumentComponent extends DoctorPart {
   }, refusalReason('Eroare la upload'));
 
   protected readonly deleteFile = userAction(async () => {
-    const isSure = await this.confirm({
-      icon: 'warning sign',
-      text: 'Ești sigur că vrei să ștergi documentul?',
-      yes: 'Șterge',
-      yesIcon: 'remove',
-      isDangerous: true,
-    });
-    if (!isSure) return;
+    if (!(await this.confirm(paperDeletion))) return;
     this.file.requireSeen();
     await this.connection.call('deleteDoctorDocument', this.key(), this.doctor()._id);
   }, 'Documentul nu a putut fi șters.');

@@ -21,6 +21,8 @@ test('a question is asked once at a time, and ends with the screen that asks it'
   const texts = { title: 'Ești sigur?', yes: 'Șterge' };
   const answers = [screen.componentInstance.confirm(texts), screen.componentInstance.confirm(texts)];
   expect(document.querySelectorAll('dialog[open]')).toHaveLength(1);
+  // The title asks all that there is to ask, and nothing stands between it and the buttons.
+  expect(document.querySelector('modal-content:empty')).not.toBeNull();
   screen.destroy();
   expect(await Promise.all(answers)).toEqual([false, false]);
   expect(document.querySelector('dialog[open]')).toBeNull();

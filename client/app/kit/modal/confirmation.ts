@@ -69,20 +69,22 @@ export interface ConfirmationTexts {
             <p>{{ texts().text }}</p>
           </div>
         }
-        <div [class]="texts().isWarning && 'ui warning message'">
-          @if (texts().text && !texts().warning && !texts().icon) {
-            <p>
-              {{ texts().text }} <b>{{ texts().strong }}</b>
-            </p>
-          }
-          @if (texts().list; as list) {
-            <ul>
-              @for (item of list; track $index) {
-                <li>{{ item }}</li>
-              }
-            </ul>
-          }
-        </div>
+        @if (texts().text && !texts().icon) {
+          <div [class]="texts().isWarning && 'ui warning message'">
+            @if (!texts().warning) {
+              <p>
+                {{ texts().text }} <b>{{ texts().strong }}</b>
+              </p>
+            }
+            @if (texts().list; as list) {
+              <ul>
+                @for (item of list; track $index) {
+                  <li>{{ item }}</li>
+                }
+              </ul>
+            }
+          </div>
+        }
       </modal-content>
       <modal-actions>
         @for (isYes of texts().yesFirst ? [true, false] : [false, true]; track isYes) {

@@ -16,6 +16,7 @@ const icons = { image: 'file image', video: 'file video', pdf: 'file pdf', other
   styles: `
     :host {
       display: grid;
+      grid-template: 100% / 100%;
       place-items: center;
     }
     img {

@@ -15,13 +15,13 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       display: block;
     }
     :host:not(:first-child) {
-      margin-top: 1.5rem;
+      margin-top: 1rem;
     }
     h2 {
       display: flex;
       align-items: center;
       gap: 0.5rem;
-      margin: 0 0 0.75rem;
+      margin: 0 0 0.5rem;
       padding: 0.6rem 0.75rem;
       border-radius: var(--radius);
       background: var(--primary-tint);

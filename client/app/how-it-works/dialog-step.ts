@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, ViewEncapsulation } from '@angular/core';
 
 /** One of the steps that a dialog explains. They number themselves. */
 @Component({
@@ -8,26 +8,25 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     <ng-content />
   `,
   styles: `
-    :host {
-      position: relative;
+    /* So tight that a phone shows prices below them. */
+    dialog-step {
       display: block;
-      min-height: 3rem;
-      padding-left: 3rem;
+      line-height: 1.4;
       counter-increment: step;
     }
-    h3 {
-      margin: 0 0 0.25rem;
+    dialog-step > :is(h3, p) {
+      margin: 0;
     }
-    h3::before {
+    dialog-step > h3::before {
       content: counter(step);
-      position: absolute;
-      top: 0;
-      left: 0.75rem;
+      margin-right: 0.5rem;
       color: var(--primary);
-      font-size: 2rem;
+      font-size: var(--text-title);
       line-height: 1;
     }
   `,
+  // Its paragraphs are written elsewhere.
+  encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DialogStep {

@@ -28,7 +28,7 @@ import { ValueTable } from './value-table';
   styles: `
     .steps {
       display: grid;
-      gap: 1.25rem;
+      gap: 0.75rem;
       counter-reset: step;
     }
     .expiry,

@@ -17,9 +17,10 @@ import { OfferedTestForm } from './offered-test-form';
   selector: 'doctor-edit-medical-tests',
   templateUrl: './doctor-edit-medical-tests.html',
   styles: `
-    .add {
-      margin: 1rem 0;
-      text-align: center;
+    @media (min-width: 768px) {
+      .foot-bar {
+        justify-content: center;
+      }
     }
   `,
   imports: [MailLink, BackBar, Loader, OfferedTestCard, OfferedTestForm],

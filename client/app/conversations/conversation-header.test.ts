@@ -41,6 +41,7 @@ it.each<[string, PatientDetails | undefined]>([
   ['Mara Femeie 36 ani Ploiești', { nickname: 'Mara', gender: 'female', age: 36, city: 'Ploiești' }],
   ['Mara Femeie 0 ani', { nickname: 'Mara', gender: 'female', age: 0 }],
   ['Anonim ABCD 7 ani', { age: 7, emotionalState: 99 }],
+  ['Anonim ABCD 0 ani', { age: 0 }],
 ])('shows a doctor of the patient "%s"', async (expected, details) => {
   const { text, links } = await open('doctor', details);
   expect(text).toBe(expected);

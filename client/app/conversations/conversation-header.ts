@@ -55,7 +55,8 @@ import { PatientPreview } from './patient-preview';
       /* Joins what stands above it. */
       margin-top: -1rem;
       border-bottom: 1px solid var(--line);
-      background: var(--surface);
+      background: color-mix(in srgb, var(--surface) 85%, transparent);
+      backdrop-filter: blur(8px);
     }
     /* Large letters leave little room for the thread. */
     @media (max-width: 19em) {

@@ -22,12 +22,13 @@ const genderIcons: Partial<Record<string, string>> = {
     <div>
       <strong>{{ details()?.nickname || 'Anonim ' + (question().owner | anonymousId) }}</strong>
       <span class="labels">
-        @if (details()?.gender || details()?.age) {
+        @let age = question() | patientAge;
+        @if (details()?.gender || age) {
           <span>
             @if (genderIcon(); as icon) {
               <i [class]="icon + ' icon'" aria-hidden="true"></i>
             }
-            {{ question() | patientGender }} {{ question() | patientAge }}
+            {{ question() | patientGender }} {{ age }}
           </span>
         }
         @if (details()?.city; as city) {

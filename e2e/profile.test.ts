@@ -77,6 +77,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await hand.press(save);
         await expect(page.getByText('Numărul de telefon a fost actualizat cu succes.')).toBeVisible();
         expect(userOf(platform, 'patient').patientProfile?.phone).toBe('0722 123 456');
+        await expect(save).toBeEnabled();
         await hand.press(sms);
         await expect(sms).toBeChecked();
         await expect

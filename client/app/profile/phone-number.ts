@@ -1,4 +1,12 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -31,7 +39,7 @@ import { phoneOf } from '@model/rules/phone-of';
         class="ui primary button"
         [class.below-label]="!labelInside()"
         [busy]="save"
-        [disabled]="typed() === stored() || form.invalid"
+        [disabled]="(typed() === stored() && !wasSaved()) || form.invalid"
         (click)="save()"
       >
         {{ action() }}
@@ -77,6 +85,8 @@ export class PhoneNumber {
   protected readonly form = new FormGroup({ phone: textControl(phoneNumber) });
   readonly typed = valueOf(this.form.controls.phone);
   protected readonly stored = computed(() => phoneOf(this.user()));
+  /** From then on it can be saved again as it is. */
+  protected readonly wasSaved = signal(false);
 
   constructor() {
     followRecord(this.form, () => ({ phone: this.stored() }));
@@ -94,6 +104,7 @@ export class PhoneNumber {
           ...(this.isForQuestion() ? [true as const] : []),
         ));
     markSaved(this.form, { phone });
+    this.wasSaved.set(true);
     this.onSaved()();
   }, 'Numărul de telefon nu a putut fi salvat.');
 }

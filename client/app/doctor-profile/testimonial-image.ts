@@ -85,8 +85,9 @@ import { testimonialPicture } from './testimonial-picture';
       flex-wrap: wrap;
       gap: 0.5rem;
     }
-    .buttons > .button:not(.icon) {
-      flex: 1 0 auto;
+    /* Two in a row; a third has one of its own. */
+    .buttons > .button {
+      flex: 1 0 40%;
     }
   `,
   imports: [IconButton, BusyDirective, SystemBrowserDirective],

@@ -10,7 +10,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
       type="button"
       class="open"
       aria-haspopup="dialog"
-      title="{{ 'Ajutor' | i18n }}"
+      title="{{ tooltip() || ('Ajutor' | i18n) }}"
       [attr.aria-label]="title()"
       (click)="modal().show()"
     >
@@ -71,6 +71,8 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 export class Explanation {
   /** Translated already. */
   readonly title = input.required<string>();
+  /** Of its button; "Ajutor" where nothing is said. */
+  readonly tooltip = input('');
   /** Drawn large beside the explanation. */
   readonly icon = input<string>();
 

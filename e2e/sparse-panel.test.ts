@@ -51,6 +51,7 @@ test('accounts and tests that hold next to nothing leave no hole, and hide none 
       for (const opener of await row.locator('button:not(.negative)').all()) {
         const name = await opener.evaluate((button) => button.ariaLabel ?? button.textContent);
         await opener.click();
+        await settle(page);
         if (!(await page.locator('dialog[open]').count())) continue;
         await look(page, `${role} ${back}: ${name}`);
         for (const tab of await page.locator('dialog[open] .tabs button').all()) {

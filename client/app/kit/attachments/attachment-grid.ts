@@ -1,61 +1,64 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { Loader } from '@app/kit/loader';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
+import { FileDialog } from '@app/kit/viewers/file-dialog';
 import type { QuestionFile } from '@model/records/question';
+import { fileKind, savedAs } from '@model/rules/file-types';
 import { FilePicture } from './file-picture';
 import { mediaUrl } from './question-media';
 
-export const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
+const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
 
-/** A file of the grid, with its place there, counted from 1. */
-export interface NumberedFile {
-  file: QuestionFile;
-  number: number;
-}
-
-/** Small pictures of files: of a document its first page. */
+/** Small pictures of files, of a document its first page. Each opens in a dialog, to be enlarged and saved. */
 @Component({
   selector: 'attachment-grid',
   template: `
-    @for (file of files(); track file.uuid; let index = $index) {
-      @let number = index + 1;
-      @let name = ('Fișier' | i18n) + ' ' + number;
-      <div>
-        <button
-          type="button"
-          class="plain-button"
-          [attr.aria-label]="name"
-          (click)="opened.emit({ file, number })"
-        >
-          <span class="frame">
-            @if (loading()) {
-              <span class="ui active loader"></span>
-            } @else if (isPdf(file)) {
-              <pdf-document firstPageOnly [address]="mediaUrl(folder(), file.uuid)">
-                <i class="big file pdf outline icon"></i>
-              </pdf-document>
-            } @else {
-              <file-picture
-                [name]="name"
-                [type]="file.type"
-                [address]="mediaUrl(folder(), file.uuid, '150x150')"
-              />
-            }
-          </span>
-          <span aria-hidden="true">{{ name }}</span>
-        </button>
-        @if (removable() && file.admin) {
-          <button type="button" class="ui circular label" (click)="removed.emit(file)">
-            <i class="close icon"></i>
-            {{ 'Șterge' | i18n }}
+    <div class="grid">
+      @for (file of files(); track file.uuid; let index = $index) {
+        @let number = index + 1;
+        @let name = ('Fișier' | i18n) + ' ' + number;
+        <div>
+          <button type="button" class="plain-button" [attr.aria-label]="name" (click)="open(file, number)">
+            <span class="frame">
+              @if (loading()) {
+                <span class="ui active loader"></span>
+              } @else if (isPdf(file)) {
+                <pdf-document firstPageOnly [address]="mediaUrl(folder(), file.uuid)">
+                  <i class="big file pdf outline icon"></i>
+                </pdf-document>
+              } @else {
+                <file-picture
+                  [name]="name"
+                  [type]="file.type"
+                  [address]="mediaUrl(folder(), file.uuid, '150x150')"
+                />
+              }
+            </span>
+            <span aria-hidden="true">{{ name }}</span>
           </button>
-        }
-      </div>
-    }
+          @if (removable() && file.admin) {
+            <button type="button" class="ui circular label" (click)="removed.emit(file)">
+              <i class="close icon"></i>
+              {{ 'Șterge' | i18n }}
+            </button>
+          }
+        </div>
+      }
+    </div>
+    <file-dialog />
   `,
   styles: `
-    :host {
+    .grid {
       display: grid;
       /* Six columns at most, fewer where they don't fit. */
       grid-template-columns: repeat(auto-fill, minmax(max(6.25rem, 100% / 7), 1fr));
@@ -80,20 +83,37 @@ export interface NumberedFile {
       height: 100px;
     }
   `,
-  imports: [FilePicture, TranslatePipe, Loader, PdfDocumentComponent],
+  imports: [FileDialog, FilePicture, TranslatePipe, Loader, PdfDocumentComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AttachmentGridComponent {
+  private readonly translate = inject(TranslateService);
+  private readonly dialog = viewChild.required(FileDialog);
+
   readonly files = input.required<readonly QuestionFile[]>();
   /** Where the question's media are kept. */
   readonly folder = input.required<string>();
   readonly loading = input(false);
   /** Offers to remove what an administrator added. */
   readonly removable = input(false);
+  /** Medical reports are called files, pictures among them too. */
+  readonly areReports = input(false, { transform: booleanAttribute });
 
-  readonly opened = output<NumberedFile>();
   readonly removed = output<QuestionFile>();
 
   protected readonly isPdf = isPdf;
   protected readonly mediaUrl = mediaUrl;
+
+  protected open(file: QuestionFile, number: number): void {
+    const { uuid, type } = file;
+    const isPicture = !!type && !isPdf(file) && !this.areReports();
+    const fileWord = isPdf(file) && this.areReports() ? 'fișier' : 'fisier';
+    const name = `${this.translate.instant(isPicture ? 'imagine' : fileWord)}-${number}`;
+    this.dialog().open({
+      title: `${this.translate.instant(isPicture ? 'Imagine' : 'Fișier')} ${number}`,
+      address: mediaUrl(this.folder(), uuid, isPdf(file) ? undefined : 'default'),
+      fileName: fileKind(type) === 'image' ? `${name}.jpg` : savedAs(name, type),
+      type,
+    });
+  }
 }

@@ -1,12 +1,9 @@
 import { Type } from '@angular/core';
-import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@app/i18n/translate.service';
-import { FileViewComponent } from './file-view';
-import { ImageViewComponent } from './image-view';
-import { PdfViewComponent } from './pdf-view';
-
-const image = 'a.jpg';
-const pdf = { uuid: 'a.pdf', type: 'application/pdf' };
+import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
+import { ReportFilesComponent } from '@app/kit/attachments/report-files';
+import type { Question, QuestionFile } from '@model/records/question';
 
 // What browsers do and the tests' document doesn't.
 const nothing = () => undefined;
@@ -22,50 +19,63 @@ class AllInSight {
 }
 Object.assign(globalThis, { IntersectionObserver: AllInSight });
 
-function open<Details extends unknown[]>(
-  viewer: Type<{ open(...details: Details): void }>,
-  ...details: Details
-) {
-  const fixture = TestBed.createComponent(viewer);
-  fixture.detectChanges();
-  fixture.componentInstance.open(...details);
-  return fixture;
-}
+const image = { uuid: 'a.jpg', type: 'image/jpeg' };
+const pdf = { uuid: 'a.pdf', type: 'application/pdf' };
+const question: Question = { _id: 'copy', type: { duplicateQuestionId: 'original' } };
 
-/** What an open viewer is headed, which file it offers, and under which name. */
-async function offered(fixture: ComponentFixture<unknown>): Promise<string[]> {
+/** The viewer of the last one of the files. */
+async function open(component: Type<unknown>, inputs: Record<string, unknown>) {
+  const fixture = TestBed.createComponent(component);
+  Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
   await fixture.whenStable();
   const element = fixture.nativeElement as HTMLElement;
+  const files = element.querySelectorAll<HTMLElement>('.grid button');
+  const openFile = async (file: HTMLElement) => {
+    file.click();
+    await fixture.whenStable();
+  };
+  await openFile([...files].at(-1)!);
+  return { fixture, element, openFirst: () => openFile(files[0]!) };
+}
+
+const openAttached = (...files: QuestionFile[]) =>
+  open(AttachedImagesComponent, { question: { ...question, files } });
+const openReport = (...files: QuestionFile[]) => open(ReportFilesComponent, { question, files });
+
+/** What an open viewer is headed, which file it offers, and under which name. */
+function offered({ element }: { element: HTMLElement }): string[] {
   const link = element.querySelector('a')!;
   const title = element.querySelector('.header')!.textContent.trim();
   return [title, link.href.split('/media/questions/')[1]!, link.download];
 }
 
-it.each([
-  ['imagine-3.jpg', 'Imagine 3', 'default/own/a.jpg', () => open(ImageViewComponent, 3, image, 'own', false)],
-  ['fisier-3.jpg', 'Fișier 3', 'default/own/a.jpg', () => open(ImageViewComponent, 3, image, 'own')],
-  [
-    'fisier-3.doc',
-    'Fișier 3',
-    'default/own/a',
-    () => open(ImageViewComponent, 3, 'a', 'own', true, null, false, 'application/msword'),
-  ],
-  ['fișier-2.pdf', 'Fișier 2', 'copied/a.pdf', () => open(FileViewComponent, 2, pdf, 'own', 'copied')],
-  ['fisier-2.pdf', 'Fișier 2', 'own/a.pdf', () => open(PdfViewComponent, 2, pdf, 'own')],
-])('offers %s under the title "%s"', async (fileName, title, address, viewer) => {
-  expect(await offered(viewer())).toEqual([title, address, fileName]);
+it('offers each file under its title, from the folder of the question that has it', async () => {
+  const word = { uuid: 'a', type: 'application/msword' };
+  expect(offered(await openAttached(pdf, image))).toEqual([
+    'Imagine 2',
+    'default/original/a.jpg',
+    'imagine-2.jpg',
+  ]);
+  expect(offered(await openAttached({ uuid: 'a' }))).toEqual([
+    'Fișier 1',
+    'default/original/a',
+    'fisier-1.jpg',
+  ]);
+  expect(offered(await openAttached(word))).toEqual(['Imagine 1', 'default/original/a', 'imagine-1.doc']);
+  expect(offered(await openAttached(image, pdf))).toEqual(['Fișier 2', 'original/a.pdf', 'fisier-2.pdf']);
+  expect(offered(await openReport(image))).toEqual(['Fișier 1', 'default/original/a.jpg', 'fisier-1.jpg']);
+  expect(offered(await openReport(image, pdf))).toEqual(['Fișier 2', 'original/a.pdf', 'fișier-2.pdf']);
 });
 
 it('names files in the language of the reader', async () => {
   await TestBed.inject(TranslateService).use('en');
-  expect(await offered(open(ImageViewComponent, 3, image, 'own', false))).toContain('image-3.jpg');
-  expect(await offered(open(FileViewComponent, 2, pdf, 'own'))).toContain('file-2.pdf');
-  expect(await offered(open(PdfViewComponent, 2, pdf, 'own'))).toContain('file-2.pdf');
+  expect(offered(await openAttached(image))).toContain('image-1.jpg');
+  expect(offered(await openAttached(pdf))).toContain('file-1.pdf');
+  expect(offered(await openReport(pdf))).toContain('file-1.pdf');
 });
 
 it('a document keeps its zoom until the next one, and is never smaller than its frame', async () => {
-  const fixture = open(PdfViewComponent, 1, pdf, 'own');
-  const element = fixture.nativeElement as HTMLElement;
+  const { fixture, element, openFirst } = await openAttached({ ...pdf, uuid: 'first' }, pdf);
   const zoomAfter = async (presses: number, name: string) => {
     await fixture.whenStable();
     const button = element.querySelector<HTMLElement>(`[aria-label="${name}"]`)!;
@@ -75,14 +85,13 @@ it('a document keeps its zoom until the next one, and is never smaller than its 
   };
   expect(await zoomAfter(3, 'Micșorează')).toBe('1');
   expect(await zoomAfter(3, 'Mărește')).toBe('1.75');
-  fixture.componentInstance.open(2, pdf, 'own');
+  await openFirst();
   expect(await zoomAfter(0, 'Mărește')).toBe('1.75');
 });
 
 it('two fingers zoom a picture by as much as they move apart', async () => {
-  const fixture = open(ImageViewComponent, 1, image, 'own');
-  await fixture.whenStable();
-  const frame = (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('.zoom-frame')!;
+  const { fixture, element } = await openAttached(image);
+  const frame = element.querySelector<HTMLElement>('.zoom-frame')!;
   const zoomAt = async (type: string, ...heights: number[]) => {
     const touches = heights.map((clientY) => ({ clientX: 0, clientY }));
     frame.dispatchEvent(Object.assign(new Event(type, { cancelable: true }), { touches }));

@@ -63,6 +63,9 @@ const browser = {
   cancelAnimationFrame: clearTimer,
   setTimeout: setTimer,
   clearTimeout: clearTimer,
+  // What comes again and again isn't part of the start either, and would never end.
+  setInterval: () => 0,
+  clearInterval: () => undefined,
 };
 window.HTMLDialogElement.prototype.close = () => undefined;
 window.localStorage.setItem('i18n', language);
@@ -80,6 +83,8 @@ for (const name of [...names, 'addEventListener', 'removeEventListener', 'dispat
     writable: true,
   });
 }
+// By the real clock: otherwise the build might wait for ever, and name no address.
+setTimeout(() => console.error('it never comes to rest'), 120_000).unref();
 Object.assign(window, browser);
 Object.assign(globalThis, browser);
 

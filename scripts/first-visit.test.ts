@@ -29,6 +29,7 @@ test('the build records what a client asks, however slow the machine is', async 
       socket.send('{"msg":"sub","id":"1","name":"user","params":[]}');
     };
     setTimeout(() => draw('too late'), 300);
+    setInterval(() => draw('every minute'), 60_000);
     setTimeout(() => draw('second'), 20);
     setTimeout(() => draw('first'), 10);
     wait(400);`;

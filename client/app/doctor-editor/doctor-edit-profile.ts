@@ -20,8 +20,8 @@ import { currentPath } from '@app/services/current-path';
 import { Drafts } from '@app/services/drafts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
-import { isEqual } from '@model/ddp/ejson';
-import { editedPart, lockChecked, ProfileForm, profileForm, profileIn } from './profile-form';
+import type { DoctorProfile } from '@model/records/doctor-profile';
+import { lockChecked, ProfileForm, profileForm, profileIn, showAlike } from './profile-form';
 import { ABOUT_DRAFT, ProfileFields } from './profile-fields';
 
 /** A doctor's public profile: as patients see it, and the form that changes it. */
@@ -57,11 +57,13 @@ export default class DoctorEditProfileComponent {
   /** The form tab is open, not the preview. */
   protected readonly editProfileState = signal(false);
 
-  private readonly stored = computed(() => editedPart(this.profile() ?? {}), { equal: isEqual });
+  private readonly stored = computed<Partial<DoctorProfile>>(() => this.profile() ?? {}, {
+    equal: showAlike,
+  });
   /** Follows the record until the doctor changes something, and again once that is saved. */
   protected readonly edit = linkedSignal<
-    ReturnType<typeof editedPart>,
-    { form: ProfileForm; filled: ReturnType<typeof editedPart> }
+    Partial<DoctorProfile>,
+    { form: ProfileForm; filled: Partial<DoctorProfile> }
   >({
     source: this.stored,
     computation: (filled, before) =>

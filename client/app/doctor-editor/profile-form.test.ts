@@ -1,5 +1,5 @@
 import type { DoctorProfile } from '@model/records/doctor-profile';
-import { lockChecked, profileForm, profileIn } from './profile-form';
+import { lockChecked, profileForm, profileIn, showAlike } from './profile-form';
 
 const ana: DoctorProfile = {
   firstName: 'Ana',
@@ -26,5 +26,12 @@ it('sends what the doctor may change, and nothing that the platform has checked 
   expect(sent).toMatchObject({ location: 'Cluj-Napoca', specialityIndex: -1 });
   for (const name of ['firstName', 'lastName', 'titleCategory', 'category']) {
     expect(sent).not.toHaveProperty(name);
+  }
+});
+
+it('is filled anew for what it shows, and for nothing else', () => {
+  expect(showAlike(ana, { ...ana, status: 'green', unreadNewsCount: 2 })).toBe(true);
+  for (const change of [{ phone: '0740 000 001' }, { papers: [{ title: 'Studiu' }] }, { verified: true }]) {
+    expect(showAlike(ana, { ...ana, ...change }), JSON.stringify(change)).toBe(false);
   }
 });

@@ -44,22 +44,6 @@ export function careerEntry({ fields, unseen = [] }: EntryList, stored: object =
   );
 }
 
-/** The part of the record that the form shows. */
-export const editedPart = (profile: Partial<DoctorProfile>): Partial<DoctorProfile> =>
-  pick(profile, [
-    ...lockedOnceVerified,
-    'verified',
-    'profilePicture',
-    'location',
-    'phone',
-    'titlePrefix',
-    'supraCategory',
-    'summary',
-    'about',
-    'social',
-    ...careerLists.map(({ name }) => name),
-  ]);
-
 /** What doctors edit of their public profile. */
 export function profileForm(profile: Partial<DoctorProfile>) {
   const { profilePicture = null, summary, social, verified } = profile;
@@ -100,6 +84,12 @@ export function lockChecked({ controls }: ProfileForm, profile: Partial<DoctorPr
     controls[name].disable();
   }
 }
+
+const shown = (profile: Partial<DoctorProfile>) => [!!profile.verified, profileForm(profile).getRawValue()];
+
+/** Whether the form is the same for both. */
+export const showAlike = (one: Partial<DoctorProfile>, other: Partial<DoctorProfile>): boolean =>
+  isEqual(shown(one), shown(other));
 
 const isFilled = (entry: object): boolean => Object.values(entry).some(Boolean);
 

@@ -1,7 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
-import { HOME_ZONE, momentOf, readClock } from '../model/rules/time-zones';
-import { formatTime } from '../model/rules/video-meeting-slots';
+import { formatTime, HOME_ZONE, momentOf, readClock } from '../model/rules/time-zones';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';

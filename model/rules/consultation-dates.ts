@@ -1,22 +1,16 @@
 import type { ConsultationDate } from '../records/video-meeting';
-import { HOME_ZONE, momentOf, readClock } from './time-zones';
+import { dayKey, HOME_ZONE, momentOf, readClock, turnedDay, twoDigits } from './time-zones';
 
 /** The choices from which patients and doctors propose the times of a remote consultation. */
 
 /** The times that one request may propose. */
 export const MAX_CONSULTATION_DATES = 8;
 
-const twoDigits = (value: number) => String(value).padStart(2, '0');
-
 /** The day and the six after it, as "DD.MM.YYYY". */
 export function getNextWeek(start: Date): string[] {
   return Array.from({ length: 7 }, (_, day) =>
     // Calendar days, since a day on which the clocks change doesn't last 24 hours.
-    new Date(start.getFullYear(), start.getMonth(), start.getDate() + day).toLocaleDateString('ro-RO', {
-      day: '2-digit',
-      month: '2-digit',
-      year: 'numeric',
-    }),
+    turnedDay(dayKey(new Date(start.getFullYear(), start.getMonth(), start.getDate() + day)), '.'),
   );
 }
 

@@ -1,7 +1,6 @@
 import type { Question } from '../records/question';
 import { CONVERSATION_EXPIRY_DELAY } from '../tables/scheduled-events';
-import { HOME_ZONE, momentOf, readClock } from './time-zones';
-import { timeInPrint } from './video-meeting-slots';
+import { HOME_ZONE, momentOf, readClock, timeInPrint } from './time-zones';
 
 /**
  * The delay runs from the platform's midnight after the last change: a whole day's changes expire together, and at the

@@ -1,2 +1,3 @@
-/** A number before what it counts in Romanian, which from 20 on takes "de": "19 doctori", "20 de doctori". */
-export const counting = (count: number): string => (count < 20 ? `${count}` : `${count} de`);
+/** A number before what it counts in Romanian, where its last two digits decide: "119 doctori", "120 de doctori". */
+export const counting = (count: number): string =>
+  new Intl.PluralRules('ro').select(count) === 'other' ? `${count} de` : `${count}`;

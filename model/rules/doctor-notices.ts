@@ -2,7 +2,8 @@ import type { Question } from '../records/question';
 import type { User } from '../records/user';
 import { doctorName } from './doctor-title';
 import { getHumanRelativeTime } from './relative-time';
-import { formatDate, slotOf } from './video-meeting-slots';
+import { formatDate } from './time-zones';
+import { slotOf } from './video-meeting-slots';
 import { HOUR } from '../tables/durations';
 
 /** A doctor who was told of a question longer ago may be told again. */

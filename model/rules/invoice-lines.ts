@@ -2,6 +2,7 @@ import { DEFAULT_CITY } from '../tables/locations';
 import type { Invoice } from '../records/invoice';
 import { referenceOf } from './anonymous-id';
 import { buildAddressFromCity } from './locations';
+import { homeDay } from './time-zones';
 import { computeBasePrice, computeVat } from './vat';
 
 /** An invoice as it is printed; amounts in lei. */
@@ -22,12 +23,6 @@ export interface InvoiceLines {
   total: number;
 }
 
-const date = new Intl.DateTimeFormat('en-GB', {
-  day: '2-digit',
-  month: '2-digit',
-  year: 'numeric',
-  timeZone: 'Europe/Bucharest',
-});
 const percent = new Intl.NumberFormat('en', { maximumFractionDigits: 2 });
 
 export function invoiceLines(invoice: Invoice): InvoiceLines {
@@ -35,7 +30,7 @@ export function invoiceLines(invoice: Invoice): InvoiceLines {
   const isRefund = price < 0;
   const basePrice = computeBasePrice(price, rate);
   return {
-    date: createdAt ? date.format(createdAt) : '',
+    date: createdAt ? homeDay(createdAt).replaceAll('.', '/') : '',
     reference: base && referenceOf({ baseId: base, index }),
     address: buildAddressFromCity(city || DEFAULT_CITY),
     product: type.startsWith('Cerere') ? type : `Întrebare ${type}`,

@@ -7,7 +7,7 @@ import type { User, UserRole } from '../records/user';
 import { getAnonymousId, referenceOf } from './anonymous-id';
 import { withoutDiacritics } from './diacritics';
 import { isDoctorOf } from './question-doctors';
-import { HOME_ZONE } from './time-zones';
+import { homeDayKey } from './time-zones';
 import { holds } from './word-search';
 
 /**
@@ -148,6 +148,6 @@ export function listedChats({ ownerType, closed, search }: ChatsFilter): Rule<Ch
 export const invoicesOfPeriod =
   ({ start, end }: { start: string; end: string }): Rule<Invoice> =>
   ({ createdAt }) => {
-    const day = createdAt?.toLocaleDateString('sv-SE', { timeZone: HOME_ZONE });
+    const day = createdAt && homeDayKey(createdAt);
     return !!day && (!start || day >= start) && (!end || day <= end);
   };

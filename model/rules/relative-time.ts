@@ -1,5 +1,5 @@
-import { clockTime, dayKey } from './video-meeting-slots';
 import { DAY, HOUR, MINUTE, SECOND } from '../tables/durations';
+import { clockTime, dayKey, turnedDay } from './time-zones';
 
 /** A unit in which people read spans of time, with its name for one and for many. */
 export interface TimeUnit {
@@ -52,5 +52,5 @@ export function getRelativeDate(date: Date | null | undefined, romanian: boolean
   if (date >= midnight(1)) return romanian ? 'Ieri' : 'Yesterday';
   if (date > midnight(now.getDay())) return (romanian ? romanianWeekdays : englishWeekdays)[date.getDay()];
   // The browser's own words for a date take so long that a list of them is late.
-  return dayKey(date).split('-').reverse().join('/');
+  return turnedDay(dayKey(date), '/');
 }

@@ -1,4 +1,4 @@
-/** Time zones go by their IANA names, such as "America/New_York". */
+/** How days and hours are written and read. Time zones go by their IANA names, such as "America/New_York". */
 
 /** Where the platform is at home: what doesn't name its zone is read there. */
 export const HOME_ZONE = 'Europe/Bucharest';
@@ -60,12 +60,46 @@ export function momentOf(reading: ClockReading, timeZone: string): Date {
   return new Date(time);
 }
 
+export const twoDigits = (part: number): string => String(part).padStart(2, '0');
+
+/** "09:30", by the device's clock. */
+export const clockTime = (time: Date): string =>
+  [time.getHours(), time.getMinutes()].map(twoDigits).join(':');
+
+/** "09:30", in Romania unless another zone is named. */
+export function formatTime(date: Date, zone = HOME_ZONE): string {
+  const { hour, minute } = readClock(date, zone);
+  return `${hour}:${minute}`;
+}
+
+/** "2026-03-10", by the device's calendar. */
+export const dayKey = (time: Date): string =>
+  [time.getFullYear(), time.getMonth() + 1, time.getDate()].map(twoDigits).join('-');
+
+/** The same day from its other end: "10.03.2026" for "2026-03-10". */
+export const turnedDay = (day: string, sign: string): string => day.split(/\D/).reverse().join(sign);
+
+/** "Luni, 5 Februarie", by the device's calendar unless another zone is named. */
+export const formatDate = (date: Date, locale = 'ro-RO', timeZone?: string): string =>
+  date
+    .toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'long', timeZone })
+    .replace(/(^|\s)\p{L}/gu, (initial) => initial.toUpperCase());
+
+/** "luni, 5 februarie, 09:30 - 10:00 (ora României)" */
+export function timeInPrint(day: Date, hours: string, romanian = true): string {
+  const date = formatDate(day, romanian ? 'ro-RO' : 'en-GB', HOME_ZONE);
+  // Within a sentence Romanian has small letters.
+  return `${romanian ? date.toLowerCase() : date}, ${hours} (${zoneName(HOME_ZONE, romanian)})`;
+}
+
 /** "DD.MM.YYYY": an expiry is a day, the same one wherever it is read. It lies in the moment's day at home. */
 export const homeDay = (time: Date): string => readClock(time, HOME_ZONE).date;
 
+/** The same as "YYYY-MM-DD", which a date field has and which can be compared. */
+export const homeDayKey = (time: Date): string => turnedDay(homeDay(time), '-');
+
 /** The moment with which a day begins at home, if there is such a day. */
 export function homeMidnight(day: number, month: number, year: number): Date | undefined {
-  const twoDigits = (part: number) => String(part).padStart(2, '0');
   const date = `${twoDigits(day)}.${twoDigits(month)}.${year}`;
   const moment = momentOf({ date, hour: '00', minute: '00' }, HOME_ZONE);
   return !Number.isNaN(moment.getTime()) && homeDay(moment) === date ? moment : undefined;

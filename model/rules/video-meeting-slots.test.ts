@@ -2,14 +2,13 @@ import { afterEach, expect, test, vi } from 'vitest';
 import {
   callInPrint,
   checkIfTwoIntervalsOverlap,
-  clockTime,
-  formatDate,
   generateMeetingDetails,
   generateTimeSlots,
   slotsByOwnDay,
   SlotSituation,
   timeSlotIsAvailable,
 } from './video-meeting-slots';
+import { clockTime, formatDate } from './time-zones';
 
 afterEach(() => vi.unstubAllEnvs());
 

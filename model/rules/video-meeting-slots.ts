@@ -7,7 +7,7 @@ import type {
 } from '../records/video-meeting';
 import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_DELAY, VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
-import { HOME_ZONE, readClock, zoneName } from './time-zones';
+import { dayKey, formatDate, formatTime, HOME_ZONE, timeInPrint } from './time-zones';
 
 const isMoment = (time: unknown): boolean => time instanceof Date && !Number.isNaN(time.getTime());
 
@@ -80,16 +80,6 @@ export function timeSlotIsAvailable(
   return isOffered && interval.startingTime > now && doctorIsFree(calls, interval, exceptQuestionId);
 }
 
-/** "09:30", by the device's clock. */
-export const clockTime = (time: Date): string =>
-  [time.getHours(), time.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
-
-/** "2026-03-10", by the device's calendar. */
-export const dayKey = (time: Date): string =>
-  [time.getFullYear(), time.getMonth() + 1, time.getDate()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join('-');
-
 /** The day's one form in the records: 00:00 UTC. */
 export const recordedDay = (key: string): Date => new Date(`${key}T00:00Z`);
 
@@ -110,18 +100,6 @@ export function slotsByOwnDay(free: AvailableIntervals, now: Date): ReadonlyMap<
   return days;
 }
 
-/** "Luni, 5 Februarie", by the device's calendar unless another zone is named. */
-export const formatDate = (date: Date, locale = 'ro-RO', timeZone?: string): string =>
-  date
-    .toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'long', timeZone })
-    .replace(/(^|\s)\p{L}/gu, (initial) => initial.toUpperCase());
-
-/** "09:30", in Romania unless another zone is named. */
-export function formatTime(date: Date, zone = HOME_ZONE): string {
-  const { hour, minute } = readClock(date, zone);
-  return `${hour}:${minute}`;
-}
-
 /** A booked slot in print, for those whose time zone isn't known: day and hours are those of Romania. */
 export interface MeetingDetailsText {
   dateStr: string;
@@ -139,15 +117,6 @@ export function generateMeetingDetails(
     dateStr: formatDate(startingTime, locale, HOME_ZONE),
     intervalStr: `${formatTime(startingTime)} - ${formatTime(endingTime)}`,
   };
-}
-
-/** A day as `formatDate` writes it, within a sentence: Romanian has small letters there. */
-const inSentence = (day: string, romanian: boolean): string => (romanian ? day.toLowerCase() : day);
-
-/** "luni, 5 februarie, 09:30 - 10:00 (ora României)" */
-export function timeInPrint(day: Date, hours: string, romanian = true): string {
-  const date = formatDate(day, romanian ? 'ro-RO' : 'en-GB', HOME_ZONE);
-  return `${inSentence(date, romanian)}, ${hours} (${zoneName(HOME_ZONE, romanian)})`;
 }
 
 /** When a call takes place, as `timeInPrint` writes it. */

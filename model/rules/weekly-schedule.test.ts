@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { clockTime } from './video-meeting-slots';
+import { clockTime } from './time-zones';
 import {
   dayAfter,
   daysShown,

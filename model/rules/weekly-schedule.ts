@@ -1,5 +1,6 @@
 import type { TimeSlotInterval, VideoMeetingScheduleDay } from '../records/video-meeting';
-import { checkIfTwoIntervalsOverlap, clockTime, dayKey, recordedDay } from './video-meeting-slots';
+import { clockTime, dayKey } from './time-zones';
+import { checkIfTwoIntervalsOverlap, recordedDay } from './video-meeting-slots';
 import { DAY, HOUR } from '../tables/durations';
 
 export const DAYS_OF_WEEK = 7;

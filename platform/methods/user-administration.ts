@@ -2,7 +2,7 @@ import type { UserAdministrationMethods } from '../../model/contract/user-admini
 import { PlatformError } from '../../model/ddp/messages';
 import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
-import { endOfHomeDay } from '../../model/rules/time-zones';
+import { endOfHomeDay, turnedDay } from '../../model/rules/time-zones';
 import { awaitedTransfer } from '../../model/rules/withdrawals';
 import { keptPicture } from '../accounts/profile-pictures';
 import { endWaysIn } from '../accounts/ways-in';
@@ -29,7 +29,7 @@ const changePatient = (call: Call, userId: string, change: Partial<PatientProfil
 function lastMoment(until: unknown): Date | undefined {
   if (typeof until !== 'string') return optional(date)(until);
   if (!/^\d{4}-\d\d-\d\d$/.test(until)) throw refused();
-  return date(endOfHomeDay(until.split('-').reverse().join('.')));
+  return date(endOfHomeDay(turnedDay(until, '.')));
 }
 
 const toggleFeature =

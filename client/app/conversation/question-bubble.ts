@@ -22,7 +22,8 @@ import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import type { Question } from '@model/records/question';
 import { getAnonymousId, referenceOf } from '@model/rules/anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
-import { formatDate, slotOf } from '@model/rules/video-meeting-slots';
+import { formatDate } from '@model/rules/time-zones';
+import { slotOf } from '@model/rules/video-meeting-slots';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 

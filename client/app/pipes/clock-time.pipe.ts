@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { clockTime } from '@model/rules/video-meeting-slots';
+import { clockTime } from '@model/rules/time-zones';
 
 /** "09:30" in the device's own time zone. */
 @Pipe({ name: 'clockTime' })

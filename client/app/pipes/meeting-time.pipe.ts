@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { clockTime, formatDate } from '@model/rules/video-meeting-slots';
+import { clockTime, formatDate } from '@model/rules/time-zones';
 import { LanguagePipe } from './language-pipe';
 
 /** The day of a video meeting, by the reader's own clock. */

@@ -23,7 +23,8 @@ import { movingTime } from '@app/data/clock';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
-import { dayKey, formatDate, FreeSlot, recordedDay, slotsByOwnDay } from '@model/rules/video-meeting-slots';
+import { dayKey, formatDate } from '@model/rules/time-zones';
+import { FreeSlot, recordedDay, slotsByOwnDay } from '@model/rules/video-meeting-slots';
 // The elements `calendar-date` and `calendar-month`.
 import 'cally';
 

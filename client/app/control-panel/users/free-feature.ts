@@ -9,12 +9,9 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { PatientProfile } from '@model/records/user';
 import { monthsAfter } from '@model/rules/months-after';
-import { homeDay } from '@model/rules/time-zones';
+import { homeDay, homeDayKey } from '@model/rules/time-zones';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
-
-/** As a date field has it. */
-const dayOf = (time: Date): string => homeDay(time).split('.').reverse().join('-');
 
 const inOneYear = () => monthsAfter(currentTime(), 12);
 
@@ -34,9 +31,9 @@ abstract class FreeFeatureDialog extends UserDialog {
   protected readonly chosen = signal<Date | string>('');
   protected readonly day = computed(() => {
     const chosen = this.chosen();
-    return typeof chosen === 'string' ? chosen : dayOf(chosen);
+    return typeof chosen === 'string' ? chosen : homeDayKey(chosen);
   });
-  protected readonly isPast = computed(() => this.day() && this.day() < dayOf(currentTime()));
+  protected readonly isPast = computed(() => this.day() && this.day() < homeDayKey(currentTime()));
   protected readonly homeDay = homeDay;
 
   override open(userId: string): void {

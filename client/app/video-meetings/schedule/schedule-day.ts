@@ -3,7 +3,8 @@ import { movingTime } from '@app/data/clock';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { IconButton } from '@app/kit/icon-button';
 import type { TimeSlotInterval } from '@model/records/video-meeting';
-import { clockTime, dayKey, recordedDay } from '@model/rules/video-meeting-slots';
+import { clockTime, dayKey } from '@model/rules/time-zones';
+import { recordedDay } from '@model/rules/video-meeting-slots';
 import {
   nextWindow,
   quartersOf,

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { QuestionPreviewComponent } from '@app/conversations/question-preview';
 import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -16,6 +15,7 @@ import { KeptQuestion } from './kept-question';
 import { QuestionAttachments } from './question-attachments';
 import { QuestionChecklistComponent } from './question-checklist';
 import { QuestionInterpretations } from './question-interpretations';
+import { QuestionPreviewComponent } from './question-preview';
 import { WizardEvents } from './wizard-events';
 import { WizardFlow } from './wizard-flow';
 import { WizardTarget } from './wizard-target';

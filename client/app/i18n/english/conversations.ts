@@ -19,7 +19,6 @@ export const conversations = {
   'Răspuns rapid de la primul doctor disponibil': 'A quick answer from the first available doctor',
   'Se așteaptă răspuns': 'Waiting for an answer',
   'Se caută...': 'Searching...',
-  'Vezi ultimul răspuns al doctorului': "See the doctor's last answer",
   'Îți căutăm noi medicul potrivit': 'We are finding the right doctor for you',
   'Încarcă mai multe': 'Load more',
   'Încearcă alt nume, alt subiect sau codul de referință.':

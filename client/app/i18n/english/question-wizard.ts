@@ -205,6 +205,7 @@ export const questionWizard = {
   'Vă rugăm să alegeți un interval orar dintre cele afișate.': 'Please choose one of the slots shown.',
   Vârstă: 'Age',
   'Vârstă animal (aprox.)': 'Age of the animal (approx.)',
+  'Vezi ultimul răspuns al doctorului': "See the doctor's last answer",
   Videoclip: 'Video',
   'Vor fi interpretate strict segmentele selectate. Poți adăuga mai mult de un segment. Tariful este per segment.':
     'Only the chosen segments will be interpreted. You can choose more than one. The price is per segment.',

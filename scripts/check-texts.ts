@@ -20,8 +20,7 @@ const forDoctors = [
   'client/app/practice/practice-',
   'client/app/profile/activation-notice.ts',
   'client/app/profile/availability-switch',
-  'client/app/profile/doctor-badges.html',
-  'client/app/profile/doctor-entries.html',
+  'client/app/profile/doctor-',
 ];
 const doctorsTitles = [
   'Consultații video',

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { InvitationLine, ReferralPage } from '@app/services/referral/referral-page';
 import { referralProgramme } from '@app/services/referral/referral-programme';
 import { publicSiteUrl } from '@model/deployment';
@@ -13,9 +12,9 @@ import { DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
   template: `
     <referral-page
       [programme]="programme"
-      [title]="'Invită pacienți' | i18n"
-      [copyLabel]="'Copiază cod' | i18n"
-      [usesHeading]="'Pacienți invitați' | i18n"
+      title="Invită pacienți"
+      copyLabel="Copiază cod"
+      usesHeading="Pacienți invitați"
       [discount]="discount"
       [invitation]="invitation()"
     >
@@ -55,7 +54,7 @@ import { DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
       margin-top: 1.5rem;
     }
   `,
-  imports: [RouterLink, TranslatePipe, ReferralPage],
+  imports: [RouterLink, ReferralPage],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DoctorReferralComponent {

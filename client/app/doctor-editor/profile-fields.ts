@@ -10,7 +10,6 @@ import {
   untracked,
 } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
@@ -50,7 +49,6 @@ interface AboutDraft {
     BusyDirective,
     ReactiveFormsModule,
     NgSelectComponent,
-    TranslatePipe,
     CareerEntries,
     FormField,
     PictureEditorComponent,

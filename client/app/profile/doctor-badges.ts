@@ -1,7 +1,6 @@
 import { PercentPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ParseTimePipe } from '@app/pipes/parse-time.pipe';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { User } from '@model/records/user';
@@ -13,7 +12,7 @@ import { Explanation } from '@app/kit/explanation';
   selector: 'doctor-badges',
   templateUrl: './doctor-badges.html',
   styleUrl: './doctor-badges.css',
-  imports: [PercentPipe, RouterLink, TranslatePipe, ParseTimePipe, ResponseTimePipe, Explanation],
+  imports: [PercentPipe, RouterLink, ParseTimePipe, ResponseTimePipe, Explanation],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorBadgesComponent {

@@ -1,7 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Loader } from '@app/kit/loader';
 import { steadyFlag } from '@app/services/feature-flag';
 import { ownFees } from '@app/services/own-doctor';
@@ -16,7 +15,7 @@ import { ProfileEntry } from './profile-entry';
   selector: 'doctor-entries',
   templateUrl: './doctor-entries.html',
   styleUrl: './profile-groups.css',
-  imports: [DecimalPipe, RouterLink, TranslatePipe, Explanation, Loader, ProfileEntry],
+  imports: [DecimalPipe, RouterLink, Explanation, Loader, ProfileEntry],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorEntries {

@@ -1,7 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { answerOf } from '@app/data/answer-of';
 import { placedFlag } from '@app/services/feature-flag';
 import type { User } from '@model/records/user';
@@ -23,30 +22,21 @@ import { DoctorBadgesComponent } from './doctor-badges';
             [style.visibility]="referrals() ? null : 'hidden'"
           >
             <i class="gift icon" aria-hidden="true"></i>
-            {{ 'Invită pacienți' | i18n }}
-            <span class="ui circular label"
-              >{{ doctorReferralsCount() | number }} {{ 'utilizări' | i18n }}</span
-            >
+            Invită pacienți
+            <span class="ui circular label">{{ doctorReferralsCount() | number }} utilizări</span>
           </a>
         }
       } @else {
         <activation-notice [isResident]="user().doctorProfile?.titleCategory === 'Medic Rezident'" />
       }
       @if (hasBadges()) {
-        <h2>{{ 'Activitate' | i18n }}</h2>
+        <h2>Activitate</h2>
         <doctor-badges [user]="user()" />
       }
     </div>
   `,
   styleUrl: './profile-groups.css',
-  imports: [
-    DecimalPipe,
-    RouterLink,
-    TranslatePipe,
-    ActivationNotice,
-    AvailabilitySwitch,
-    DoctorBadgesComponent,
-  ],
+  imports: [DecimalPipe, RouterLink, ActivationNotice, AvailabilitySwitch, DoctorBadgesComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorState {

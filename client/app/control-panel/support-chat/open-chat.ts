@@ -15,7 +15,6 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { ChatPanel } from '@app/help/chat-panel';
-import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { EmptyPlace } from '@app/kit/empty-place';
 import { IconButton } from '@app/kit/icon-button';
@@ -54,7 +53,6 @@ const OWNERS_CHAT = '/help/chat';
 })
 export class OpenChat {
   private readonly connection = inject(PlatformConnection);
-  private readonly translate = inject(TranslateService);
   private readonly userId = inject(Accounts).userId;
   protected readonly console = inject(SupportConsole);
   private readonly notifyDialog = viewChild.required(NotifyDialog);
@@ -109,7 +107,7 @@ export class OpenChat {
     this.notifyDialog().write({
       userId: this.ownerId()!,
       message: text,
-      sender: `${this.translate.instant('Asistență clienți')}: `,
+      sender: 'Asistență clienți: ',
       link: OWNERS_CHAT,
     });
   }
@@ -120,7 +118,7 @@ export class OpenChat {
     this.console.show({ type: ownerType, closed: true });
     if (!ownerId || onlineUsers?.[ownerId]) return;
     const message = 'Sesiunea de chat cu asistența clienți s-a încheiat. Te rugăm să ne lași o evaulare.';
-    this.notify(ownerId, this.translate.instant(message), { app: true });
+    this.notify(ownerId, message, { app: true });
   }, 'Chat-ul nu a putut fi închis.');
 
   private notify(userId: string, message: string, channels: NotificationChannels): void {

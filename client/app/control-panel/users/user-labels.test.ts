@@ -4,12 +4,10 @@ import type { PatientProfile, User } from '@model/records/user';
 import type { RowLabel } from '../shared/row-label';
 import { accountLabels, identityLabels } from './user-labels';
 
-const romanian = { isDefaultLang: true, instant: <T>(text: T) => text };
-
 /** What an administrator sees, label by label: colour, icons, text, state. */
 const read = ({ colour, icons = [], text, state }: RowLabel) =>
   [colour && `(${colour})`, ...icons, text && `"${text}"`, state].filter(Boolean).join(' ');
-const labelsOf = (user: Partial<User>) => accountLabels({ _id: 'u', ...user }, romanian, new Date()).slice(1);
+const labelsOf = (user: Partial<User>) => accountLabels({ _id: 'u', ...user }, new Date()).slice(1);
 const patient = (profile: Partial<PatientProfile>) =>
   labelsOf({ patientProfile: { firstName: 'Ion', lastName: 'Rusu', ...profile } });
 const doctor = (profile: Partial<DoctorProfile>) =>

@@ -1,6 +1,5 @@
 import { noteOf } from '../shared/note-of';
 import { formatDate, formatNumber } from '@angular/common';
-import type { TranslateService } from '@app/i18n/translate.service';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PatientProfile, User } from '@model/records/user';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
@@ -31,7 +30,6 @@ export type UserDialogName =
   | 'transfer';
 
 type Label = RowLabel<UserDialogName>;
-type Language = Pick<TranslateService, 'instant' | 'isDefaultLang'>;
 
 export const day = (date: Date): string => formatDate(date, 'dd.MM.yyyy', 'en-US');
 export const dayAndTime = (date: Date): string => formatDate(date, 'dd.MM.yyyy HH:mm', 'en-US');
@@ -81,9 +79,9 @@ export function identityLabels(user: User, isTalking: boolean): Label[] {
 }
 
 /** The state of an account: how it is used, and what its role brings with it. */
-export function accountLabels(user: User, language: Language, now: Date): Label[] {
+export function accountLabels(user: User, now: Date): Label[] {
   const { createdAt, lastActiveAt, userEnv, userSource, patientProfile, doctorProfile } = user;
-  const ageOf = (date: Date | undefined) => getHumanRelativeTime(date, language.isDefaultLang, now);
+  const ageOf = (date: Date | undefined) => getHumanRelativeTime(date, true, now);
   const ages = [ageOf(createdAt), ...(lastActiveAt ? [ageOf(lastActiveAt)] : [])];
   return presentLabels([
     {
@@ -99,7 +97,7 @@ export function accountLabels(user: User, language: Language, now: Date): Label[
       action: 'contactSync',
     },
     ...(patientProfile ? patientLabels(patientProfile) : []),
-    ...(doctorProfile ? doctorLabels(doctorProfile, language, now) : []),
+    ...(doctorProfile ? doctorLabels(doctorProfile, now) : []),
   ]);
 }
 
@@ -138,10 +136,10 @@ function patientLabels(profile: PatientProfile): Label[] {
 const dot = (colour: string) => `${colour} circle`;
 const hoursOf = (milliseconds: number) => `${formatNumber(milliseconds / 3_600_000, 'en-US', '1.2-2')}h`;
 
-function doctorLabels(profile: DoctorProfile, language: Language, now: Date): Label[] {
+function doctorLabels(profile: DoctorProfile, now: Date): Label[] {
   const { status, virtualPractice, activity, badges, category, titleCategory } = profile;
   const meanTime = badges?.fastResponses?.meanResponseTime;
-  const promise = language.instant(calculateResponseTimeEstimate(meanTime).human);
+  const promise = calculateResponseTimeEstimate(meanTime).human;
   const liked = formatNumber((badges?.greatFeedback?.thumbsRatio ?? 0) * 100, 'en-US', '1.2-2');
   const isAwaited = awaitedTransfer(profile);
   const notice = isAwaited && ibanNotice(profile);

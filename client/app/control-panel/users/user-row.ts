@@ -3,7 +3,6 @@ import { RouterLink } from '@angular/router';
 import { movingTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
-import { TranslateService } from '@app/i18n/translate.service';
 import { clipboard } from '@app/kit/clipboard';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -35,7 +34,6 @@ import { accountLabels, dayAndTime, identityLabels, noteLabel, UserDialogName } 
 })
 export class UserRow {
   private readonly connection = inject(PlatformConnection);
-  private readonly translate = inject(TranslateService);
   private readonly copy = clipboard();
 
   readonly user = input.required<User>({ alias: 'userRow' });
@@ -47,7 +45,7 @@ export class UserRow {
   protected readonly identity = computed(() => identityLabels(this.user(), !!openChatOf(this.user()._id)));
   protected readonly note = computed(() => [noteLabel(this.user())]);
   private readonly now = movingTime();
-  protected readonly account = computed(() => accountLabels(this.user(), this.translate, this.now()));
+  protected readonly account = computed(() => accountLabels(this.user(), this.now()));
   protected readonly contactedAt = computed(() => {
     const date = this.user().doctorProfile?.onboarding?.updatedAt;
     return date && dayAndTime(date);

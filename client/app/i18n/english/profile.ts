@@ -3,8 +3,6 @@ export const profile = {
   Actualizează: 'Update',
   Activitate: 'Activity',
   'Am ajutat': "I've helped",
-  'Cabinet virtual': 'Virtual practice',
-  'Clinică virtuală': 'Virtual clinic',
   Da: 'Yes',
   'E-mail': 'E-mail',
   'Editare profil': 'Edit profile',
@@ -17,7 +15,6 @@ export const profile = {
   'Număr de telefon actualizat': 'Phone number updated',
   'Numărul de telefon a fost actualizat cu succes': 'Your phone number has been updated',
   'Numărul de telefon personal': 'Your phone number',
-  'Oameni ajutați': 'People helped',
   'Numărul de telefon nu a putut fi salvat.': 'The phone number could not be saved.',
   'Pentru notificări prin SMS': 'For SMS notifications',
   'Pentru notificări prin e-mail': 'For notifications by e-mail',
@@ -38,7 +35,6 @@ export const profile = {
   'Vei beneficia de experiența completă Kelvora': 'You get the full Kelvora experience',
   invitați: 'invitees',
   om: 'person',
-  utilizări: 'uses',
   'În plus față de notificările de tip push din aplicație, poți alege să primești notificări și prin e-mail sau SMS':
     'Besides the push notifications of the app, you can choose to be notified by e-mail or SMS too',
 

@@ -1,10 +1,8 @@
 export const referral = {
   'Codul tău': 'Your code',
-  'Copiază cod': 'Copy code',
   'Copiază mesaj': 'Copy message',
   'Data utilizării': 'Used on',
   'Eroare la initializare cod recomandare.': 'The referral code could not be prepared.',
   'Exemplu mesaj invitație': 'Example invitation',
   'Nicio utilizare a codului momentan ...': 'Nobody has used the code yet ...',
-  'Pacienți invitați': 'Invited patients',
 };

@@ -53,7 +53,7 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
   await card.getByRole('button', { name: 'Vezi' }).click();
   const viewer = page.getByRole('dialog', { name: 'Carte de identitate' });
   await expect(viewer).toBeVisible();
-  await viewer.locator('viewer-actions').getByRole('button').click();
+  await viewer.locator('modal-actions').getByRole('button').click();
   await expect(dialog).toBeVisible();
 
   const lacksDate = card.getByText('Introduceti o data de expirare');
@@ -112,7 +112,7 @@ test('nothing is decided on a file that came after the one that was seen', async
   const card = documentIn(dialog, 'Carte de identitate');
   const look = async () => {
     await card.getByRole('button', { name: 'Vezi' }).click();
-    await page.locator('viewer-actions:visible').getByRole('button').click();
+    await page.locator('file-dialog modal-actions:visible').getByRole('button').click();
   };
   await look();
   await card.getByRole('button', { name: 'Șterge' }).click();

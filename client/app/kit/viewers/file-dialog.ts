@@ -14,7 +14,7 @@ import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
 import { fileKind } from '@model/rules/file-types';
-import { ViewerActionsComponent } from './viewer-actions';
+import { SystemBrowserDirective } from './system-browser';
 import { ZoomFrameDirective } from './zoom-frame';
 
 /** A picture or a PDF document; any other file is only saved from here. */
@@ -70,7 +70,7 @@ const ZOOM_STEP = 0.25;
     TranslatePipe,
     Loader,
     PdfDocumentComponent,
-    ViewerActionsComponent,
+    SystemBrowserDirective,
     ZoomFrameDirective,
     ...KV_MODAL,
   ],

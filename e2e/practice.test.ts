@@ -141,6 +141,20 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   await expect(page.locator('.way-back')).not.toHaveAttribute('href');
 });
 
+test('a press on "Salvează" reaches no switch that lies under its bar', async ({ page, signIn }) => {
+  await signIn('doctor');
+  await page.goto(SETTINGS);
+  const save = page.getByRole('button', { name: 'Salvează' });
+  await expect(save).toBeEnabled();
+  const { y } = (await save.boundingBox())!;
+  const isActive = page.getByRole('group', { name: 'Codul de discount 1' }).getByRole('switch');
+  await isActive.evaluate((field, bar) => scrollBy(0, field.getBoundingClientRect().top - bar), y);
+  const hidden = (await isActive.boundingBox())!;
+  expect(Math.abs(hidden.y - y)).toBeLessThan(2);
+  await page.mouse.click(hidden.x + hidden.width / 2, hidden.y + hidden.height / 2);
+  await expect(page).toHaveURL('/profile/overview');
+});
+
 test('a refused practice is told, and stays as it was typed while a notification arrives', async ({
   page,
   platform,

@@ -112,7 +112,8 @@ test.describe('The fees', () => {
     await chooser.setInputFiles(sent.path);
     await expect(page.getByRole('button', { name: 'factura.pdf' })).toBeVisible();
 
-    await withdraw.click();
+    await withdraw.press('Enter');
+    await expect(page.getByText('Retrageți onorariile?')).toBeFocused();
     await page.getByRole('button', { name: 'Anulează' }).click();
     await withdraw.click();
     // Another answer has come meanwhile: its sum isn't on the invoice.

@@ -115,12 +115,13 @@ test.describe('The fees', () => {
     await withdraw.press('Enter');
     await expect(page.getByText('Retrageți onorariile?')).toBeFocused();
     await page.getByRole('button', { name: 'Anulează' }).click();
-    await withdraw.click();
     // Another answer has come meanwhile: its sum isn't on the invoice.
     earn(platform, _id, 297);
+    changeDoctor(platform, { about: 'Răspund și de pe telefon.' });
+    await expect(page.locator('.fees')).toContainText('292 lei');
+    await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('acum poți retrage 292 lei')).toBeVisible();
-    await expect(page.locator('.fees')).toContainText('292 lei');
     earn(platform, _id, 255.9);
     await page.reload();
     await chooser.setInputFiles(sent.path);

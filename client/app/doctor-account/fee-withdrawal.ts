@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { Answer, answerOf } from '@app/data/answer-of';
 import { currentTime } from '@app/data/clock';
@@ -114,13 +114,24 @@ export class FeeWithdrawal {
     () => !this.lastInvoice() || !!this.lastInvoice()!.committed || this.chosen() !== undefined,
   );
 
+  /** In lei. Where it needs an invoice, the doctor may have written one since the sum was first read. */
+  private agreed?: number;
+
+  constructor() {
+    effect(() => {
+      const fees = this.fees().value();
+      if (!this.agreed || !this.invoiceIsRequired()) this.agreed = fees;
+    });
+  }
+
   protected readonly cashOut = userAction(async () => {
-    const fees = this.fees();
-    const agreed = fees.value();
+    const { agreed } = this;
     if (!agreed) return this.tellUnknownFees();
+    const fees = this.fees();
     this.isConfirming.set(false);
     await Promise.all([fees.ask(), this.invoiceData.ask()]);
     if (fees.value() !== agreed) {
+      this.agreed = fees.value();
       throw new PlatformError(
         409,
         `Între timp, suma s-a schimbat: acum poți retrage ${fees.value()} lei. Verifică factura înainte să încerci din nou.`,

@@ -74,6 +74,22 @@ test('an invoice that is replaced while its withdrawal is being approved is call
   );
 });
 
+test('a withdrawal that a colleague approves meanwhile is not paid again', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
+  await page.getByRole('button', { name: 'lei NET' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
+  await expect(dialog.getByLabel('IBAN')).toHaveValue(/RO/);
+  const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
+  changeDoctor(platform, { feeTransfers: [{ ...transfer, committed: true }] }, dermatologist);
+  await expect(dialog.getByText('Transferul a fost deja aprobat.')).toBeInViewport();
+  await expect(dialog.getByRole('button', { name: 'Aprobă' })).toBeDisabled();
+});
+
 test('an administrator goes on as a patient in one tab, and comes back on every way to the panel', async ({
   context,
   page,

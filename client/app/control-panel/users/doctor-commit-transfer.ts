@@ -96,6 +96,11 @@ export class DoctorCommitTransferComponent extends UserDialog {
   );
   protected readonly formsAreValid = computed(() => !!this.message() && isOnAnyChannel(this.channels()));
 
+  protected override news(): string {
+    const isApproved = this.transfer()?.committed && !this.commitTransfer.isBusy();
+    return isApproved ? 'Transferul a fost deja aprobat.' : super.news();
+  }
+
   override open(userId: string): void {
     // There is much to read before anything is changed.
     super.open(userId, { autofocus: false });

@@ -82,3 +82,17 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
   await question.getByRole('button', { name: 'Renunță' }).click();
   await expect(dialog).toBeHidden();
 });
+
+test('"Ok" throws away no more than Escape does', async ({ page, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/questions?assigned=all&answered=all');
+  await page.getByRole('button', { name: 'Asignează doctori' }).first().click();
+  const dialog = page.getByRole('dialog', { name: 'Asignează doctori' });
+  await dialog.getByLabel('Onorariu doctor').fill('31');
+  await dialog.getByRole('button', { name: 'Ok' }).click();
+  await page.getByRole('button', { name: 'Înapoi la text' }).click();
+  await dialog.getByRole('button', { name: 'Salvează onorariul' }).click();
+  await expect(page.getByText('S-a actualizat onorariul')).toBeVisible();
+  await dialog.getByRole('button', { name: 'Ok' }).click();
+  await expect(dialog).toBeHidden();
+});

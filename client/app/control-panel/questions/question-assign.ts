@@ -13,9 +13,6 @@ import { QuestionDialog } from './question-dialog';
           <question-assignment [question]="question" (left)="modal().hide()" />
         }
       </modal-content>
-      <modal-actions>
-        <button closesModal class="primary"><i class="check icon" aria-hidden="true"></i>Ok</button>
-      </modal-actions>
     </kv-modal>
   `,
   imports: [QuestionAssignment, ...KV_MODAL],

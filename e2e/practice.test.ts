@@ -104,7 +104,8 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   const other = platform.data.users.findOne((user) => user._id !== _id && !!user.doctorProfile)!;
   changeDoctor(platform, { virtualPractice: { username: 'taken' } }, other._id);
   const { description } = practiceOf(platform);
-  changePractice(platform, { description: undefined });
+  const discountCodes = [{ code: 'PROMO-10', discount: undefined!, active: true }];
+  changePractice(platform, { description: undefined, discountCodes });
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
@@ -112,6 +113,10 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   const greeting = page.getByLabel('Mesaj de întâmpinare').and(page.locator('textarea'));
   await expect(greeting).toHaveAttribute('aria-invalid', 'true');
   await greeting.fill(description!);
+  const oldCode = page.getByRole('group', { name: 'Codul de discount 1' });
+  await expect(oldCode.locator('[aria-invalid=true]')).toHaveCount(2);
+  await oldCode.getByLabel('Discount', { exact: true }).selectOption('20%');
+  await oldCode.getByLabel('Cod discount', { exact: true }).fill('PROMO10');
   await expect(save).toBeEnabled();
 
   const name = page.getByLabel('Numele din link');

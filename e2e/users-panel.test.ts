@@ -196,8 +196,11 @@ test('the labels of a row are one stop for the tab key, and explain themselves o
 });
 
 test('administrators change their own name', async ({ page, platform, signIn }) => {
+  const { _id, adminProfile } = userOf(platform, 'admin');
+  platform.data.users.update(_id, { adminProfile: { ...adminProfile, firstName: undefined } });
   await signIn('admin');
   await page.goto('/profile/edit-admin');
+  await expect(page.getByLabel('Prenume')).toHaveAttribute('aria-invalid', 'true');
   await page.getByLabel('Prenume').fill('Ilona');
   await page.getByRole('button', { name: 'Salvează' }).click();
   await expect(page).toHaveURL('/profile/overview');

@@ -86,7 +86,11 @@ test('the specialties that take videos are chosen one by one', async ({ page, pl
   await expect(neurology).toBeChecked({ checked: !wasTaken });
 });
 
-test('the figures are asked for again at a press', async ({ page, platform, signIn }) => {
+test('the figures are asked for again at a press, and for whoever comes back to the page', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('admin');
   await page.goto('/control-panel/dashboard');
   const patients = page.locator('metric-tile').filter({ hasText: 'Pacienți' });
@@ -95,6 +99,9 @@ test('the figures are asked for again at a press', async ({ page, platform, sign
   platform.data.users.insert({ roles: ['patient'] });
   await patients.getByRole('button').click();
   await expect(patients.locator('p')).toHaveText(String(count + 1));
+  platform.data.users.insert({ roles: ['patient'] });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(patients.locator('p')).toHaveText(String(count + 2));
 });
 
 test('nobody else gets in', async ({ page, signIn }) => {

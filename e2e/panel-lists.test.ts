@@ -102,7 +102,7 @@ test('a pending event runs once, whether by hand or by the clock, and can be rem
   expect(scheduledEvents.get(_id)).toBeUndefined();
 });
 
-test('the panel shows what is new: with a press on the open section, and in the number of pages', async ({
+test('the panel shows what is new: on the way back to it, with a press on the open section, and in the number of pages', async ({
   page,
   platform,
   signIn,
@@ -115,6 +115,9 @@ test('the panel shows what is new: with a press on the open section, and in the 
   questions.insert({ ...question, title: 'Cine îmi răspunde?', assignedDoctors: [], answers: [] });
   await page.getByRole('link', { name: 'Todo' }).click();
   await expect(page.getByText('Cine îmi răspunde?')).toBeVisible();
+  questions.insert({ ...question, title: 'Mai e cineva?', assignedDoctors: [], answers: [] });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(page.getByText('Mai e cineva?')).toBeVisible();
 
   await page.goto('/control-panel/questions?assigned=all&answered=all&type=all&search=&page=1');
   const latest = page.locator('admin-pagination').getByRole('button').nth(-2);

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { Answer, answerOf } from '@app/data/answer-of';
+import { answerOf } from '@app/data/answer-of';
+import { seenAgain } from '@app/data/in-sight';
 import { MetricTile } from './metric-tile';
 
 /** How many people and questions the platform has, and how its server is doing. */
@@ -8,7 +9,7 @@ import { MetricTile } from './metric-tile';
   template: `
     <h1>Metrici</h1>
     @for (tile of tiles; track tile.name) {
-      <metric-tile class="ui segment" [name]="tile.name" [answer]="tile.answer" [unit]="tile.unit ?? ''" />
+      <metric-tile class="ui segment" [name]="tile.name" [answer]="tile.answer" [unit]="tile.unit" />
     }
   `,
   styles: `
@@ -29,12 +30,14 @@ import { MetricTile } from './metric-tile';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DashboardPanelComponent {
-  protected readonly tiles: readonly { name: string; answer: Answer<number>; unit?: string }[] = [
-    { name: 'Pacienți', answer: answerOf('getPatientCount') },
-    { name: 'Doctori', answer: answerOf('getDoctorCount') },
-    { name: 'Întrebări', answer: answerOf('getQuestionCount') },
-    { name: 'Conexiuni Active', answer: answerOf('getActiveConnectionsCount') },
-    { name: 'CPU', answer: answerOf('getCpuLoad'), unit: '%' },
-    { name: 'Memorie', answer: answerOf('getMemoryLoad'), unit: 'MB' },
-  ];
+  protected readonly tiles = (
+    [
+      { name: 'Pacienți', figure: 'getPatientCount' },
+      { name: 'Doctori', figure: 'getDoctorCount' },
+      { name: 'Întrebări', figure: 'getQuestionCount' },
+      { name: 'Conexiuni Active', figure: 'getActiveConnectionsCount' },
+      { name: 'CPU', figure: 'getCpuLoad', unit: '%' },
+      { name: 'Memorie', figure: 'getMemoryLoad', unit: 'MB' },
+    ] as const
+  ).map((tile) => ({ unit: '', ...tile, answer: answerOf(tile.figure, () => [], { anewWith: seenAgain }) }));
 }

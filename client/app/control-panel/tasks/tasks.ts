@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { answerOf } from '@app/data/answer-of';
 import { movingTime } from '@app/data/clock';
+import { seenAgain } from '@app/data/in-sight';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
@@ -43,8 +44,9 @@ export default class TasksComponent {
     source: () => this.query().has('type'),
     computation: (isNamed, before) => (before?.value ?? 0) + (isNamed ? 0 : 1),
   });
-  protected readonly tasks = answerOf('tasks', () => [], { anewWith: this.visits });
-  private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks', () => [], { anewWith: this.visits });
+  private readonly looks = computed(() => this.visits() + seenAgain());
+  protected readonly tasks = answerOf('tasks', () => [], { anewWith: this.looks });
+  private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks', () => [], { anewWith: this.looks });
   private readonly askAgain = () => this.positiveFeedbacks.ask();
   protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });
 

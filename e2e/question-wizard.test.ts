@@ -382,7 +382,7 @@ test.describe('An imaging archive', () => {
     await write(page);
     await wizard(page).getByLabel('Adaugă imagistică medicală').check();
     await press(page, 'Adaugă o imagistică');
-    const { path, bytes } = savedFile('rmn.zip', size);
+    const { path, bytes } = savedFile('RMN.RAR', size);
     await page.locator('#archive-0').setInputFiles(path);
     return bytes;
   }

@@ -17,7 +17,7 @@ const archiveTypes: Partial<Record<string, string>> = {
 };
 const isZip = hasType('application/zip', 'application/x-zip-compressed');
 const archives: AcceptedFiles = {
-  isAccepted: (file) => isZip(file) || /\.(rar|7z|zip)$/.test(file.name),
+  isAccepted: (file) => isZip(file) || /\.(rar|7z|zip)$/i.test(file.name),
   supported: 'arhive de tipul ZIP, RAR sau 7z',
   largest: MAX_ATTACHMENT_SIZE_GB * 1024 * MEGABYTE - 1,
   largestName: `${MAX_ATTACHMENT_SIZE_GB}GB`,
@@ -54,7 +54,7 @@ export class ImagingSource {
   readonly isChecked = input.required<boolean>();
 
   protected async addArchive(file: File): Promise<void> {
-    const type = file.type || archiveTypes[file.name.split('.').at(-1)!];
+    const type = file.type || archiveTypes[file.name.split('.').at(-1)!.toLowerCase()];
     if (!(await this.row().archives.add(new File([file], file.name, { type }), archives))) return;
     this.analytics.log('AddMedicalImagisticArchive', told`{ item: ${this.at() + 1} }`);
   }

@@ -85,7 +85,14 @@ for (const panel of ['users', 'questions'] as const) {
     if (panel === 'questions')
       await expect(dialog.getByRole('button', { name: 'Renunță la doctor' })).toBeVisible();
     await dialog.getByRole('button', { name: 'Genereaza Cod' }).dblclick();
-    await expect(dialog.getByText('Your code generation was successful.')).toBeVisible();
+    const result = dialog.locator('.success.message');
+    await expect(result).toBeVisible();
+    const edge = (part: Locator, side: 'top' | 'bottom') =>
+      part.evaluate((element, at) => element.getBoundingClientRect()[at], side);
+    // No button lies over it.
+    await expect
+      .poll(async () => (await edge(dialog.locator('.actions'), 'top')) - (await edge(result, 'bottom')))
+      .toBeGreaterThan(0);
     const [gift, ...others] = data.codes.find(({ targetUserId }) => targetUserId === owner);
     expect([others.length, gift!.targetDoctorId]).toEqual([0, panel === 'questions' ? doctor : undefined]);
     await expect(dialog).toContainText(gift!.code!);

@@ -15,6 +15,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors, textControl, wholeNumber } from '@app/kit/form/form-rules';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { IconButton } from '@app/kit/icon-button';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
@@ -34,7 +35,15 @@ const MAX_VALUE = { [ValueType.PERCENTAGE]: 100, [ValueType.FLAT]: 120 };
       text-transform: uppercase;
     }
   `,
-  imports: [BusyDirective, FormField, IconButton, NumberFieldDirective, ReactiveFormsModule, ...KV_MODAL],
+  imports: [
+    BusyDirective,
+    FormField,
+    IconButton,
+    NumberFieldDirective,
+    OpensInPlace,
+    ReactiveFormsModule,
+    ...KV_MODAL,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DiscountCodesGenerateComponent {
@@ -113,6 +122,8 @@ export class DiscountCodesGenerateComponent {
       if (form.pending)
         await firstValueFrom(form.statusChanges.pipe(filter((status) => status !== 'PENDING')));
       if (form.invalid) return showErrors(form, this.element);
+      this.generatedCode.set(undefined);
+      this.error.set(false);
       const chosen = form.getRawValue();
       const { code } = chosen;
       const codeId = await this.connection.call('generateMarketingCode', {
@@ -122,7 +133,6 @@ export class DiscountCodesGenerateComponent {
         ownerId: this.accounts.userId()!,
         usageLimitPerUser: null,
       });
-      this.error.set(false);
       this.resetCodesEvent.emit();
       // The same code can't be made again. That is said to whoever tries.
       form.controls.code.updateValueAndValidity();
@@ -130,9 +140,6 @@ export class DiscountCodesGenerateComponent {
       const stored = await untilAnswered(() => this.connection.call('getCodeById', codeId));
       this.generatedCode.set(stored?.code ?? code);
     },
-    () => {
-      this.generatedCode.set(undefined);
-      this.error.set(true);
-    },
+    () => this.error.set(true),
   );
 }

@@ -10,6 +10,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { valueOf } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { IconButton } from '@app/kit/icon-button';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvSwitchDirective } from '@app/kit/switch';
@@ -41,6 +42,7 @@ import { UserDialog } from '../shared/user-dialog';
     FormField,
     KvSwitchDirective,
     NumberFieldDirective,
+    OpensInPlace,
     ReactiveFormsModule,
     UserHeading,
     ...KV_MODAL,

@@ -9,7 +9,8 @@ import {
 
 /**
  * On a form that a button opens within the page: the focus goes to its first field, and back to the button when the
- * form goes. The button must be there all the time, merely `hidden` while the form is open.
+ * form goes. The button must be there all the time, merely `hidden` while the form is open. A message that a button
+ * brings comes into sight with it, and leaves the focus where it is.
  */
 @Directive({ selector: '[opensInPlace]' })
 export class OpensInPlace implements OnDestroy {

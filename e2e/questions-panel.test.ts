@@ -331,16 +331,31 @@ test('a question is kept from going on to the next doctors', async ({ page, plat
   await expect(button(page, /grupuri de doctori/)).toHaveCount(0);
 });
 
-test('a file that an administrator adds is attached to the question', async ({ page, platform, signIn }) => {
-  const question = ask(platform);
+test('a file that an administrator adds is attached to the question, while another one’s is on its way', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const [slow, question] = [ask(platform, { title: 'Durere de șold' }), ask(platform)];
+  const filesOf = ({ _id }: Question) => platform.data.questions.get(_id)!.files;
+  const addFile = async ({ title }: Question) => {
+    await row(page, title!).getByRole('button', { name: 'Vezi detalii' }).click();
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, 'Urcă fișier').click();
+    await (await chooser).setFiles({ name: 'scrisoare', mimeType: '', buffer: Buffer.from('Bună ziua') });
+  };
+  let goOn = () => {};
+  const isHeld = new Promise<void>((resolve) => (goOn = resolve));
+  await page.route(new RegExp(slow._id), (route) => isHeld.then(() => route.continue()));
   await signIn('admin');
-  await page.goto(showing(question));
-  await button(page, 'Vezi detalii').click();
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Urcă fișier').click();
-  await (await chooser).setFiles({ name: 'scrisoare', mimeType: '', buffer: Buffer.from('Bună ziua') });
-  await expect.poll(() => platform.data.questions.get(question._id)!.files).toMatchObject([{ admin: true }]);
+  await page.goto('/control-panel/questions?assigned=false&answered=false');
+  await addFile(slow);
+  await button(page, 'Închide').last().click();
+  await addFile(question);
+  await expect.poll(() => filesOf(question)).toMatchObject([{ admin: true }]);
   await expect(page.getByRole('dialog')).toContainText('"admin": true');
+  goOn();
+  await expect.poll(() => filesOf(slow)).toMatchObject([{ admin: true }]);
 });
 
 test('whatever people write is shown, and never run', async ({ page, platform, signIn }) => {

@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { QuestionBubble } from '@app/conversation/question-bubble';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { sendFile } from '@app/services/uploads/send-file';
-import { userAction } from '@app/services/user-action';
+import { refusalNotice } from '@app/services/user-action';
 import { newId } from '@model/rules/new-id';
 import { RecordText } from '../shared/record-text';
 import { QuestionDialog } from './question-dialog';
@@ -20,7 +20,12 @@ import { QuestionDialog } from './question-dialog';
           <question-bubble [question]="question">
             <div class="form-actions">
               <input #chooser type="file" hidden (change)="addFileToQuestion(chooser)" />
-              <button type="button" class="ui button" [busy]="upload" (click)="chooser.click()">
+              <button
+                type="button"
+                class="ui button"
+                [busy]="awaiting().includes(question._id)"
+                (click)="chooser.click()"
+              >
                 <i class="upload icon" aria-hidden="true"></i>
                 Urcă fișier
               </button>
@@ -44,16 +49,24 @@ import { QuestionDialog } from './question-dialog';
 })
 export class QuestionDetailsComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
+  private readonly tellRefusal = refusalNotice('Fișierul nu a putut fi adăugat.');
+
+  /** The questions to which a file is on its way. */
+  protected readonly awaiting = signal<readonly string[]>([]);
 
   protected addFileToQuestion(chooser: HTMLInputElement): void {
+    const questionId = this.questionId()!;
     const file = chooser.files?.[0];
     // The same file can be chosen again.
     chooser.value = '';
-    if (file) void this.upload(file);
+    if (!file) return;
+    this.awaiting.update((others) => [...others, questionId]);
+    void this.upload(questionId, file)
+      .catch(this.tellRefusal)
+      .finally(() => this.awaiting.update((all) => all.filter((other) => other !== questionId)));
   }
 
-  protected readonly upload = userAction(async (file: File) => {
-    const questionId = this.questionId()!;
+  private async upload(questionId: string, file: File): Promise<void> {
     const fileId = newId();
     const address = await this.connection.call(
       'getPresignedUrl',
@@ -62,5 +75,5 @@ export class QuestionDetailsComponent extends QuestionDialog {
     );
     await sendFile(address, file, file.type);
     await this.connection.call('addImageByAdmin', questionId, 'files', fileId, file.type);
-  }, 'Fișierul nu a putut fi adăugat.');
+  }
 }

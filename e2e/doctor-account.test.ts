@@ -2,7 +2,17 @@ import { randomBytes } from 'node:crypto';
 import { DiscountType } from '../model/tables/codes';
 import { ContractType } from '../model/tables/contracts';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, expect, loseAnswer, pdfWith, refuse, savedFile, test, userOf } from './fixtures';
+import {
+  actAs,
+  changeDoctor,
+  expect,
+  loseAnswer,
+  pdfWith,
+  refuse,
+  savedFile,
+  test,
+  userOf,
+} from './fixtures';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
 
@@ -59,6 +69,17 @@ test.describe('The invitation of patients', () => {
     await signIn('doctor');
     await page.goto('/profile/doctor-referral');
     await expect(page.getByRole('alert')).toContainText('Eroare la initializare cod recomandare.');
+
+    // Nor does an administrator make one in the place of a doctor who hasn't been here.
+    changeDoctor(platform, { referralCodeSeen: false });
+    const panel = await browser.newPage({ baseURL: platform.rootUrl });
+    await signIn('admin', panel);
+    await panel.goto('/profile/overview');
+    await actAs(panel, platform, userOf(platform, 'doctor'));
+    await panel.goto('/profile/doctor-referral');
+    await expect(panel.getByRole('columnheader', { name: 'Pacienți invitați' })).toBeVisible();
+    await expect(panel.getByLabel('Codul tău')).toHaveCount(0);
+    await panel.close();
 
     const patient = await browser.newPage({ baseURL: platform.rootUrl });
     await signIn('patient', patient);

@@ -43,6 +43,8 @@ export interface ReferralProgramme {
   readonly referrals: Signal<readonly ReferralUse[] | undefined>;
   /** There is no code to be had. */
   readonly error: Signal<boolean>;
+  /** The code is here, or none will come. */
+  readonly isReady: Signal<boolean>;
   /** Puts the code, or a message with it, on the clipboard. The operators hear of it. */
   copy(text: string, isMessage: boolean): Promise<void>;
 }
@@ -79,6 +81,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
     referralCode: referralCode.value,
     referrals: computed(() => (member() && isAnswered(referrals) ? (referrals.value() ?? []) : undefined)),
     error: referralCode.hasFailed,
+    isReady: computed(() => !!member() && !referralCode.isLoading()),
     async copy(text, isMessage) {
       const what = isMessage ? 'mesajul' : 'codul';
       if (!(await copyToClipboard(text, `Ai copiat ${what} cu succes`))) return;

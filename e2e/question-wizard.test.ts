@@ -826,6 +826,17 @@ test('payments that go off end the wizard, and the text is there when they are o
 });
 
 test.describe('A line that breaks at the last press', () => {
+  // The phone app doesn't learn the platform's time, and phones may be wrong.
+  test.beforeEach(async ({ page, platform }) => {
+    await page.addInitScript(() => {
+      const { now } = Date;
+      Date.now = () => now() + 600_000;
+    });
+    await page.route(platform.rootUrl, (route) =>
+      route.request().method() === 'HEAD' ? route.fulfill() : route.fallback(),
+    );
+  });
+
   /** Breaks the line once, before or after the platform has the question. */
   async function breakLine(page: Page, moment: 'before' | 'after'): Promise<void> {
     let isBroken = false;

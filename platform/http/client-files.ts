@@ -4,7 +4,7 @@ import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import { PRACTICE_USERNAME } from '../../model/tables/practice';
 import { deployedPage } from '../../scripts/deployed-page.mjs';
-import { openToApp, plainPath, reply, RequestHandler } from './request-handler';
+import { plainPath, reply, RequestHandler } from './request-handler';
 import { visitorCookie } from './visitors';
 
 const types: Record<string, string> = {
@@ -44,8 +44,6 @@ export const clientFiles =
   async (exchange) => {
     const { request, response, url } = exchange;
     if (request.method !== 'GET' && request.method !== 'HEAD') return false;
-    // Which is how a client asks what time it is.
-    if (request.method === 'HEAD') openToApp(response);
     const path = plainPath(url);
     let body = path === '/' ? undefined : await readWithin(folder, path);
     if (!body && builtFile.test(path)) return reply(response, 'text/plain', 'Not found', 404);

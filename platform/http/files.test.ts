@@ -58,10 +58,6 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   expect(asked.headers.get('access-control-allow-methods')).toBe('PUT');
   expect((await put(address, 'poză')).headers.get('access-control-allow-origin')).toBe('*');
 
-  const { headers } = await fetch(platform.rootUrl, { method: 'HEAD' });
-  expect(headers.get('access-control-allow-origin')).toBe('*');
-  expect(headers.get('access-control-expose-headers')).toContain('date');
-
   const statusOf = async () => (await fetch(`${platform.rootUrl}media/temp/${_id}/1`)).status;
   expect(await statusOf()).toBe(404);
   const phone = await signedInAt('https://localhost', _id);

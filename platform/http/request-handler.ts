@@ -29,7 +29,7 @@ export function reply(response: ServerResponse, type: string, body: string | Buf
 /** The phone app's page has an origin of its own. No cookie comes from there: the address itself has to be enough. */
 export function openToApp(response: ServerResponse): void {
   response.setHeader('access-control-allow-origin', '*');
-  response.setHeader('access-control-expose-headers', 'date, etag');
+  response.setHeader('access-control-expose-headers', 'etag');
 }
 
 export class TooLarge extends Error {}

@@ -2,6 +2,7 @@ import { computed, effect, inject, linkedSignal, signal, untracked, WritableSign
 import { Accounts } from '@app/data/accounts';
 import { currentTime, renewTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
+import { once } from '@app/data/once';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -23,7 +24,7 @@ import { goToCardProcessor } from './card-hand-off';
 import type { OrderTerms, Reducing } from './order-terms';
 import { PaymentRoad } from './payment-road';
 import { PriceReduction } from './price-reduction';
-import { isOrder, QuestionSender } from './question-sender';
+import { createdAt, isOrder, QuestionSender } from './question-sender';
 
 /** What the dialog around an order does at the press. */
 interface Press {
@@ -58,7 +59,8 @@ export class OpenOrder extends PaymentRoad {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  private readonly begunAt: Date;
+  /** What was created since may be this order: nothing, until the patient's latest questions are here. */
+  private readonly begunAt = signal(Infinity);
   readonly reduction: PriceReduction;
   /** The lines that the patient reads in the summary. Before it, the price follows what is written. */
   private readonly read = signal<readonly PriceLine[] | undefined>(undefined);
@@ -73,7 +75,7 @@ export class OpenOrder extends PaymentRoad {
   readonly lacksDoctor = signal(false);
   /** What this order has become, by another tab's doing or before its page was left. */
   readonly sent = computed(() =>
-    Questions.findOne(isOrder(this.terms.form(), this.terms.asked(), this.begunAt)),
+    Questions.findOne(isOrder(this.terms.form(), this.terms.asked(), this.begunAt())),
   );
 
   constructor(
@@ -82,11 +84,15 @@ export class OpenOrder extends PaymentRoad {
   ) {
     super(saveCard);
     // Among the latest questions is the one that the order becomes.
-    subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
+    const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
     // What was kept, or is copied, may have been sent by a page that was left before the answer came.
     const isKept = terms.draftKey && this.drafts.read(terms.draftKey);
     const mayBeSent = isKept || untracked(terms.form).duplicateQuestionId;
-    this.begunAt = new Date(currentTime().getTime() - (mayBeSent ? HOUR : 0));
+    // Anything else will be newer than all that is there, whatever this device's clock says.
+    once(questions.ready, () => {
+      const latest = Math.max(...Array.from(Questions.all(), createdAt));
+      this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - HOUR) : latest);
+    });
     this.reduction = new PriceReduction(terms, this.bill);
   }
 
@@ -148,7 +154,7 @@ export class OpenOrder extends PaymentRoad {
     const answer = await this.sender.send(
       form as QuestionForm | ConsultationRequestForm,
       untracked(this.terms.asked),
-      this.begunAt,
+      untracked(this.begunAt),
       untracked(this.saveCard),
     );
     this.forget();

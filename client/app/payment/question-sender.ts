@@ -15,18 +15,21 @@ import { isSameText } from '@model/rules/same-text';
 
 type AnyForm = QuestionForm | ConsultationRequestForm;
 
+/** In milliseconds, by the platform's clock. */
+export const createdAt = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
+
 /** Tells the question that an order has become from the patient's others: by its words and files, and by its time. */
 export function isOrder(
   form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
   { doctorId, parent }: Asked,
-  begunAt: Date,
+  begunAt: number,
 ): (question: Question) => boolean {
   const { title, description, nickname, age, files = [], videoMeetingDetails: slot } = form;
-  const since = Math.max(begunAt.getTime(), parent?.createdAt?.getTime() ?? 0);
+  const since = Math.max(begunAt, createdAt(parent));
   return (question) =>
     // What was paid back may be asked again.
     !isClosed(question) &&
-    (question.createdAt?.getTime() ?? 0) > since &&
+    createdAt(question) > since &&
     // Whoever has asked for a clarification may be relieved by a colleague.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
     isSameText(question.title, title) &&
@@ -43,7 +46,7 @@ export class QuestionSender {
   private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);
 
-  async send(form: AnyForm, asked: Asked, begunAt: Date, saveCard: boolean): Promise<CreateQuestionResult> {
+  async send(form: AnyForm, asked: Asked, begunAt: number, saveCard: boolean): Promise<CreateQuestionResult> {
     const { doctorId, parent } = asked;
     const userEnv = await this.helpers.getUserEnv();
     const source = onDevice.get(SOURCE);

@@ -553,9 +553,22 @@ test('what was written to a doctor is there in the doctor’s practice too', asy
   await expect(wizard(page).getByText(`${TEXT.length}/1750`)).toBeVisible();
 });
 
+/** By a link that needs a login. */
+async function addImaging(page: Page): Promise<void> {
+  await press(page, 'Adaugă o imagistică');
+  await press(page, 'Link');
+  await wizard(page).getByLabel('Inserează link-ul').fill('https://imagini.example/1');
+  await wizard(page).getByLabel('Tipul investigației imagisticii').selectOption({ index: 1 });
+  await wizard(page).getByRole('group', { name: 'Segmente' }).getByRole('checkbox').first().check();
+}
+const instructions = (page: Page) => wizard(page).getByLabel('Instrucțiuni de conectare');
+
 test('what a doctor can no longer be asked goes on to the next one', async ({ page, platform }) => {
   await openWizard(page);
   await write(page);
+  await wizard(page).getByLabel('Adaugă imagistică medicală').check();
+  await addImaging(page);
+  await instructions(page).fill('Parola: 1234');
   await press(page, 'Continuă');
   changeDoctor(platform, { status: 'red' }, doctor);
   await press(page, 'Plătește');
@@ -567,6 +580,7 @@ test('what a doctor can no longer be asked goes on to the next one', async ({ pa
   await page.keyboard.press('Escape');
   await openWizard(page, doctorId('Dermatovenerologie'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+  await expect(instructions(page)).toHaveValue('Parola: 1234');
   await page.keyboard.press('Escape');
   await openWizard(page, doctorId('Neurologie'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
@@ -619,23 +633,18 @@ test('where answers are free, nothing that is added has a price', async ({ page,
 
 test('how to log in to the images stays in the tab, and nowhere else', async ({ page, platform }) => {
   const start = () => openWizard(page, 'interpret-medical-test', 'Interpretează analize');
-  const instructions = wizard(page).getByLabel('Instrucțiuni de conectare');
   await start();
   await write(page);
-  await press(page, 'Adaugă o imagistică');
-  await press(page, 'Link');
-  await wizard(page).getByLabel('Inserează link-ul').fill('https://imagini.example/1');
-  await instructions.fill(`${'Deschideți pagina clinicii. '.repeat(10)}Parola: 1234`);
+  await addImaging(page);
+  await instructions(page).fill(`${'Deschideți pagina clinicii. '.repeat(10)}Parola: 1234`);
   await expect(wizard(page).getByText('Ați depășit limita de caractere! 292/250')).toBeVisible();
-  await wizard(page).getByLabel('Tipul investigației imagisticii').selectOption({ index: 1 });
-  await wizard(page).getByRole('group', { name: 'Segmente' }).getByRole('checkbox').first().check();
   await press(page, 'Continuă');
-  await expect(instructions).toBeFocused();
-  await instructions.fill('Parola: 1234');
+  await expect(instructions(page)).toBeFocused();
+  await instructions(page).fill('Parola: 1234');
 
   await page.keyboard.press('Escape');
   await start();
-  await expect(instructions).toHaveValue('Parola: 1234');
+  await expect(instructions(page)).toHaveValue('Parola: 1234');
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('1234');
   await press(page, 'Continuă');
   await press(page, 'Plătește');

@@ -1,5 +1,4 @@
 import { computed, DestroyRef, effect, inject, Injectable } from '@angular/core';
-import { Accounts } from '@app/data/accounts';
 import { inTab } from '@app/data/kept';
 import { valueOf } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -7,7 +6,7 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { QuestionAttachments } from './question-attachments';
-import { passOn, QuestionDraft } from './question-draft';
+import { linkInfoKey, passOn, QuestionDraft } from './question-draft';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardTarget } from './wizard-target';
 import { attachOptions, WrittenQuestion } from './written-question';
@@ -26,8 +25,7 @@ export class KeptQuestion {
   private readonly tellMissingFiles = missingFilesNotice();
   private readonly written = inject(WrittenQuestion);
 
-  /** How to log in to a clinic's images: the tab alone keeps it, since there are passwords in it. */
-  private readonly linkInfoKey = `${inject(Accounts).userId()}-${this.written.draftKey}-link-info`;
+  private readonly linkInfoKey = linkInfoKey(this.drafts, this.written.draftKey);
   private readonly typedCode = valueOf(this.written.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
     const { about, priority, extendedChars, ...fields } = this.written.fields();

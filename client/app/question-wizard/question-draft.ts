@@ -1,3 +1,5 @@
+import { untracked } from '@angular/core';
+import { inTab } from '@app/data/kept';
 import type { Drafts } from '@app/services/drafts';
 import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
@@ -20,20 +22,28 @@ export type QuestionDraft = Partial<Fields['about']> &
 /** Where a question waits for another doctor, once its own can't be asked any more. Animals have doctors of their own. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');
 
+/** Where the tab keeps how to log in to a clinic's images. The device doesn't, since there are passwords in it. */
+export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
+  `${untracked(drafts.userId)}-${draftKey}-link-info`;
+
+function move(drafts: Drafts, from: string, to: string, draft = drafts.read<QuestionDraft>(from)!): void {
+  drafts.write(to, draft);
+  drafts.remove(from);
+  const [left, next] = [from, to].map((key) => linkInfoKey(drafts, key)) as [string, string];
+  const linkInfo = inTab.get(left);
+  if (linkInfo) inTab.set(next, linkInfo);
+  inTab.remove(left);
+}
+
 /** Leaves a new question to whomever the patient asks next. */
 export function passOn(drafts: Drafts, target: WizardTarget, key: string, draft: QuestionDraft): void {
-  if (!key.endsWith('-q')) return;
-  drafts.write(unaskedKey(target.isVeterinary()), draft);
-  drafts.remove(key);
+  if (key.endsWith('-q')) move(drafts, key, unaskedKey(target.isVeterinary()), draft);
 }
 
 /** The same for a text whose doctor went away before it was sent. */
 export function passOnFrom(drafts: Drafts, { _id, doctorProfile }: User): void {
   const next = unaskedKey(doctorProfile?.category === VETERINARY_CATEGORY);
-  const draft = drafts.read<QuestionDraft>(`${_id}-q`);
-  if (!draft || drafts.read(next)) return;
-  drafts.write(next, draft);
-  drafts.remove(`${_id}-q`);
+  if (drafts.read(`${_id}-q`) && !drafts.read(next)) move(drafts, `${_id}-q`, next);
 }
 
 /**
@@ -44,10 +54,7 @@ export function passOnFrom(drafts: Drafts, { _id, doctorProfile }: User): void {
 export function openDraft(drafts: Drafts, target: WizardTarget): string {
   const key = draftKey(target);
   const left = placesLeftFor(key, target).find((other) => drafts.read(other));
-  if (left && !drafts.read(key)) {
-    drafts.write(key, drafts.read(left)!);
-    drafts.remove(left);
-  }
+  if (left && !drafts.read(key)) move(drafts, left, key);
   return key;
 }
 

@@ -28,7 +28,7 @@ const TYPING_PAUSE = 3000;
 @Injectable({ providedIn: 'root' })
 export class Drafts {
   private readonly accounts = inject(Accounts);
-  private readonly userId = this.accounts.userId;
+  readonly userId = this.accounts.userId;
 
   /** What an administrator writes in somebody's place stays in the tab: the device has the administrator's own drafts. */
   private get kept(): typeof onDevice {

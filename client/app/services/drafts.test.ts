@@ -78,6 +78,17 @@ test('an administrator who has acted as somebody else finds their own drafts aga
   expect([drafts.read('d1-q'), drafts.read('chat')]).toEqual([undefined, { text: 'Revin imediat' }]);
 });
 
+test('what another tab has written since is not removed with what this one has sent', () => {
+  const drafts = TestBed.inject(Drafts);
+  drafts.write('d1-q', { title: 'Tuse' });
+  localStorage.setItem('d1-q', '{"title":"Febră"}');
+  drafts.remove('d1-q');
+  expect(drafts.read('d1-q')).toEqual({ title: 'Febră' });
+  // Read here, it is this tab's too.
+  drafts.remove('d1-q');
+  expect(drafts.read('d1-q')).toBeUndefined();
+});
+
 test('a draft is kept once typing rests and when the screen goes, and never while it is being sent', () => {
   const record = signal<object | undefined>(undefined);
   const drafts = TestBed.inject(Drafts);

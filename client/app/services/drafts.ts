@@ -29,6 +29,8 @@ const TYPING_PAUSE = 3000;
 export class Drafts {
   private readonly accounts = inject(Accounts);
   readonly userId = this.accounts.userId;
+  /** Each draft as this tab has read or written it last: what differs is another tab's. */
+  private readonly seen = new Map<string, string | null>();
 
   /** What an administrator writes in somebody's place stays in the tab: the device has the administrator's own drafts. */
   private get kept(): typeof onDevice {
@@ -38,6 +40,7 @@ export class Drafts {
   /** Undefined when there is none, or none that can be read. The caller checks what the record holds. */
   read<T>(key: string): Partial<T> | undefined {
     const isOwn = untracked(this.userId) && this.register().keys.includes(key);
+    this.seen.set(key, this.kept.get(key));
     return isOwn ? this.stored<T>(key) : undefined;
   }
 
@@ -51,8 +54,11 @@ export class Drafts {
     this.save(key, draft);
   }
 
-  remove(...removed: string[]): void {
+  /** What another tab has written since stays. */
+  remove(...drafts: string[]): void {
     if (!untracked(this.userId)) return;
+    const isAnothers = (key: string) => this.seen.has(key) && this.seen.get(key) !== this.kept.get(key);
+    const removed = drafts.filter((key) => !isAnothers(key));
     removed.forEach((key) => this.kept.remove(key));
     const { owner, keys } = this.register();
     this.save(REGISTER, { owner, keys: keys.filter((key) => !removed.includes(key)) });
@@ -68,7 +74,9 @@ export class Drafts {
   }
 
   private save(key: string, record: object): void {
-    const isKept = this.kept.set(key, JSON.stringify(record));
+    const text = JSON.stringify(record);
+    this.seen.set(key, text);
+    const isKept = this.kept.set(key, text);
     if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 

@@ -721,6 +721,28 @@ test('a declined card is named, and the message goes once the payment is through
   expect(questionOf(platform, 'plată eșuată').assignedDoctors).toMatchObject([{ doctorId }]);
 });
 
+test('a card whose result is awaited is not asked for again on another device, once that is known there', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const { _id } = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor: doctorId })!;
+  const phone = await anotherPage(browser, platform);
+  for (const device of [page, phone]) {
+    await signIn('patient', device);
+    await device.goto(`/conversations/${_id}`);
+    await button(device, 'Plătește cu cardul').click();
+    if (device === page) await button(page, 'Lasă plata în așteptare').click();
+    await expect(device.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  }
+  await phone.reload();
+  await expect(phone.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  recordPayment(platform.backend, _id);
+  await expect(phone.getByText('Așteptăm rezultatul plății')).toHaveCount(0);
+});
+
 test('another doctor gets the same question, with its images', async ({
   browser,
   page,

@@ -1,7 +1,8 @@
 /** A card payment from which the patient came back to its question, as the device remembers it until the result is told. */
 export interface CardOrder {
-  orderId: string;
-  /** When the patient came from the card processor with it. */
+  /** Missing where it was begun elsewhere. */
+  orderId?: string;
+  /** When the patient came from the card processor with it, or heard of it. */
   since: number;
 }
 

@@ -153,7 +153,7 @@ export class PaymentError {
       return goToCardProcessor(mobilpay!, question._id);
     },
     ({ error }) => {
-      this.payment.isUnderWay.set(error === PAYMENT_AWAITED);
+      if (error === PAYMENT_AWAITED) this.payment.awaitOther();
       this.isDearer.set(error === PRICE_CHANGED);
       return error === PAYMENT_AWAITED || error === PRICE_CHANGED;
     },

@@ -26,22 +26,32 @@ export class PaymentResult {
     this.isOver() ? undefined : (this.query().get('orderId') ?? this.remembered()?.orderId),
   );
   /** The platform knows of a payment that was begun elsewhere, until the question hears of a result. */
-  readonly isUnderWay = linkedSignal({
+  private readonly isUnderWay = linkedSignal({
     source: () => this.store.question().transactions?.[0]?.updatedAt?.getTime(),
     computation: () => false,
   });
   /** Neither paid nor refused: nothing is to be paid a second time meanwhile. */
-  readonly isAwaited = computed(
-    () =>
-      (this.isUnderWay() || (!!this.orderId() && paymentIsPending(this.store.question()))) &&
-      resultMayCome(this.since(), this.now()),
-  );
+  readonly isAwaited = computed(() => {
+    const isKnown = !!this.orderId() || !!this.remembered();
+    return (
+      (this.isUnderWay() || (isKnown && paymentIsPending(this.store.question()))) &&
+      resultMayCome(this.since(), this.now())
+    );
+  });
 
   constructor() {
     effect(() => {
       const orderId = this.orderId();
-      if (orderId && this.isAwaited()) untracked(() => this.remember(orderId));
+      if (!orderId || !this.isAwaited() || this.remembered()?.orderId === orderId) return;
+      untracked(() => this.remember({ orderId, since: this.since() }));
     });
+  }
+
+  /** The platform has refused another payment, since it awaits the result of one that was begun elsewhere. */
+  awaitOther(): void {
+    this.forget();
+    this.isUnderWay.set(true);
+    this.remember({ since: this.since() });
   }
 
   /** The result is told, or another payment begins. */
@@ -59,9 +69,7 @@ export class PaymentResult {
     return latest && latest !== order?.orderId ? undefined : order;
   }
 
-  private remember(orderId: string): void {
-    if (this.remembered()?.orderId === orderId) return;
-    const order = { orderId, since: this.since() };
+  private remember(order: Partial<CardOrder>): void {
     this.remembered.set(order);
     this.drafts.write(this.key, order);
   }

@@ -150,7 +150,7 @@ export class SecondOpinionCheckout {
           ),
           this.translate.instant('Așteptăm rezultatul plății'),
         );
-      } else this.payment.isUnderWay.set(true);
+      } else this.payment.awaitOther();
       this.modal().hide();
       return true;
     },

@@ -691,8 +691,8 @@ test('clarifications cost nothing and need nothing but themselves', async ({ pag
   await expect(wizard(page)).toBeHidden();
   const child = platform.data.questions.findOne(({ parentId }) => parentId === parent._id)!;
   expect([child.description, child.title, child.files?.length]).toEqual([TEXT, parent.title, 1]);
-  // Imaging that isn't sent anew has no entry.
-  expect(forms).toMatchObject([{ medicalImagistics: [] }]);
+  // Imaging that isn't sent anew has no entry, and what there isn't is empty.
+  expect(forms).toMatchObject([{ medicalImagistics: [], videoName: '', veterinary: null, preference: null }]);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 

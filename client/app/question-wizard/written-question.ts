@@ -58,11 +58,11 @@ export class WrittenQuestion {
       phoneNumber: entry.isVideoMeeting ? phoneNumber : undefined,
       videoMeetingDetails: this.videoMeetingDetails(),
       isVirtualPractice: this.target.isPractice,
-      preference: this.target.preference(),
+      preference: this.target.preference() ?? null,
       files,
       attachImage: fields.attachImage && files.length > 0,
       video,
-      videoName: this.attachments.video()?.name,
+      videoName: this.attachments.video()?.name ?? '',
       attachmentSize: this.attachments.images.size(),
       videoSize: this.attachments.videos.size(),
       attachVideo: fields.attachVideo && !!video && this.attachments.takesVideo(),
@@ -130,14 +130,15 @@ export class WrittenQuestion {
   }: ReturnType<QuestionFields['getRawValue']>['about']) {
     if (this.target.entry!.isFollowUp) {
       const { patientDetails, title = '' } = this.target.parent() ?? {};
-      return { ...patientDetails, age: this.target.age(), title, anonymous: false };
+      const about = { ...patientDetails, veterinary: patientDetails?.veterinary ?? null };
+      return { ...about, age: this.target.age(), title, anonymous: false };
     }
     return {
       ...about,
       nickname: about.anonymous ? undefined : nickname.trim(),
       age: age ?? undefined,
       gender: gender ?? undefined,
-      veterinary: this.target.isVeterinary() ? (veterinary as VeterinaryDetails) : undefined,
+      veterinary: this.target.isVeterinary() ? (veterinary as VeterinaryDetails) : null,
     };
   }
 

@@ -50,6 +50,9 @@ let blocks = 0;
       justify-content: space-between;
       gap: 0.5rem;
     }
+    .ways > .primary {
+      flex: 0 1 20rem;
+    }
     .cards {
       align-self: start;
       justify-self: start;

@@ -615,6 +615,7 @@ test.describe('At the moment of paying, on a phone,', () => {
       const takesCredits = kind !== 'consultation request';
       const text = (words: string | RegExp) => dialog(page).getByText(words);
       await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
+      await expectInSight(text('Preț total'));
       await expectInSight(text('••••'));
       if (takesCredits) await expectInSight(text('Credite disponibile: 10.00 lei'));
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import type { PriceLine } from '@model/rules/order-lines';
@@ -24,22 +24,27 @@ const names: Partial<Record<PriceLine['item'], string>> = {
           </div>
         }
       }
-      <div class="total">
-        <dt>{{ 'Preț total' | i18n }}</dt>
-        <dd translate="no">
-          {{ order().bill().total }} lei
-          @if (order().reduction.note(); as note) {
-            <small translate="yes">({{ note }})</small>
-          }
-        </dd>
-      </div>
+    </dl>
+    <dl class="total stays-in-sight">
+      <dt>{{ 'Preț total' | i18n }}</dt>
+      <dd translate="no">
+        {{ order().bill().total }} lei
+        @if (order().reduction.note(); as note) {
+          <small translate="yes">({{ note }})</small>
+        }
+      </dd>
     </dl>
   `,
+  host: { '[class.opinion]': 'isOpinion()' },
   styles: `
+    :host {
+      display: contents;
+    }
     dl {
       margin: 0;
     }
-    div {
+    div,
+    .total {
       display: flex;
       flex-wrap: wrap;
       justify-content: space-between;
@@ -51,12 +56,26 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       text-align: right;
       white-space: nowrap;
     }
+    /* In sight wherever the button is that pays it: on its bar, or above the fields. */
     .total {
-      margin-top: 0.35rem;
-      padding-top: 0.75rem;
+      position: sticky;
+      bottom: var(--foot-bar);
+      z-index: 1;
+      margin-top: -0.65rem;
+      padding-block: 0.75rem;
       border-top: 1px solid var(--line);
+      background: var(--surface);
       font-size: var(--text-large);
       font-weight: 600;
+    }
+    :host(.opinion) > .total {
+      top: 0;
+      bottom: auto;
+    }
+    @media (max-height: 34rem) {
+      .total {
+        position: static;
+      }
     }
     small {
       display: block;
@@ -72,6 +91,8 @@ export class PriceBreakdown {
   private readonly translate = inject(TranslateService);
 
   readonly order = input.required<OpenOrder>();
+  /** Of a second opinion, whose fields stand below it. */
+  readonly isOpinion = input(false, { transform: booleanAttribute });
 
   protected nameOf({ item }: PriceLine): string | undefined {
     const extra = Object.hasOwn(Extras, item) && Extras[item as ExtraItem].name;

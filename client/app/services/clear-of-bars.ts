@@ -33,8 +33,12 @@ export function keepClearOfBars(): void {
   const observer = new ResizeObserver((changes) => {
     for (const scroller of new Set(changes.map(({ target }) => scrollerOf(target)))) {
       const room = { top: GAP, bottom: GAP };
-      for (const bar of scroller.querySelectorAll(BARS)) {
-        const taken = scrollerOf(bar) === scroller && roomOf(bar);
+      const bars = [...scroller.querySelectorAll(BARS)].filter((bar) => scrollerOf(bar) === scroller);
+      // What stays in sight above it stands on it.
+      const foot = bars.find((bar) => bar.matches('.foot-bar'));
+      scroller.style.setProperty('--foot-bar', `${(foot && roomOf(foot)?.size) ?? 0}px`);
+      for (const bar of bars) {
+        const taken = roomOf(bar);
         if (taken) room[taken.edge] = Math.max(room[taken.edge], taken.size + GAP);
       }
       scroller.style.scrollPaddingBlock = `${room.top}px ${room.bottom}px`;

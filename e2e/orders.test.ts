@@ -625,7 +625,10 @@ test.describe('At the moment of paying, on a phone,', () => {
       await expectInSight(text('a apărut o eroare'));
       if (takesCredits) {
         await press(page, 'Aplică creditele');
-        await expect(text('(a fost aplicată o reducere de 10lei)')).toBeVisible();
+        await expect(text('Credite disponibile')).toHaveCount(0);
+        // A second opinion names the sum alone.
+        const notes = text('(a fost aplicată o reducere de 10lei)');
+        await expect(notes).toHaveCount(kind === 'second opinion' ? 0 : 1);
         // What was told of it is in nobody's way.
         await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
       }

@@ -29,7 +29,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       <dt>{{ 'Preț total' | i18n }}</dt>
       <dd translate="no">
         {{ order().bill().total }} lei
-        @if (order().reduction.note(); as note) {
+        @if (!isOpinion() && order().reduction.note(); as note) {
           <small translate="yes">({{ note }})</small>
         }
       </dd>

@@ -146,6 +146,23 @@ test('after a file is removed the keys go on at the next one, and then at what a
   await expect(images(page).locator('input[type=file]')).toBeFocused();
 });
 
+test('what adds another picture stays in sight while they come', async ({ page }) => {
+  await page.setViewportSize(screens.phone);
+  await openWizard(page);
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+  await images(page).locator('input[type=file]').focus();
+  for (const [at, file] of [ecg, skin, ecg].entries()) {
+    await chooseImage(page, file);
+    await expect(images(page).getByRole('img')).toHaveCount(at + 1);
+    const isOnTop = (element: Element) => {
+      const { left, bottom } = element.getBoundingClientRect();
+      return document.elementFromPoint(left + 20, bottom - 5) === element;
+    };
+    const more = images(page).getByText('Adaugă încă o imagine');
+    await expect.poll(() => more.evaluate(isOnTop)).toBe(true);
+  }
+});
+
 test('an address that still names a step opens the page alone, where asking works', async ({ page }) => {
   await page.goto('/notifications');
   await page.goto(`/doctors/${doctor}(modal:confirm-payment)`);

@@ -1,5 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import {
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -70,6 +71,15 @@ export class FilePicker {
     },
   });
   protected readonly isFull = computed(() => this.items().length >= this.max());
+
+  constructor() {
+    const count = computed(() => this.items().length);
+    // Each file pushes the button down that the user may press next.
+    afterRenderEffect(() => {
+      const chooser = count() ? document.activeElement : null;
+      if (chooser?.id === this.fieldId()) chooser.nextElementSibling!.scrollIntoView({ block: 'nearest' });
+    });
+  }
 
   protected nameOf(at: number): string {
     const name = this.caption() || this.translate.instant('Fișier');

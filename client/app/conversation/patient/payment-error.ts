@@ -73,12 +73,6 @@ import { SecondOpinion } from './second-opinion';
           </amount-due>
         }
       </div>
-      <p>
-        {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
-        {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
-        {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
-        <mail-link />.
-      </p>
       @if (!store.doctorStatusIsOnline()) {
         <div class="ui info message">
           {{
@@ -87,6 +81,12 @@ import { SecondOpinion } from './second-opinion';
           }}
         </div>
       }
+      <p>
+        {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
+        {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
+        {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
+        <mail-link />.
+      </p>
       @if (store.shows('anotherDoctor')) {
         <second-opinion />
       }

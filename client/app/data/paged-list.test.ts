@@ -7,14 +7,16 @@ import { Questions } from './collections';
 import { pagedList } from './paged-list';
 import { PlatformConnection } from './platform-connection';
 
-let asked: { args: unknown[]; ready: ReturnType<typeof signal<boolean>> }[];
+let asked: { args: unknown[]; ready: ReturnType<typeof signal<boolean>>; isHeld: boolean }[];
+/** How many records are wanted by each request that holds its records. */
+const held = () => asked.filter(({ isHeld }) => isHeld).map(({ args }) => args[0]);
 
 beforeEach(() => {
   asked = [];
   const subscribe = (_name: string, ...args: unknown[]) => {
-    const ready = signal(false);
-    asked.push({ args, ready });
-    return { ready, isRefused: signal(false), stop: () => undefined };
+    const request = { args, ready: signal(false), isHeld: true };
+    asked.push(request);
+    return { ready: request.ready, isRefused: signal(false), stop: () => (request.isHeld = false) };
   };
   TestBed.configureTestingModule({
     providers: [{ provide: PlatformConnection, useValue: { subscribe } }],
@@ -46,7 +48,11 @@ test('a list holds its own records alone, whatever other subscriptions bring, an
   TestBed.tick();
   expect(asked[1]!.args[0]).toBe(20);
   expect([shown().length, list.isLoading()]).toEqual([10, true]);
+  // What is here needn't be sent again.
+  expect(held()).toEqual([10, 20]);
   asked[1]!.ready.set(true);
+  TestBed.tick();
+  expect(held()).toEqual([20]);
   expect([shown().length, list.hasMore()]).toEqual([11, false]);
 });
 
@@ -72,6 +78,7 @@ test.each([true, false])(
     search.set('zbor');
     TestBed.tick();
     expect(shown()).toEqual(keepsFormer ? [['dor'], true] : [undefined, false]);
+    expect(held()).toEqual([10]);
     asked[1]!.ready.set(true);
     expect(shown()).toEqual([['zbor'], false]);
   },

@@ -54,10 +54,10 @@ export function pagedList<T extends Identified, N extends PublicationName>({
   pageSize = DEFAULT_PAGE_SIZE,
   limit = signal(pageSize),
 }: ListRequest<T, N>): PagedList<T> {
-  const subscription = subscribeTo(publication, () => args(limit()), { isExclusive: !belongs });
-  const own = liveQuery(records, belongs, order);
   /** The same for every length of one list. */
   const name = computed(() => stringify(args(0)));
+  const subscription = subscribeTo(publication, () => args(limit()), { list: name });
+  const own = liveQuery(records, belongs, order);
   const list = linkedSignal<ShownList<T>, ShownList<T>>({
     source: () => ({ name: name(), records: subscription.ready() ? own().slice(0, limit()) : undefined }),
     computation: (now, before) =>

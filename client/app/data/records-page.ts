@@ -34,7 +34,7 @@ export function recordsPage<T extends Identified, N extends PublicationName>({
   order,
   size,
 }: PageRequest<T, N>): RecordsPage<T> {
-  const subscription = subscribeTo(publication, args, { isExclusive: true });
+  const subscription = subscribeTo(publication, args, { list: args });
   const here = liveQuery(records, belongs, order);
   const shown = linkedSignal<readonly T[] | undefined, readonly T[] | undefined>({
     source: () => (subscription.ready() ? here().slice(0, size) : undefined),

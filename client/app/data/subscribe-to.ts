@@ -13,15 +13,15 @@ export const whenKnown = <Args extends unknown[]>(args: AwaitedArgs<Args> | null
 
 /**
  * Subscribes for as long as the calling component lives. The arguments are followed, and nothing is asked for while they
- * are null, or one of them is undefined. After a change the old records stay until the new ones are here, unless
- * `isExclusive`: then they go first, so that what is here once it is ready belongs to it. A refused subscription is asked
- * for again after each login and on each new connection.
+ * are null, or one of them is undefined. After a change the old records stay until the new ones are here, unless they
+ * were another `list`: then they go first, so that what is here once it is ready belongs to it. A refused subscription is
+ * asked for again after each login and on each new connection.
  */
 export function subscribeTo<N extends PublicationName>(
   name: N,
   args: () => AwaitedArgs<Parameters<Publications[N]>> | null = () =>
     [] as unknown as Parameters<Publications[N]>,
-  { isExclusive = false } = {},
+  { list = () => undefined }: { list?: () => unknown } = {},
 ): { readonly ready: Signal<boolean>; readonly isRefused: Signal<boolean> } {
   const connection = inject(PlatformConnection);
   const current = signal<Subscription | undefined>(undefined);
@@ -30,10 +30,13 @@ export function subscribeTo<N extends PublicationName>(
 
   const latest = computed(() => whenKnown<Parameters<Publications[N]>>(args()), { equal: isEqual });
 
+  let former: unknown;
   effect(() => {
     const wanted = latest();
     untracked(() => {
-      if (isExclusive) stopAllBut(0);
+      const now = list();
+      if (!isEqual(now, former)) stopAllBut(0);
+      former = now;
       const next = wanted ? connection.subscribe(name, ...wanted) : undefined;
       if (next) held.push(next);
       else stopAllBut(0);

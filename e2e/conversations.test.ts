@@ -262,6 +262,59 @@ test('the next page follows the last card, also for those who tab through the li
   await expect(button(page, 'Încarcă mai multe')).toHaveCount(0);
 });
 
+test('a conversation shows once, also while its other questions are still here', async ({
+  page,
+  browser,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  forget(platform, () => true);
+  const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
+  const thread = (name: string, ...questions: Partial<Question>[]) => {
+    const ids = questions.map((more, index) => {
+      return ask(platform, `${name} ${index}`, { owner, chosenDoctor: doctorId, index, ...more })._id;
+    });
+    ids.forEach((_id, index) => {
+      const [parentId, childId] = [ids[index - 1], ids[index + 1]];
+      platform.data.questions.update(_id, { baseId: ids[0], parentId, childId });
+    });
+  };
+  const answered = { answers: [{ doctorId, answer: 'Nu este grav.', createdAt: new Date() }] };
+  thread('Tuse', answered, answered, answered);
+  thread('Febră', answered, { assignedDoctors }, { assignedDoctors });
+
+  // It isn't known what has become of the thumb.
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    let thumb: string | undefined;
+    socket.onMessage((text) => {
+      const { id, method } = JSON.parse(String(text));
+      if (method === 'userFeedbackThumbs') thumb = id;
+      server.send(text);
+    });
+    server.onMessage((text) => {
+      if (!thumb || JSON.parse(String(text)).id !== thumb) socket.send(text);
+    });
+  });
+  await signIn('patient');
+  await page.goto('/conversations');
+  await card(page, 'Tuse 2').click();
+  await expect(page.locator('question-answer-pair')).toHaveCount(2);
+  await button(page, 'Da').click();
+  await page.locator('#questionsButton').click();
+  await expect(cards(page)).toHaveCount(2);
+  await expect(card(page, 'Tuse 2')).toBeVisible();
+
+  // Two follow-ups that were paid for at once are owed two answers.
+  const doctor = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn('doctor', doctor);
+  await doctor.goto('/conversations');
+  await expect(cards(doctor)).toHaveCount(2);
+  await expect.poll(() => titles(doctor)).toEqual(expect.arrayContaining(['Febră 1', 'Febră 2']));
+});
+
 test('back in a long list the chosen card is where it was, before all others are drawn', async ({
   page,
   platform,

@@ -24,6 +24,7 @@ import { navigateWhen } from '@app/services/navigate-when';
 import { SearchBox } from '@app/services/search-box';
 import { searchInAddress } from '@app/services/search-in-address';
 import { WaitingQuestions } from '@app/services/waiting-questions';
+import { isWaitingFor } from '@model/rules/awaited-answers';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 import { lastChangedFirst } from '@model/rules/list-order';
 import { ConversationPreviewComponent } from './conversation-preview';
@@ -82,6 +83,9 @@ export default class ConversationsListComponent {
     publication: 'questions',
     args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
     records: Questions,
+    // The conversation that one comes from may leave its whole thread here for a while: its latest question stands for it.
+    belongs: (question) =>
+      !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
     order: lastChangedFirst,
     limit: this.place.limit,
   });

@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, screens, test } from './fixtures';
 
 test('the address tells which users are listed: after a reload, and all the way back', async ({
   page,
@@ -43,6 +43,23 @@ test('the address tells which users are listed: after a reload, and all the way 
   await expect(rows).toHaveCount(10);
   await page.goForward();
   await expect(search).toHaveValue('pacient+9999@');
+});
+
+test('back in a list, the record is there from which one went to another screen', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize(screens.phone);
+  await signIn('admin');
+  await page.goto('/control-panel/questions?assigned=all&answered=all&type=all&page=1');
+  const doctor = page.locator('.doctors a').last();
+  await doctor.scrollIntoViewIfNeeded();
+  const place = await doctor.boundingBox();
+  await doctor.click();
+  await expect(page).toHaveURL(/\/users/);
+  await expect(page.locator('tbody strong')).toHaveCount(1);
+  await page.goBack();
+  await expect.poll(async () => (await doctor.boundingBox())?.y).toBeCloseTo(place!.y, 0);
 });
 
 test('whom the platform has found is listed, whatever rule it searches by', async ({ page, signIn }) => {

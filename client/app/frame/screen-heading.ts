@@ -1,4 +1,4 @@
-import { afterEveryRender, AfterRenderRef, afterNextRender, inject, Injector } from '@angular/core';
+import { afterEveryRender, AfterRenderRef, inject, Injector } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
 
@@ -25,6 +25,19 @@ export function readFromHeading(
   return awaited;
 }
 
+/** Goes down as the screen's records come, until the place is there or the reader moves. */
+function goBackTo(place: number, injector: Injector): AfterRenderRef {
+  const read = () => {
+    scrollTo(0, place);
+    if (scrollY > place - 1) growing.destroy();
+  };
+  const growing = afterEveryRender({ read }, { injector });
+  for (const move of ['wheel', 'touchstart', 'keydown', 'pointerdown']) {
+    addEventListener(move, () => growing.destroy(), { once: true, passive: true });
+  }
+  return growing;
+}
+
 /**
  * Starts each new screen at its top, or after a step back where the reader left it, and takes those who listen or use
  * the keys to its heading: what they pressed is gone, or belongs to the menu. A screen that knows a better place for
@@ -39,6 +52,7 @@ export function startScreensAtHeading(): void {
   let entry: number | undefined;
   let restored: number | undefined;
   let awaited: AfterRenderRef | undefined;
+  let growing: AfterRenderRef | undefined;
 
   const start = () => {
     let { root: route } = router.routerState.snapshot;
@@ -50,12 +64,13 @@ export function startScreensAtHeading(): void {
     // The browser itself has tried to go back to the place, but the screen wasn't there yet.
     const place = restored && history.scrollRestoration === 'auto' ? places.get(restored) : 0;
     if (!restored) scrollTo(0, 0);
-    afterNextRender({ read: () => place && scrollTo(0, place) }, { injector });
+    growing = place ? goBackTo(place, injector) : undefined;
     awaited = readFromHeading(injector, null, { preventScroll: true });
   };
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) {
       awaited?.destroy();
+      growing?.destroy();
       if (entry) places.set(entry, scrollY);
       restored = event.restoredState?.navigationId;
     } else if (event instanceof NavigationEnd) {

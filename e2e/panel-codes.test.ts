@@ -43,6 +43,16 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
   await expect(dialog.getByRole('row', { name: 'Maria Popa' }).getByRole('link')).toHaveText(title!);
   await dialog.getByRole('button', { name: 'Închide' }).last().click();
 
+  // Of thousands so many are drawn as the reader has come to.
+  const usages = Array.from({ length: 1500 }, () => ({ userId: 'somebody', questionId: _id }));
+  platform.data.codes.update(codeId, { usages });
+  await row.getByRole('button', { name: 'Vezi utilizari' }).click();
+  const uses = dialog.getByRole('row', { name: title });
+  await expect(uses).toHaveCount(40);
+  await uses.last().scrollIntoViewIfNeeded();
+  await expect(uses).toHaveCount(80);
+  await dialog.getByRole('button', { name: 'Închide' }).last().click();
+
   await row.getByRole('button', { name: 'Editeaza cod' }).click();
   await dialog.getByRole('switch', { name: 'Status' }).press('Space');
   await expect(row).toHaveCount(0);

@@ -4,7 +4,9 @@ import { RouterLink } from '@angular/router';
 import { answerOf } from '@app/data/answer-of';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { Loader } from '@app/kit/loader';
+import { longList } from '@app/kit/long-list';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { NearEndDirective } from '@app/kit/near-end';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { fullName } from '@model/rules/full-name';
 import { questionsInPanel } from '../shared/questions-in-panel';
@@ -24,7 +26,7 @@ import { questionsInPanel } from '../shared/questions-in-panel';
             </tr>
           </thead>
           <tbody>
-            @for (usage of usages.value(); track $index) {
+            @for (usage of rows.drawn(); track $index) {
               <tr>
                 <td>
                   <span class="person">
@@ -60,6 +62,9 @@ import { questionsInPanel } from '../shared/questions-in-panel';
                 </td>
               </tr>
             }
+            @if (rows.hasMore()) {
+              <tr aria-hidden="true" (nearEnd)="rows.showMore()"></tr>
+            }
           </tbody>
         </table>
       </modal-content>
@@ -75,7 +80,7 @@ import { questionsInPanel } from '../shared/questions-in-panel';
       align-items: center;
     }
   `,
-  imports: [DatePipe, DoctorPortrait, Loader, ProfilePicturePipe, RouterLink, ...KV_MODAL],
+  imports: [DatePipe, DoctorPortrait, Loader, NearEndDirective, ProfilePicturePipe, RouterLink, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CodeUsagesComponent {
@@ -84,6 +89,7 @@ export class CodeUsagesComponent {
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly codeId = signal<string | undefined>(undefined);
   protected readonly usages = answerOf('getCodeUsages', () => [this.codeId()]);
+  protected readonly rows = longList(() => this.usages.value() ?? []);
 
   open(codeId: string): void {
     // The same code may have been used again.

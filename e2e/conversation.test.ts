@@ -405,11 +405,13 @@ test('a doctor adds to an answer that was sent, and can change none of it', asyn
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
 
-  await textBox(page).press('ControlOrMeta+End');
-  await page.keyboard.press('Backspace');
-  await expect(refusal).toBeVisible();
-  await textBox(page).press('ArrowLeft');
-  await expect(refusal).toBeHidden();
+  for (const key of ['Delete', 'Backspace']) {
+    await textBox(page).press('ControlOrMeta+End');
+    await page.keyboard.press(key);
+    await expect(refusal).toBeVisible();
+    await textBox(page).press('ArrowLeft');
+    await expect(refusal).toBeHidden();
+  }
   await textBox(page).press('x');
   await expect(refusal).toBeVisible();
   await textBox(page).press('ControlOrMeta+A');

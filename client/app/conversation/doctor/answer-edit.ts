@@ -40,7 +40,7 @@ import { SentText } from './sent-text';
           formControlName="answer"
           [sentText]="sentText()"
           (refused)="canEditAnswer.set(!$event)"
-          (keydown)="canEditAnswer.set(true)"
+          (keydown)="canEditAnswer.set($event.key !== 'Delete' || !!added())"
         ></textarea>
       </form-field>
       @if (!canEditAnswer()) {
@@ -121,7 +121,7 @@ export class AnswerEdit {
   protected readonly sentText = computed(() => this.answer().answer ?? '');
   protected readonly form = new FormGroup({ answer: answerControl() });
   private readonly value = valueOf<{ answer: string }>(this.form);
-  private readonly added = computed(() => this.value().answer.slice(this.sentText().length));
+  protected readonly added = computed(() => this.value().answer.slice(this.sentText().length));
   protected readonly errors = {
     ...answerErrors,
     containsvirtualpracticelink:

@@ -284,6 +284,32 @@ test('a correction goes to the answer on which it was begun, and is forgotten wi
   expect(feedbackOf(1)!.ignored).toBe(true);
 });
 
+test('what cannot be decided about a feedback is told in one sentence', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const answers = [true, false].map((approved) => ({
+    doctorId: userOf(platform, 'doctor')._id,
+    answer: 'Da.',
+    feedback: { userFeedbackText: 'Bun', thumbsUpOrDown: 'up' as const, approved },
+  }));
+  const question = ask(platform, { answers });
+  await refuse(page, 'ignoreFeedback', 'displayFeedbackInDoctorProfile');
+  await signIn('admin');
+  await page.goto(showing(question));
+  await button(page, 'Feedback').first().click();
+  await page.locator('stored-switch').click();
+  await expect(page.locator('.toasts .message')).toHaveText([
+    'A aparut o eroare iar feedback-ul nu s-a actualiat',
+  ]);
+  await expect(page.getByRole('switch')).not.toBeChecked();
+  await button(page, 'Ignoră').click();
+  await expect(page.locator('.toasts .message').last()).toHaveText(
+    'A aparut o eroare neprevazuta la ignorarea feedbackului!',
+  );
+});
+
 test('a video meeting moves to an hour of its doctor', async ({ page, platform, signIn }) => {
   const doctor = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.videoMeeting)!;
   const start = new Date(Date.now() + 3_600_000);

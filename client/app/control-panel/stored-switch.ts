@@ -40,12 +40,9 @@ export class StoredSwitch {
   readonly subject = input.required<string>();
   readonly save = input.required<(subject: string, isOn: boolean) => Promise<unknown>>();
 
-  /** What is told when it could not be switched. */
-  readonly refusal = input<string>();
-
   protected readonly choice = storedChoice(
     () => this.stored(),
-    () => this.refusal() ?? `Nu s-a putut schimba „${this.name()}”.`,
+    () => `Nu s-a putut schimba „${this.name()}”.`,
   );
 
   protected toggle(): void {

@@ -2,12 +2,14 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { isRefused } from '@app/data/unanswered';
 import { testimonialPicture } from '@app/doctor-profile/testimonial-picture';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { feedbackDecisions } from '../shared/feedback-decisions';
@@ -54,6 +56,7 @@ const natures = { up: 'pozitiv', down: 'negativ' };
 })
 export class FeedbackViewComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
+  private readonly toasts = inject(Toasts);
   protected readonly decisions = feedbackDecisions({ onIgnored: () => this.modal().hide() });
   protected readonly picture = testimonialPicture(() => this.questionId()!);
   /** Of a question only the first thank-you becomes a picture, whichever answer's button is pressed. */
@@ -114,12 +117,11 @@ export class FeedbackViewComponent extends QuestionDialog {
   protected readonly displayFeedback = (answerIndex: string, isShown: boolean) => {
     const { _id, answers = [] } = this.question()!;
     const { doctorId } = answers[Number(answerIndex)]!;
-    return this.connection.call(
-      'displayFeedbackInDoctorProfile',
-      _id,
-      doctorId,
-      isShown,
-      Number(answerIndex),
-    );
+    return this.connection
+      .call('displayFeedbackInDoctorProfile', _id, doctorId, isShown, Number(answerIndex))
+      .catch((error) => {
+        if (!isRefused(error)) throw error;
+        this.toasts.error('A aparut o eroare iar feedback-ul nu s-a actualiat');
+      });
   };
 }

@@ -38,10 +38,13 @@ export function feedbackDecisions({
         await connection.call('toggleThumbApproval', question._id, doctorId, isApproved, answerIndex),
       );
     }, tellRefusal),
-    ignoreFeedback: userAction(async (questionId: string, answerIndex: number) => {
-      await connection.call('ignoreFeedback', questionId, answerIndex);
-      toasts.success('', 'Feedback-ul a fost ignorat');
-      await onIgnored?.();
-    }, 'A aparut o eroare neprevazuta la ignorarea feedbackului!'),
+    ignoreFeedback: userAction(
+      async (questionId: string, answerIndex: number) => {
+        await connection.call('ignoreFeedback', questionId, answerIndex);
+        toasts.success('', 'Feedback-ul a fost ignorat');
+        await onIgnored?.();
+      },
+      () => toasts.error('A aparut o eroare neprevazuta la ignorarea feedbackului!'),
+    ),
   };
 }

@@ -94,6 +94,30 @@ describe('form-field', () => {
     expect(fixture.componentInstance.form().pristine).toBe(true);
   });
 
+  it('reads out what is wrong when it is left and when it is refused, and not while it is typed', async () => {
+    const { fixture, element, years, type } = await open();
+    const mistake = () => element.querySelector('.field-error');
+    const isReadOut = () => !!mistake()!.closest('[aria-live]');
+    fixture.componentInstance.form().controls.years.addValidators(emailAddress);
+    years.focus();
+    await type(years, 'x');
+    const typed = mistake();
+    expect(isReadOut()).toBe(false);
+    years.blur();
+    await fixture.whenStable();
+    expect(isReadOut()).toBe(true);
+    expect(mistake()).not.toBe(typed);
+
+    fixture.componentInstance.form().controls.email.setValue('ana@example.org');
+    await fixture.whenStable();
+    const focused = vi.fn();
+    years.addEventListener('focus', focused);
+    for (let times = 1; times <= 2; times++) {
+      showErrors(fixture.componentInstance.form(), element);
+      expect(focused).toHaveBeenCalledTimes(times);
+    }
+  });
+
   it('takes what password managers fill in, who tell of a change alone', async () => {
     const { fixture, email } = await open();
     email.value = 'ana@example.org';

@@ -55,8 +55,11 @@ let lastId = 0;
       <ng-container [ngTemplateOutlet]="content" />
     }
     <ng-template #content><ng-content /></ng-template>
-    <!-- After a refused submit only the mistake that takes the focus is read out, not all at once. -->
-    <div [id]="notesId" [attr.aria-live]="isTypedIn() ? 'polite' : null">
+    <!--
+      A mistake is read out when the field is left, not while it is being corrected. After a refused submit only the one
+      that takes the focus is, not all at once.
+    -->
+    <div [id]="notesId" [attr.aria-live]="isTypedIn() && !(isTyping() && isWrong()) ? 'polite' : null">
       @if (limit()) {
         <small class="counter muted" translate="no" aria-hidden="true">{{ length() }}/{{ limit() }}</small>
       }
@@ -69,8 +72,11 @@ let lastId = 0;
           {{ 'Ce salvezi tu îi ia locul.' | i18n }}
         </small>
       }
-      @for (text of errorTexts(); track text) {
-        <div class="field-error">{{ text }}</div>
+      <!-- What comes anew is read out. -->
+      @for (state of [isTyping()]; track state) {
+        @for (text of errorTexts(); track text) {
+          <div class="field-error">{{ text }}</div>
+        }
       }
     </div>
   `,
@@ -102,6 +108,7 @@ let lastId = 0;
     '[class.error]': 'isWrong()',
     '(change)': 'take($event)',
     '(input)': 'read($event)',
+    '(focusout)': 'isTyping.set(false)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -144,6 +151,7 @@ export class FormField implements AfterContentChecked {
   );
 
   protected readonly isTypedIn = signal(false);
+  protected readonly isTyping = signal(false);
   protected readonly inputId = signal(`field-${++lastId}`);
   protected readonly notesId = `field-notes-${lastId}`;
   protected readonly length = computed(() => this.control()?.value?.length ?? 0);
@@ -215,6 +223,7 @@ export class FormField implements AfterContentChecked {
   /** People and browsers write phone numbers and addresses in more ways than the rules allow. */
   protected read({ target }: Event): void {
     this.isTypedIn.set(true);
+    this.isTyping.set(true);
     const { type, value } = target as HTMLInputElement;
     const tidy = type === 'tel' ? tidyPhone(value) : type === 'email' ? value.trim() : value;
     if (tidy !== value) this.control()?.setValue(tidy);

@@ -97,5 +97,7 @@ export function showErrors(form: AbstractControl, element: HTMLElement): void {
     wrong.tabIndex = -1;
     wrong.scrollIntoView?.({ block: 'center' });
   }
+  // A field that has the focus already would say nothing.
+  if (wrong === document.activeElement) wrong?.blur();
   wrong?.focus();
 }

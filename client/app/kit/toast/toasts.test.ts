@@ -42,5 +42,8 @@ it('is read out once, also when it moves into a dialog that opens', () => {
   vi.advanceTimersByTime(1000);
   TestBed.inject(Toasts).info('Trimis');
   expect(readFrom()).toEqual(['Trimis']);
+  // What happens once more is told once more.
+  TestBed.inject(Toasts).info('Salvat');
+  expect(readFrom()).toEqual(['Trimis', 'Salvat']);
   vi.useRealTimers();
 });

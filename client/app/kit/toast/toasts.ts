@@ -91,7 +91,9 @@ export class Toasts {
     const equal = untracked(this.shown).find(
       (other) => other.kind === kind && other.text === text && other.title === title,
     );
-    if (equal) return this.release(equal);
+    if (equal && !equal.isRead) return this.release(equal);
+    // Told once more, it is read out once more.
+    if (equal) this.dismiss(equal);
     const toast: Toast = { ...content, timeOut };
     setTimeout(() => (toast.isRead = true), READING_TIME);
     this.shown.update((toasts) => [...toasts, toast]);

@@ -108,3 +108,22 @@ for (const [name, { address, role, open }] of Object.entries(forms)) {
     expect(presses).toBeGreaterThan(0);
   });
 }
+
+test('a toast in a window zoomed to 400 % covers no field that has the focus', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 320, height: 200 });
+  await signIn('patient');
+  await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
+  await page.getByRole('button', { name: 'Scrie întrebare' }).first().click();
+  await page.getByRole('button', { name: 'Continuă', exact: true }).click();
+  const toast = page.locator('.toasts .message');
+  await expect(toast).toContainText('Eroare in formular!');
+  for (const label of ['Localitate', 'Vârstă', 'Sex']) {
+    const field = page.getByLabel(label);
+    await expect(field).toBeFocused();
+    await expect(async () => {
+      const [seen, covering] = [await field.boundingBox(), await toast.boundingBox()];
+      expect(covering!.y >= seen!.y + seen!.height || covering!.y + covering!.height <= seen!.y).toBe(true);
+    }).toPass({ timeout: 5000 });
+    await page.keyboard.press('Tab');
+  }
+});

@@ -2,6 +2,7 @@ import {
   afterEveryRender,
   ChangeDetectionStrategy,
   Component,
+  effect,
   ElementRef,
   inject,
   input,
@@ -66,12 +67,24 @@ export class ToastList {
   constructor() {
     // Where there is room depends on what else has just been drawn.
     afterEveryRender({ mixedReadWrite: () => this.place() });
+    effect((onCleanup) => {
+      if (!this.box()) return;
+      // The browser scrolls there first.
+      const follow = () => requestAnimationFrame(() => this.place());
+      addEventListener('focusin', follow);
+      onCleanup(() => removeEventListener('focusin', follow));
+    });
   }
 
   private place(): void {
     const box = this.box()?.nativeElement;
     if (!box) return;
     box.showPopover?.();
+    this.placeInDialog(box);
+    this.giveWay(box);
+  }
+
+  private placeInDialog(box: HTMLElement): void {
     // A dialog as high as the window has them above the buttons that end it: title and first field stay in sight.
     const dialog = box.closest('dialog');
     const actions = dialog?.querySelector('.actions:has(.button), .foot-bar');
@@ -80,5 +93,20 @@ export class ToastList {
     const staysInSight = getComputedStyle(actions).position === 'sticky';
     box.classList.toggle('above-actions', staysInSight && !hasRoomOver);
     box.style.setProperty('--actions', `${innerHeight - actions.getBoundingClientRect().top}px`);
+  }
+
+  /** In a small window a toast may lie over what has the focus: then it stands at the other edge. */
+  private giveWay(box: HTMLElement): void {
+    const { activeElement: active } = document;
+    if (!active || box.contains(active)) return;
+    box.style.insetBlock = '';
+    if (active.contains(box)) return;
+    const [seen, toasts] = [active, box].map((element) => element.getBoundingClientRect()) as [
+      DOMRect,
+      DOMRect,
+    ];
+    const isBeside = seen.left >= toasts.right || seen.right <= toasts.left;
+    if (isBeside || seen.top >= toasts.bottom || seen.bottom <= toasts.top) return;
+    box.style.insetBlock = seen.top > innerHeight - seen.bottom ? '0.25rem auto' : 'auto 0.25rem';
   }
 }

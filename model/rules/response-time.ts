@@ -2,7 +2,6 @@ import type { Question } from '../records/question';
 import { HOUR } from '../tables/durations';
 import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, DEFAULT_RESPONSE_TIME_HOURS } from '../tables/limits';
 import { dynamicDoctor } from '../tables/pseudo-doctors';
-import { paymentIsSuccessful } from './payments';
 
 /** The time within which an answer is promised. */
 export interface ResponseTimeEstimate {
@@ -53,11 +52,3 @@ export function meanResponseTime(human: string | undefined): number | undefined 
 /** The time within which the patient of this question was promised an answer. */
 export const promisedTime = ({ advertisedResponseTime, chosenDoctor }: Question): ResponseTimeEstimate =>
   calculateResponseTimeEstimate(advertisedResponseTime?.initialDoctor, chosenDoctor === dynamicDoctor._id);
-
-/** The patient is still without an answer, and should have had it by now. The time runs from the payment. */
-export function isOverdue(question: Question, now: Date): boolean {
-  const { answers, transactions, createdAt, isVideoMeeting } = question;
-  const since = transactions?.[0]?.updatedAt ?? createdAt;
-  if (!since || answers?.length || isVideoMeeting || !paymentIsSuccessful(question)) return false;
-  return now.getTime() - since.getTime() > promisedTime(question).maxHours * HOUR;
-}

@@ -1,5 +1,3 @@
-import { SurveyTypes } from './scheduled-events';
-
 /** Conversations a page. */
 export const DEFAULT_PAGE_SIZE = 10;
 
@@ -129,10 +127,3 @@ export const DOCTORS_LIST_SCROLL_TRESHOLD = 3000;
 export const DOCTORS_LIST_BATCH = 50;
 export const DEFAULT_EMAIL_NOTIFICATION_SUBJECT = 'Ai primit o notificare nouă pe Kelvora';
 export const DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL = 'Deschide în Kelvora';
-/** The current version of each survey. */
-export const SURVEY_VERSIONS = {
-  [SurveyTypes.NEW_USER_FEEDBACK]: 6,
-  [SurveyTypes.DOCTOR_FEEDBACK]: 1,
-  [SurveyTypes.USER_ANXIETIES]: 1,
-  [SurveyTypes.DOCTOR_IN_APP_FEEDBACK]: 1,
-} as const;

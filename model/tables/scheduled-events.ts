@@ -30,6 +30,13 @@ export const SurveyTypes = {
   USER_ANXIETIES: 'user-anxieties',
   DOCTOR_IN_APP_FEEDBACK: 'doctor-in-app-feedback',
 } as const;
+/** The current version of each survey. */
+export const SURVEY_VERSIONS = {
+  [SurveyTypes.NEW_USER_FEEDBACK]: 6,
+  [SurveyTypes.DOCTOR_FEEDBACK]: 1,
+  [SurveyTypes.USER_ANXIETIES]: 1,
+  [SurveyTypes.DOCTOR_IN_APP_FEEDBACK]: 1,
+} as const;
 export const CONVERSATION_EXPIRY_NOTIFICATION_DELAY = 12;
 export const NEW_USER_SURVEY_NOTIFICATION_DELAY = 2;
 export const USER_ANXIETIES_SURVEY_NOTIFICATION_DELAY = 2;

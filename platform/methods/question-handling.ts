@@ -5,11 +5,12 @@ import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { callOf } from '../../model/rules/calls';
 import { awaitedDoctors, awaitsAnswer } from '../../model/rules/awaited-answers';
-import { isRefundable, paymentIsRefunded } from '../../model/rules/payments';
+import { isRefundable, paymentIsRefunded, paymentIsSuccessful } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { lacksDoctor } from '../../model/rules/question-doctors';
-import { isOverdue } from '../../model/rules/response-time';
+import { promisedTime } from '../../model/rules/response-time';
 import { awaitedTransfer } from '../../model/rules/withdrawals';
+import { HOUR } from '../../model/tables/durations';
 import { settings } from '../../model/tables/limits';
 import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
@@ -31,6 +32,14 @@ function existing({ questions }: Call, questionId: string): Question {
   const question = questions.get(questionId);
   if (!question) throw new PlatformError(404, 'Întrebarea nu mai există.');
   return question;
+}
+
+/** The patient is still without an answer, and should have had it by now. The time runs from the payment. */
+function isOverdue(question: Question, now: Date): boolean {
+  const { answers, transactions, createdAt, isVideoMeeting } = question;
+  const since = transactions?.[0]?.updatedAt ?? createdAt;
+  if (!since || answers?.length || isVideoMeeting || !paymentIsSuccessful(question)) return false;
+  return now.getTime() - since.getTime() > promisedTime(question).maxHours * HOUR;
 }
 
 /**

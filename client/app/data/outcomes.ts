@@ -8,7 +8,6 @@ import { isDoctorOf } from '@model/rules/question-doctors';
 import { isSameText } from '@model/rules/same-text';
 import { Chats, Codes, DoctorsNews, MedicalTests, Questions, ScheduledEvents, Users } from './collections';
 import type { Found } from './create-once';
-import type { PlatformConnection } from './platform-connection';
 import { isTaken } from './unanswered';
 
 /** Of a call without a result it is known that it was carried out, or that it was not. */
@@ -34,8 +33,12 @@ function added<T>(items: () => readonly T[] | undefined, isIt: (item: T) => bool
 }
 const holding = (fields: object) => (item: object) => isEqual({ ...item, ...fields }, item);
 
+interface Platform {
+  ask<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>>;
+}
+
 /** What shows that a call was carried out, for each method that must not happen twice. */
-export function outcomesFor(userId: () => string | null, ask: PlatformConnection['call']): Outcomes {
+export function outcomesFor(userId: () => string | null, { ask }: Platform): Outcomes {
   const ownAnswers = (questionId: string) => () => {
     const question = Questions.get(questionId);
     return question && (question.answers ?? []).filter(({ doctorId }) => doctorId === userId());

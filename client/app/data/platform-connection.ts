@@ -175,10 +175,9 @@ export class PlatformConnection {
   /** They come after the first screen. Where they can't be had, the next connection tries again. */
   private async learnOutcomes(): Promise<void> {
     const { outcomesFor } = await import('./outcomes');
-    this.outcomes ??= outcomesFor(
-      () => untracked(this.logins!.userId),
-      (...call) => this.ask(...call),
-    );
+    this.outcomes ??= outcomesFor(() => untracked(this.logins!.userId), {
+      ask: (...call) => this.ask(...call),
+    });
   }
 
   private begin<T>(message: Call['message'], isFromRecords: boolean): Promise<T> {

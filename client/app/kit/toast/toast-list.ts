@@ -78,7 +78,8 @@ export class ToastList {
 
   private place(): void {
     const box = this.box()?.nativeElement;
-    if (!box) return;
+    // The dialog that holds it may have gone since.
+    if (!box?.isConnected) return;
     box.showPopover?.();
     this.placeInDialog(box);
     this.giveWay(box);
@@ -97,16 +98,14 @@ export class ToastList {
 
   /** In a small window a toast may lie over what has the focus: then it stands at the other edge. */
   private giveWay(box: HTMLElement): void {
-    const { activeElement: active } = document;
-    if (!active || box.contains(active)) return;
+    const active = document.activeElement!;
+    if (box.contains(active)) return;
     box.style.insetBlock = '';
     if (active.contains(box)) return;
-    const [seen, toasts] = [active, box].map((element) => element.getBoundingClientRect()) as [
-      DOMRect,
-      DOMRect,
-    ];
-    const isBeside = seen.left >= toasts.right || seen.right <= toasts.left;
-    if (isBeside || seen.top >= toasts.bottom || seen.bottom <= toasts.top) return;
-    box.style.insetBlock = seen.top > innerHeight - seen.bottom ? '0.25rem auto' : 'auto 0.25rem';
+    const { left, right, top, bottom } = active.getBoundingClientRect();
+    const toasts = box.getBoundingClientRect();
+    const isBeside = left >= toasts.right || right <= toasts.left;
+    if (isBeside || top >= toasts.bottom || bottom <= toasts.top) return;
+    box.style.insetBlock = top > innerHeight - bottom ? '0.25rem auto' : 'auto 0.25rem';
   }
 }

@@ -34,7 +34,7 @@ export class ConsultationFlow {
   /** Undefined until it is known. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
   readonly step = computed(() => {
-    if (this.order.isClosed()) return 'payment-disabled';
+    if (this.order.obstacle() === 'closed') return 'payment-disabled';
     const isAtPayment = this.addressStep() === 'confirm-payment' && this.request.isComplete();
     return isAtPayment ? 'confirm-payment' : 'write-question';
   });

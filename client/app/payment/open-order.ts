@@ -71,8 +71,6 @@ export class OpenOrder extends PaymentRoad {
     // Who lowers the price after that knows the new one.
     computation: () => [],
   });
-  /** The doctor for whom the order was begun can't be asked any more. */
-  readonly lacksDoctor = signal(false);
   /** What this order has become, by another tab's doing or before its page was left. */
   readonly sent = computed(() =>
     Questions.findOne(isOrder(this.terms.form(), this.terms.asked(), this.begunAt())),
@@ -170,7 +168,7 @@ export class OpenOrder extends PaymentRoad {
     const isFree = !bill.total;
     if (!canBeAsked(untracked(this.terms.asked), { ...untracked(this.terms.form), isFree })) {
       this.toasts.error(this.translate.instant('Doctorul nu mai este disponibil'));
-      this.lacksDoctor.set(true);
+      this.obstacle.set('doctorUnavailable');
       return false;
     }
     const changes = changesSince(agreed, bill);

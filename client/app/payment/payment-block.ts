@@ -18,16 +18,15 @@ import { movingTime } from '@app/data/clock';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { ChangedBill } from './changed-bill';
 import { DiscountCode } from './discount-code';
-import { DoctorUnavailable } from './doctor-unavailable';
 import { MerchantNotice } from './merchant-notice';
 import type { OpenOrder } from './open-order';
-import { SendingFailed } from './sending-failed';
+import { PaymentObstacle } from './payment-obstacle';
 
 let blocks = 0;
 
 /**
  * The end of everything that is paid for. What a patient has to know at the press stands in one bar with the button: what
- * can lower the price, what stands in the way (its content), and the card. The way back (`wayBack`) is there too.
+ * can lower the price, what stands in the way, and the card. The way back (`wayBack`) is there too.
  */
 @Component({
   selector: 'payment-block',
@@ -67,10 +66,9 @@ let blocks = 0;
     ChangedBill,
     TranslatePipe,
     DiscountCode,
-    DoctorUnavailable,
     MerchantNotice,
     NgTemplateOutlet,
-    SendingFailed,
+    PaymentObstacle,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -104,8 +102,8 @@ export class PaymentBlock {
       onCleanup(() => order.hideBill());
     });
     afterRenderEffect(() => {
-      const { changes, hasFailed, lacksDoctor } = this.order();
-      if (!changes().length && !hasFailed() && !lacksDoctor()) return;
+      const { changes, obstacle } = this.order();
+      if (!changes().length && !obstacle()) return;
       this.element.querySelector('[role=alert]')?.scrollIntoView?.({ block: 'nearest' });
     });
   }

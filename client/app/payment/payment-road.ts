@@ -11,16 +11,17 @@ import { FlagTypes } from '@model/tables/feature-flags';
 /** The platform's refusal while it takes no payments. */
 const PAYMENTS_ARE_OFF = 503;
 
+/** Why a press on "pay" leads nowhere. What has failed was refused for no reason that the patient could mend. */
+type Obstacle = 'failed' | 'closed' | 'doctorUnavailable' | 'intervalAlreadyBooked' | 'dearer';
+
 /** The way from a press on "pay" to the card, whatever is paid for. Made by a component or its store, for as long as that lives. */
 export class PaymentRoad {
   private readonly connection = inject(PlatformConnection);
 
   /** From the press until a refusal: what is accepted takes the patient away. */
   readonly isBusy = signal(false);
-  /** The platform has refused, for no reason that the patient could mend. */
-  readonly hasFailed = signal(false);
-  /** The platform takes no payments. Switched on again, they don't take the reader out of the explanation. */
-  readonly isClosed = signal(false);
+  /** Payments that are switched on again don't take the reader out of the explanation. */
+  readonly obstacle = signal<Obstacle | undefined>(undefined);
   /** The patient agrees to have the card kept for later payments. */
   readonly saveCard: WritableSignal<boolean>;
 
@@ -38,7 +39,7 @@ export class PaymentRoad {
   ): UserAction<[]> {
     return userAction(
       async () => {
-        this.hasFailed.set(false);
+        this.obstacle.set(undefined);
         this.isBusy.set(true);
         let isLeaving = false;
         try {
@@ -48,8 +49,8 @@ export class PaymentRoad {
         }
       },
       (refusal) => {
-        if (refusal.error === PAYMENTS_ARE_OFF) this.isClosed.set(true);
-        else if (!tellRefusal(refusal)) this.hasFailed.set(true);
+        if (refusal.error === PAYMENTS_ARE_OFF) this.obstacle.set('closed');
+        else if (!tellRefusal(refusal)) this.obstacle.set('failed');
       },
     );
   }
@@ -63,17 +64,17 @@ export class PaymentRoad {
       if (isRefused(error)) return false;
       throw asNotSent(error);
     });
-    if (!isOn) this.isClosed.set(true);
+    if (!isOn) this.obstacle.set('closed');
     return isOn;
   }
 }
 
-/** Closes a road as soon as payments go off. Yields whether they are on, undefined until that is known. */
+/** Keeps a road closed while payments are off. Yields whether they are on, undefined until that is known. */
 export function followPaymentSwitch(road: PaymentRoad): Signal<boolean | undefined> {
   subscribeTo('featureFlags');
   const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
   effect(() => {
-    if (flag()?.active === false) road.isClosed.set(true);
+    if (flag()?.active === false && road.obstacle() !== 'closed') road.obstacle.set('closed');
   });
   return computed(() => flag()?.active);
 }

@@ -4,9 +4,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
 import { Toasts } from '@app/kit/toast/toasts';
-import { DoctorUnavailable } from '@app/payment/doctor-unavailable';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
-import { SendingFailed } from '@app/payment/sending-failed';
+import { PaymentObstacle } from '@app/payment/payment-obstacle';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
@@ -39,11 +38,10 @@ import { WrittenQuestion } from './written-question';
     BusyDirective,
     TranslatePipe,
     CheckoutStep,
-    DoctorUnavailable,
     PaymentDisabled,
+    PaymentObstacle,
     QuestionChecklistComponent,
     QuestionPreviewComponent,
-    SendingFailed,
     VideoMeetingCalendarComponent,
     WriteStep,
   ],
@@ -85,7 +83,7 @@ export class QuestionWizard {
 
   protected chooseSlot(details: VideoMeetingDetails): void {
     this.toasts.clear();
-    this.flow.intervalAlreadyBooked.set(false);
+    if (this.flow.intervalAlreadyBooked()) this.written.order.obstacle.set(undefined);
     this.written.videoMeetingDetails.set(details);
   }
 

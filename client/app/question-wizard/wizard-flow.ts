@@ -48,11 +48,9 @@ export class WizardFlow {
   /** The patient has tried to go on: what is missing is told. */
   readonly isChecked = signal(false);
   /** Somebody else has paid for the chosen slot meanwhile. */
-  readonly intervalAlreadyBooked = signal(false);
+  readonly intervalAlreadyBooked = computed(() => this.order.obstacle() === 'intervalAlreadyBooked');
   /** A lowered price holds for the question as it stands, unless that can't be sent. */
-  readonly isFinal = computed(
-    () => !!this.order.reduction.chosen() && !this.intervalAlreadyBooked() && !this.order.hasFailed(),
-  );
+  readonly isFinal = computed(() => !!this.order.reduction.chosen() && !this.order.obstacle());
   /** Undefined until it is known. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
 
@@ -73,7 +71,7 @@ export class WizardFlow {
         return true;
       }
       if (error !== 'Interval already booked') return false;
-      this.intervalAlreadyBooked.set(true);
+      this.order.obstacle.set('intervalAlreadyBooked');
       this.written.videoMeetingDetails.update((details) => details && { ...details, interval: null });
       return true;
     },
@@ -81,8 +79,9 @@ export class WizardFlow {
 
   constructor() {
     effect(() => {
-      if (this.order.isClosed()) untracked(() => this.show('payment-disabled'));
-      else if (this.order.lacksDoctor()) {
+      const obstacle = this.order.obstacle();
+      if (obstacle === 'closed') untracked(() => this.show('payment-disabled'));
+      else if (obstacle === 'doctorUnavailable') {
         untracked(() => {
           this.kept.leaveToOthers();
           this.show('doctor-not-available');
@@ -134,10 +133,9 @@ export class WizardFlow {
   }
 
   private isReady(): boolean {
-    this.intervalAlreadyBooked.set(false);
     // Over the list of doctors, with none of them chosen, there is nobody to ask.
     if (['', 'overview'].includes(this.target.doctorId())) {
-      this.order.hasFailed.set(true);
+      this.order.obstacle.set('failed');
       return false;
     }
     if (this.target.entry!.isFollowUp && this.target.parent()?.childId) {

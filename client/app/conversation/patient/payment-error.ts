@@ -1,13 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
 import { AmountDue } from '@app/payment/amount-due';
 import { goToCardProcessor } from '@app/payment/card-hand-off';
+import { PaymentObstacle } from '@app/payment/payment-obstacle';
 import { PaymentRoad } from '@app/payment/payment-road';
 import { QuestionSender } from '@app/payment/question-sender';
-import { SendingFailed } from '@app/payment/sending-failed';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { cutToBani } from '@model/rules/order';
@@ -45,21 +45,8 @@ import { SecondOpinion } from './second-opinion';
             {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
           }
         </div>
-        @if (road.hasFailed()) {
-          <sending-failed />
-        }
-        @if (road.isClosed()) {
-          <div class="ui warning message">
-            <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
-            <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
-          </div>
-        } @else {
-          @if (isDearer()) {
-            <div class="ui warning message" role="alert">
-              {{ 'Reducerea cu care ai întrebat nu mai este valabilă.' | i18n }}
-              {{ 'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.' | i18n }}
-            </div>
-          }
+        <payment-obstacle [road]="road" />
+        @if (road.obstacle() !== 'closed') {
           <amount-due [total]="store.question().type?.price ?? 0" [note]="reduction()">
             <button
               type="button"
@@ -110,8 +97,8 @@ import { SecondOpinion } from './second-opinion';
     BusyDirective,
     DisplayPaymenErrorPipe,
     MailLink,
+    PaymentObstacle,
     SecondOpinion,
-    SendingFailed,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -129,8 +116,6 @@ export class PaymentError {
   protected readonly cameTooLate = computed(
     () => this.meeting.isSlotTaken() && this.result() === MobilpayErrorCode.TRANSACTION_DECLINED,
   );
-  /** What lowered the price doesn't hold any more. */
-  protected readonly isDearer = signal(false);
   protected readonly reduction = computed(() => {
     const { credits, discountProperties, type } = this.store.question();
     const off = credits || cutToBani((discountProperties?.oldPrice ?? 0) - (type?.price ?? 0));
@@ -147,14 +132,13 @@ export class PaymentError {
       this.analytics.logToGoogleAnalytics('ClickRetryPayment');
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
-      this.isDearer.set(false);
       if (!(await this.road.isOpen()) || !(await this.meeting.checkSlot())) return false;
       const { mobilpay } = await this.sender.restore(question);
       return goToCardProcessor(mobilpay!, question._id);
     },
     ({ error }) => {
       if (error === PAYMENT_AWAITED) this.payment.awaitOther();
-      this.isDearer.set(error === PRICE_CHANGED);
+      if (error === PRICE_CHANGED) this.road.obstacle.set('dearer');
       return error === PAYMENT_AWAITED || error === PRICE_CHANGED;
     },
   );

@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { MailLink } from '@app/kit/mail-link';
+import type { PaymentRoad } from './payment-road';
+
+/** Says what stands in the way of a payment. Where nothing does, its content tells of a price that has changed. */
+@Component({
+  selector: 'payment-obstacle',
+  template: `
+    @switch (road().obstacle()) {
+      @case ('failed') {
+        <div class="ui error message" role="alert">
+          <b>{{ 'Eroare' | i18n }}</b>
+          <p>
+            {{
+              'Din păcate, a apărut o eroare. Te rugăm să încerci din nou, iar dacă eroarea persistă contactează-ne la'
+                | i18n
+            }}
+            <mail-link />.
+          </p>
+        </div>
+      }
+      @case ('closed') {
+        <div class="ui warning message">
+          <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
+          <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>
+        </div>
+      }
+      @case ('doctorUnavailable') {
+        <div class="ui info message" role="alert">
+          <h2 class="header">
+            <i class="exclamation triangle icon" aria-hidden="true"></i>
+            {{ 'Doctorul nu mai este disponibil' | i18n }}
+          </h2>
+          <p>
+            {{
+              'Ne cerem scuze pentru inconveniența creată. Doctorul momentan este offline. Între timp puteți alege alți doctori din listă care sunt disponibili.'
+                | i18n
+            }}
+          </p>
+        </div>
+      }
+      @case ('intervalAlreadyBooked') {
+        <div class="ui error message" role="alert">
+          <b>{{ 'Intervalul orar ales nu este disponibil' | i18n }}</b>
+          <div>
+            {{
+              'Intervalul orar ales a fost între timp ocupat de o altă persoană. Vă rugăm să alegeți un alt interval orar.'
+                | i18n
+            }}
+            {{
+              'Pentru a alege un alt interval orar vă rugăm să apăsați pe butonul "Înapoi" de mai jos.' | i18n
+            }}
+          </div>
+        </div>
+      }
+      @case ('dearer') {
+        <div class="ui warning message" role="alert">
+          {{ 'Reducerea cu care ai întrebat nu mai este valabilă.' | i18n }}
+          {{ 'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.' | i18n }}
+        </div>
+      }
+      @default {
+        <ng-content />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+  imports: [MailLink, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PaymentObstacle {
+  readonly road = input.required<PaymentRoad>();
+}

@@ -118,6 +118,12 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   await oldCode.getByLabel('Discount', { exact: true }).selectOption('20%');
   await oldCode.getByLabel('Cod discount', { exact: true }).fill('PROMO10');
   await expect(save).toBeEnabled();
+  await page.getByRole('button', { name: 'Adaugă cod discount' }).click();
+  await expect(save).toBeDisabled();
+  const newCode = page.getByRole('group', { name: 'Codul de discount 2' });
+  await expect(newCode.locator('[aria-invalid=true]')).toHaveCount(0);
+  await newCode.getByRole('button').click();
+  await expect(save).toBeEnabled();
 
   const name = page.getByLabel('Numele din link');
   await name.fill('A');

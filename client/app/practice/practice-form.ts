@@ -73,6 +73,9 @@ export function toggleDiscountCode({ controls }: DiscountCodeForm, isActive: boo
 export function practiceForm(practice: VirtualPracticeSettings = {}) {
   const { status, username, description, basePrice, followupPrice, discountCodes = [] } = practice;
   const { phoneCall, videoCall } = practice.remoteConsultation ?? {};
+  const codes = identified(discountCodes).map(discountCodeForm);
+  // An old one that is wrong says so at once, also when it is switched on again; a new one once it was touched.
+  codes.filter(({ invalid, value }) => invalid || !value.active).forEach((code) => code.markAllAsTouched());
   return new FormGroup({
     status: switchControl(status),
     username: textControl(
@@ -82,7 +85,7 @@ export function practiceForm(practice: VirtualPracticeSettings = {}) {
     description: textControl(required, description),
     basePrice: priceControl(basePrice),
     followupPrice: priceControl(followupPrice),
-    discountCodes: new FormArray(identified(discountCodes).map(discountCodeForm)),
+    discountCodes: new FormArray(codes),
     remoteConsultation: new FormGroup({
       phoneCall: consultationForm(phoneCall),
       videoCall: consultationForm(videoCall),

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, untracked } from '@angular/core';
 import { movingTime } from '@app/data/clock';
-import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { Drafts } from '@app/services/drafts';
 import { callOf, isUnderWay, standingProposal } from '@model/rules/calls';
@@ -16,7 +15,7 @@ import { ConsultationDatesForm } from './consultation-dates-form';
     @if (!isUnderWay()) {
       @if (isSpent()) {
         <div class="ui warning message">
-          {{ 'Niciuna dintre ore nu mai poate fi aleasă. Propune altele: pacientul așteaptă.' | i18n }}
+          Niciuna dintre ore nu mai poate fi aleasă. Propune altele: pacientul așteaptă.
         </div>
       }
       @if (isOpen()) {
@@ -41,7 +40,7 @@ import { ConsultationDatesForm } from './consultation-dates-form';
       margin-top: 1rem;
     }
   `,
-  imports: [ConsultationDatesForm, OpensInPlace, TranslatePipe],
+  imports: [ConsultationDatesForm, OpensInPlace],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OtherConsultationDates {

@@ -51,8 +51,6 @@ export const conversation = {
   'Consultația nu a avut loc. Căutăm altă oră și te anunțăm.':
     "The consultation didn't take place. We are looking for another time and will tell you.",
   'Plata consultației a fost restituită.': 'The payment for the consultation was refunded.',
-  'Niciuna dintre ore nu mai poate fi aleasă. Propune altele: pacientul așteaptă.':
-    'None of the times can be picked any more. Suggest others: the patient is waiting.',
   'Date de programare propuse de alt doctor': 'Times proposed by another doctor',
   'Date de programare propuse de către pacient': 'Times proposed by the patient',
   'Doctorul are deja o consultație la această oră.': 'The doctor has another consultation at that time.',

@@ -2,6 +2,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer } from '../../model/records/question';
 import { doctorName } from '../../model/rules/doctor-title';
 import { canAnswer, holderOf } from '../../model/rules/awaited-answers';
+import { callAhead } from '../../model/rules/calls';
 import { isClosed } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import type { Backend } from '../backend';
@@ -37,7 +38,11 @@ export function acceptQuestion(backend: Backend, questionId: string, doctorId: s
   const holder = holderOf(question);
   if (holder === doctorId) return;
   if (holder) tell(backend, question, 'answerNotNeeded', { doctorId: holder });
-  backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt: backend.now() });
+  const acceptedAt = backend.now();
+  const accepted = backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt })!;
+  // Of several doctors who have a meeting, this one holds it from now on.
+  const [former, next] = [question, accepted].map((each) => callAhead(each, acceptedAt)?.doctorIds[0]);
+  if (next !== former) tell(backend, accepted, 'callAgreed', { to: 'patient' });
 }
 
 /** With the final answer, the fee for what the patient has paid is this doctor's, whatever becomes of the tariff. */

@@ -147,6 +147,7 @@ test('of two doctors who have a meeting, it is paid to who had accepted it by it
   const [accepted, late] = [meeting('ana', 10), meeting('ana', 11)];
   for (const id of [accepted, late]) assignDoctors(backend, id, ['dan']);
   acceptQuestion(backend, accepted, 'dan');
+  expect(told('patient')[0]).toContain('cu dan Pop');
   now = at(10.6);
   expect(owed()).toEqual([0, 56]);
   now = at(12);

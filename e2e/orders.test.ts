@@ -624,12 +624,15 @@ test.describe('At the moment of paying, on a phone,', () => {
       await press(page, 'Plătește');
       await expectInSight(text('a apărut o eroare'));
       if (takesCredits) {
-        await press(page, 'Aplică creditele');
+        await dialog(page).evaluate((box) => box.scrollTo(0, 0));
+        await button(dialog(page), 'Aplică creditele').dispatchEvent('click');
         await expect(text('Credite disponibile')).toHaveCount(0);
         // A second opinion names the sum alone.
         const notes = text('(a fost aplicată o reducere de 10lei)');
         await expect(notes).toHaveCount(kind === 'second opinion' ? 0 : 1);
         // What was told of it is in nobody's way.
+        await expect(page.locator('.toasts .message')).toBeVisible();
+        await expectInSight(dialog(page).locator('price-breakdown .total'));
         await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
       }
     });

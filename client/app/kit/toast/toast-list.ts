@@ -69,8 +69,9 @@ export class ToastList {
     afterEveryRender({ mixedReadWrite: () => this.place() });
     effect((onCleanup) => {
       if (!this.box()) return;
-      // The browser scrolls there first.
-      const follow = () => requestAnimationFrame(() => this.place());
+      // The browser scrolls there first, and bars find their places.
+      const follow = () => requestAnimationFrame(() => setTimeout(() => this.place()));
+      follow();
       addEventListener('focusin', follow);
       onCleanup(() => removeEventListener('focusin', follow));
     });
@@ -93,7 +94,11 @@ export class ToastList {
     const hasRoomOver = dialog.getBoundingClientRect().top > box.offsetHeight;
     const staysInSight = getComputedStyle(actions).position === 'sticky';
     box.classList.toggle('above-actions', staysInSight && !hasRoomOver);
-    box.style.setProperty('--actions', `${innerHeight - actions.getBoundingClientRect().top}px`);
+    const { top } = actions.getBoundingClientRect();
+    // The sum that a button pays stands on its bar.
+    const sum = dialog.querySelector('.stays-in-sight')?.getBoundingClientRect();
+    const isCovered = sum && sum.top < top && sum.bottom > top - box.offsetHeight - 16;
+    box.style.setProperty('--actions', `${innerHeight - (isCovered ? sum.top : top)}px`);
   }
 
   /** In a small window a toast may lie over what has the focus: then it stands at the other edge. */

@@ -70,7 +70,6 @@ const names: Partial<Record<PriceLine['item'], string>> = {
     }
     :host(.opinion) > .total {
       top: 0;
-      bottom: auto;
     }
     @media (max-height: 34rem) {
       .total {

@@ -279,6 +279,22 @@ test('a line that breaks at a notification leads a doctor to the question all th
   await expect(page).toHaveURL(/conversations/);
 });
 
+test('a news item whose answer gets lost is told as added, though a full page loses one for it', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await loseAnswer(page, 'addNews');
+  await signIn('admin');
+  await page.goto('/control-panel/news');
+  await page.getByRole('button', { name: 'Adaugă noutate' }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Titlu').fill('Program de vară');
+  await dialog.getByRole('button', { name: 'Adaugă', exact: true }).click();
+  await expect(dialog).toBeHidden();
+  expect(platform.data.news.find(({ title }) => title === 'Program de vară')).toHaveLength(1);
+});
+
 test('what a broken connection kept from coming comes by itself', async ({ browser, platform, signIn }) => {
   const ana = userOf(platform, 'doctor')._id;
   for (const [role, address, method, text] of [

@@ -124,7 +124,11 @@ export function outcomesFor(userId: () => string | null, { ask }: Platform): Out
     addChatFeedback: chatIsOver,
     sendPlatformNotification: (id, text, _link, { app }) => added(notifications(id, text, app)),
     notifyDoctors: ([id], text, { app }) => added(notifications(id, text, app)),
-    addNews: (_title, _meta, content) => added(() => [...DoctorsNews.all()], holding({ content })),
+    addNews: (_title, _meta, content) => {
+      // A full page loses an item for each that comes.
+      const known = new Set(DoctorsNews.ids());
+      return () => !!DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content);
+    },
 
     // Medical tests
     addMedicalTest:

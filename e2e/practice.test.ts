@@ -1,6 +1,16 @@
 import type { VirtualPracticeSettings } from '../model/records/doctor-profile';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, describePatient, dialog, expect, press, refuse, test, userOf } from './fixtures';
+import {
+  changeDoctor,
+  describePatient,
+  dialog,
+  expect,
+  loseAnswer,
+  press,
+  refuse,
+  test,
+  userOf,
+} from './fixtures';
 
 const practiceOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!.virtualPractice!;
 
@@ -150,6 +160,23 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații telefonice?' }).uncheck();
   await expect(save).toBeEnabled();
   await expect(page.locator('.way-back')).not.toHaveAttribute('href');
+});
+
+test('a new code is there once, also where the answer to its save gets lost', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await loseAnswer(page, 'updateDoctorProfile');
+  await signIn('doctor');
+  await page.goto(SETTINGS);
+  await page.getByRole('button', { name: 'Adaugă cod discount' }).click();
+  const row = page.getByRole('group', { name: 'Codul de discount 4' });
+  await row.getByLabel('Discount', { exact: true }).selectOption('60%');
+  await row.getByLabel('Cod discount', { exact: true }).fill('Vara');
+  await page.getByRole('button', { name: 'Salvează' }).click();
+  await expect(page).toHaveURL('/profile/overview');
+  expect(practiceOf(platform).discountCodes!.filter(({ code }) => code === 'VARA')).toHaveLength(1);
 });
 
 test('a press on "Salvează" reaches no switch that lies under its bar', async ({ page, signIn }) => {

@@ -130,13 +130,15 @@ function codesIn(edited: Codes, before: Codes, latest: Codes, stored: VirtualPra
   const like = (codes: Codes, { id }: Codes[number]) => codes.find((code) => code.id === id);
   const kept = latest.flatMap((code) => {
     const [own, old] = [like(edited, code), like(before, code)];
-    // One that was added here is there already if the answer to the last save got lost.
-    if (!old) return own ?? code;
+    if (!old) return code;
     if (own) return ownChanges(own, old, code);
     // Removed here, and used by a patient meanwhile: used codes are only switched off.
     return usagesOf(code.id, stored).length ? { ...code, active: false } : [];
   });
-  return [...kept, ...edited.filter((code) => !like(before, code) && !like(latest, code))];
+  // One that was added here is there already if the answer to the last save got lost.
+  const isThere = ({ code }: Codes[number]) =>
+    latest.some((other) => !like(before, other) && other.code === code.toUpperCase());
+  return [...kept, ...edited.filter((code) => !like(before, code) && !isThere(code))];
 }
 
 /** Who has used a code, the live record knows. */

@@ -325,6 +325,7 @@ export class PlatformConnection {
       void resumed.finally(() => {
         // The server may have had a fault at first, and seen nobody here.
         this.askAgainForRefused();
+        void this.learnOutcomes();
         this.arrived(login);
       });
     }

@@ -183,3 +183,17 @@ for (const [what, { role, method, go, done, count }] of Object.entries(roads))
       await expect.poll(isDone).toBe(true);
       expect(await count(platform)).toBe(1);
     });
+
+test('what was not sent is told as that also where its dialog has closed and the list has moved on', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin');
+  await breakAt(page, 'deleteUser', { gaps: [[0, 3000]] });
+  await page.goto('/control-panel/users');
+  await button(page, 'Șterge utilizatorul Călin Marin').click();
+  await press(page, 'Șterge');
+  await page.keyboard.press('Escape');
+  await page.getByPlaceholder('Caută utilizator ...').fill('Maria');
+  await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
+});

@@ -27,6 +27,10 @@ export function subscribeTo<N extends PublicationName>(
   const current = signal<Subscription | undefined>(undefined);
   const held: Subscription[] = [];
   const stopAllBut = (kept: number) => held.splice(0, held.length - kept).forEach(({ stop }) => stop());
+  const leave = () => {
+    const left = held.splice(0);
+    whenAllIsKnown(() => left.forEach(({ stop }) => stop()));
+  };
 
   const latest = computed(() => whenKnown<Parameters<Publications[N]>>(args()), { equal: isEqual });
 
@@ -39,14 +43,14 @@ export function subscribeTo<N extends PublicationName>(
       former = now;
       const next = wanted ? connection.subscribe(name, ...wanted) : undefined;
       if (next) held.push(next);
-      else stopAllBut(0);
+      else leave();
       current.set(next);
     });
   });
   effect(() => {
     if (current()?.ready() || current()?.isRefused()) stopAllBut(1);
   });
-  inject(DestroyRef).onDestroy(() => whenAllIsKnown(() => stopAllBut(0)));
+  inject(DestroyRef).onDestroy(leave);
 
   return {
     ready: computed(() => current()?.ready() ?? false),

@@ -93,7 +93,7 @@ export class PlatformConnection {
     this.logins = logins;
     logins.onLogin(() => {
       this.askAgainForRefused();
-      void this.learnOutcomes();
+      this.learnOutcomes();
     });
     logins.onLogout(() => this.startOver());
     this.line.connect();
@@ -173,11 +173,11 @@ export class PlatformConnection {
   }
 
   /** They come after the first screen. Where they can't be had, the next connection tries again. */
-  private async learnOutcomes(): Promise<void> {
-    const { outcomesFor } = await import('./outcomes');
-    this.outcomes ??= outcomesFor(() => untracked(this.logins!.userId), {
-      ask: (...call) => this.ask(...call),
-    });
+  private learnOutcomes(): void {
+    const ask: typeof this.ask = (...call) => this.ask(...call);
+    import('./outcomes').then(({ outcomesFor }) => {
+      this.outcomes ??= outcomesFor(() => untracked(this.logins!.userId), { ask });
+    }, console.warn);
   }
 
   private begin<T>(message: Call['message'], isFromRecords: boolean): Promise<T> {
@@ -325,7 +325,7 @@ export class PlatformConnection {
       void resumed.finally(() => {
         // The server may have had a fault at first, and seen nobody here.
         this.askAgainForRefused();
-        void this.learnOutcomes();
+        this.learnOutcomes();
         this.arrived(login);
       });
     }

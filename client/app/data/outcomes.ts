@@ -47,7 +47,8 @@ export function outcomesFor(userId: () => string | null, { ask }: Platform): Out
     const chat = Chats.get(chatId);
     return chat && (chat.messages ?? []).filter((message) => message.userId === userId());
   };
-  const chatIsOver = (chatId: string) => () => Chats.get(chatId)?.ownerClosed ?? true;
+  const ownChat = () => Chats.findOne(({ ownerId, ownerClosed }) => ownerId === userId() && !ownerClosed);
+  const chatIsOver = (chatId: string) => () => ownChat()?._id !== chatId;
   const notifications = (id: string | null | undefined, text: string, isInApp: unknown) => () => {
     const told = isInApp ? Users.get(id)?.notifications?.notifications : undefined;
     return told?.filter(({ description }) => description === text);
@@ -112,10 +113,7 @@ export function outcomesFor(userId: () => string | null, { ask }: Platform): Out
     deleteUser: (id) => () => !Users.get(id),
 
     // Messages
-    createChat: () => () =>
-      Chats.findOne(({ ownerId, ownerClosed }) => ownerId === userId() && !ownerClosed)?.members?.find(
-        (id) => id !== userId(),
-      ),
+    createChat: () => () => ownChat()?.members?.find((id) => id !== userId()),
     createChatByAdmin: (id) => () => Chats.findOne(({ ownerId, closed }) => ownerId === id && !closed)?._id,
     createMessage: (id, text) => added(ownMessages(id), (message) => isSameText(message.text, text)),
     addFileToChat: (id, _content, type) => added(ownMessages(id), holding({ type })),

@@ -64,9 +64,9 @@ export default class FAQComponent {
 
   protected readonly createChat = userAction(
     async () => {
-      const known = () => this.chat.record()?.members?.find((id) => id !== this.accounts.userId());
       // A chat whose agent couldn't be told is there already at the next try.
-      const agentId = known() ?? (await this.connection.call('createChat'));
+      const known = this.chat.record()?.members?.find((id) => id !== this.accounts.userId());
+      const agentId = known ?? (await this.connection.call('createChat'));
       const { patientProfile, doctorProfile } = this.accounts.user() ?? {};
       const type = patientProfile ? 'patient' : 'doctor';
       const { firstName, lastName } = patientProfile ?? doctorProfile ?? {};

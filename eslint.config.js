@@ -43,14 +43,14 @@ export default tseslint.config(
   ),
   {
     files: ['client/app/**/*.ts'],
-    ignores: ['**/*.test.ts', 'client/app/data/kept.ts'],
+    ignores: ['**/*.test.ts', 'client/app/data/browser-storage.ts'],
     rules: {
       'no-restricted-syntax': [
         'error',
         {
           selector:
             'Identifier[name=/^(localStorage|sessionStorage)$/], MemberExpression > Identifier[name=cookie]',
-          message: 'Browsers may refuse it: use data/kept.ts.',
+          message: 'Browsers may refuse it: use data/browser-storage.ts.',
         },
       ],
     },

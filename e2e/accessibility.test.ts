@@ -4,12 +4,12 @@ import axe from 'axe-core';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { conversation, pagesOf } from './addresses';
-import { expect, nextFrame, screens, settle, test, userOf } from './fixtures';
+import { expect, nextFrame, screens, waitUntilLoaded, test, userOf } from './fixtures';
 
 declare const window: Window & { axe: typeof axe; layoutShift: number };
 
 /** How much of a phone's screen may move, by how far, while a page arrives. */
-const MOST_LAYOUT_SHIFT = 0.02;
+const MAX_LAYOUT_SHIFT = 0.02;
 
 /** The sizes that texts have, in pixels: small, normal, large, a screen's title, and a figure that stands alone. */
 const TEXT_SIZES = [14, 16, 18, 24, 48];
@@ -125,11 +125,11 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
     for (const address of pagesOf[role]) {
       await page.setViewportSize(screens.phone);
       await page.goto(`/${address}`);
-      await settle(page);
+      await waitUntilLoaded(page);
       // Some addresses only hold a place free.
       if (!(await page.locator('#content').innerText()).trim()) continue;
       const layoutShift = await page.evaluate(() => window.layoutShift);
-      const found = layoutShift > MOST_LAYOUT_SHIFT ? [`layout shift: ${layoutShift}`] : [];
+      const found = layoutShift > MAX_LAYOUT_SHIFT ? [`layout shift: ${layoutShift}`] : [];
       found.push(...(await faultsOn(page)), ...(await textsCutWhenLarge(page)));
       await page.setViewportSize(screens.desktop);
       await nextFrame(page);
@@ -242,7 +242,7 @@ test.describe('On a phone', () => {
         opener ??= await pressed.elementHandle();
         await pressed.click();
         await expect(dialog).toBeVisible();
-        await settle(page);
+        await waitUntilLoaded(page);
         expect(await faultsOn(page)).toEqual([]);
       }
       expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true);

@@ -1,5 +1,5 @@
 import { demoId } from '../platform/demo/demo-values';
-import { expect, settle, test, userOf } from './fixtures';
+import { expect, waitUntilLoaded, test, userOf } from './fixtures';
 
 test('outside services learn what patients do, and none of their words', async ({
   page,
@@ -56,6 +56,6 @@ test('a visitor’s page is told of once, by their own browser', async ({ page }
     }),
   );
   await page.goto('/');
-  await settle(page);
+  await waitUntilLoaded(page);
   expect(views).toEqual([expect.stringContaining(await page.evaluate(() => navigator.userAgent))]);
 });

@@ -9,9 +9,9 @@ import {
   changeDoctor,
   changePatient,
   describePatient,
-  dialog,
+  openDialog,
   expect,
-  press,
+  clickInDialog,
   screens,
   test,
   userOf,
@@ -62,7 +62,7 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await nextWeek.getByRole('heading').click();
   await expect(nextWeek.locator('summary')).toContainText('oprește salvarea');
   await doctor.getByRole('link', { name: 'Înapoi' }).click();
-  await press(doctor, 'Corectează');
+  await clickInDialog(doctor, 'Corectează');
   await nextWeek.getByRole('heading').click();
   await nextWeek.getByLabel('Până la').selectOption('10:30');
   // Whoever leaves at once loses nothing.
@@ -81,10 +81,10 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   const hourAbroad = formatTime(day!.intervals[0]!.startingTime, NEW_YORK);
   await expect(slots).toHaveText([hourAbroad]);
   await slots.click();
-  await press(patient, 'Continuă');
+  await clickInDialog(patient, 'Continuă');
   await describePatient(patient, TITLE);
-  await press(patient, 'Continuă');
-  await press(patient, 'Plătește');
+  await clickInDialog(patient, 'Continuă');
+  await clickInDialog(patient, 'Plătește');
   await button(patient, 'Aprobă plata').click();
   await patient.waitForURL(/\/conversations\//);
 
@@ -122,39 +122,39 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
 
   const elsewhere = patient.getByRole('link', { name: 'Doctori', exact: true });
   await elsewhere.click();
-  await expect(dialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
-  await press(patient, 'Anulează');
+  await expect(openDialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
+  await clickInDialog(patient, 'Anulează');
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
   // Who stays is where they were in the browser's history too.
   await patient.evaluate(() => history.back());
-  await press(patient, 'Anulează');
+  await clickInDialog(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
   // A second "back" would lead out of the app.
   await patient.evaluate(() => history.back());
-  await expect(dialog(patient)).toBeVisible();
+  await expect(openDialog(patient)).toBeVisible();
   const isAsked = patient.waitForEvent('dialog');
   await patient.evaluate(() => history.back());
   await (await isAsked).dismiss();
-  await press(patient, 'Anulează');
+  await clickInDialog(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
   await elsewhere.click();
-  await press(patient, 'Părăsește consultația');
+  await clickInDialog(patient, 'Părăsește consultația');
   await expect(patient).toHaveURL(/\/doctors\/overview/);
-  await expect(dialog(patient)).toHaveCount(0);
+  await expect(openDialog(patient)).toHaveCount(0);
 });
 
 /** Asks the doctor for a consultation, from the practice page to the summary. */
 async function openRequest(page: Page): Promise<void> {
   await page.goto('/dr/ana.padureanu');
   await page.locator('#videoConsultationButton').click();
-  await expect(dialog(page)).toHaveAccessibleName('Cerere de consultație');
+  await expect(openDialog(page)).toHaveAccessibleName('Cerere de consultație');
 }
 async function fillRequest(page: Page): Promise<void> {
   await describePatient(page, TITLE);
-  await press(page, 'Adaugă interval de timp');
-  const time = dialog(page).getByRole('listitem', { name: 'Intervalul 1' });
+  await clickInDialog(page, 'Adaugă interval de timp');
+  const time = openDialog(page).getByRole('listitem', { name: 'Intervalul 1' });
   await time.getByLabel('dată').selectOption({ index: 3 });
   await time.getByLabel('oră').selectOption('10');
   await time.getByLabel('minut').selectOption('30');
@@ -170,8 +170,8 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
   await signIn('patient', patient);
   await openRequest(patient);
   await fillRequest(patient);
-  await press(patient, 'Continuă');
-  await press(patient, 'Plătește');
+  await clickInDialog(patient, 'Continuă');
+  await clickInDialog(patient, 'Plătește');
   await button(patient, 'Aprobă plata').click();
   await patient.waitForURL(/\/conversations\//);
 
@@ -187,13 +187,13 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
   await time.getByLabel('minut').selectOption('00');
   await time.getByLabel('oră').selectOption('19');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
-  await press(doctor, 'Propune intervale');
+  await clickInDialog(doctor, 'Propune intervale');
   await patient.locator('video-scheduler').getByRole('button', { name: '19:00, ora României' }).click();
   await patient.getByRole('button', { name: 'Confirmă consultația' }).click();
   const agreed = momentOf({ ...proposed!, hour: '19', minute: '00' }, HOME_ZONE);
   const ownTime = `la tine: ${formatTime(agreed, NEW_YORK)}`;
-  await expect(dialog(patient)).toContainText(ownTime);
-  await press(patient, 'Confirmă');
+  await expect(openDialog(patient)).toContainText(ownTime);
+  await clickInDialog(patient, 'Confirmă');
   await expect(patient.locator('consultation-details')).toContainText(ownTime);
   // There is nothing to be satisfied with yet.
   await expect(patient.locator('patient-feedback')).toHaveCount(0);
@@ -260,9 +260,9 @@ test('a consultation moves knowingly, and one that was missed is agreed on anew'
   await propose('11');
   await propose('11');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
-  await expect(dialog(doctor)).toContainText(`${inDays(2, '10').date} 10:00 nu va mai avea loc`);
-  await expect(dialog(doctor).getByRole('listitem')).toHaveCount(1);
-  await press(doctor, 'Modific');
+  await expect(openDialog(doctor)).toContainText(`${inDays(2, '10').date} 10:00 nu va mai avea loc`);
+  await expect(openDialog(doctor).getByRole('listitem')).toHaveCount(1);
+  await clickInDialog(doctor, 'Modific');
   await expect(patient.locator('consultation-details')).toBeVisible();
 
   // The hour passes without a call.
@@ -270,10 +270,10 @@ test('a consultation moves knowingly, and one that was missed is agreed on anew'
   await doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }).click();
   await propose('12');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
-  await press(doctor, 'Propune intervale');
+  await clickInDialog(doctor, 'Propune intervale');
   await patient.locator('video-scheduler').getByRole('button', { name: '12:00' }).click();
   await patient.getByRole('button', { name: 'Confirmă consultația' }).click();
-  await press(patient, 'Confirmă');
+  await clickInDialog(patient, 'Confirmă');
   await expect(patient.locator('consultation-details')).toContainText('12:00');
   await expect(doctor.locator('consultation-details')).toContainText('12:00');
 });
@@ -304,7 +304,7 @@ test('a doctor reads which of the hours went while they were being proposed', as
   await propose.click();
   const remoteConsultation = { finalConsultationDate: inDays(5) };
   platform.data.questions.insert({ ...request, answers: [{ doctorId, remoteConsultation }] });
-  await press(page, 'Propune intervale');
+  await clickInDialog(page, 'Propune intervale');
   await expect(page.getByText('Doctorul are deja o consultație la această oră.')).toBeVisible();
   await hours.nth(1).getByLabel('oră').selectOption('12');
 
@@ -313,11 +313,11 @@ test('a doctor reads which of the hours went while they were being proposed', as
     const { now } = Date;
     Date.now = () => now() + 3 * 86_400_000;
   });
-  await press(page, 'Propune intervale');
+  await clickInDialog(page, 'Propune intervale');
   await expect(hours.nth(0)).toContainText('Alege o oră care nu a trecut încă.');
   await hours.nth(0).getByRole('button', { name: 'Șterge' }).click();
   await propose.click();
-  await press(page, 'Propune intervale');
+  await clickInDialog(page, 'Propune intervale');
   await expect(page.getByText('Date de programare propuse de tine')).toBeVisible();
 });
 
@@ -351,7 +351,7 @@ test.describe('A consultation request', () => {
   test.use({ viewport: screens.phone, hasTouch: true });
 
   const total = (page: Page, lei: number) =>
-    expect(dialog(page).getByText(`Total - ${lei} lei`, { exact: true })).toBeVisible();
+    expect(openDialog(page).getByText(`Total - ${lei} lei`, { exact: true })).toBeVisible();
 
   test.beforeEach(({ signIn }) => signIn('patient'));
 
@@ -360,24 +360,26 @@ test.describe('A consultation request', () => {
     platform,
   }) => {
     await openRequest(page);
-    await press(page, 'Continuă');
-    await expect(dialog(page).getByText('Trebuie să propui doctorului cel puțin un interval')).toBeVisible();
+    await clickInDialog(page, 'Continuă');
+    await expect(
+      openDialog(page).getByText('Trebuie să propui doctorului cel puțin un interval'),
+    ).toBeVisible();
     await fillRequest(page);
     await total(page, 120);
-    await press(page, 'Continuă');
-    await dialog(page).getByLabel('Ai un cod promoțional?').fill('inima20');
-    await press(page, 'Aplică');
-    await expect(dialog(page).locator('price-breakdown')).toContainText('96 lei');
+    await clickInDialog(page, 'Continuă');
+    await openDialog(page).getByLabel('Ai un cod promoțional?').fill('inima20');
+    await clickInDialog(page, 'Aplică');
+    await expect(openDialog(page).locator('price-breakdown')).toContainText('96 lei');
 
     // The browser's way back leads to the form, and what was written is there.
     await page.goBack();
     await total(page, 96);
-    await press(page, 'Telefonică');
+    await clickInDialog(page, 'Telefonică');
     await total(page, 72);
-    await dialog(page).getByLabel('numărul tău de telefon').fill('0722 123 456');
-    await press(page, 'Continuă');
-    await expect(dialog(page).getByText('telefonică', { exact: true })).toBeVisible();
-    await press(page, 'Plătește');
+    await openDialog(page).getByLabel('numărul tău de telefon').fill('0722 123 456');
+    await clickInDialog(page, 'Continuă');
+    await expect(openDialog(page).getByText('telefonică', { exact: true })).toBeVisible();
+    await clickInDialog(page, 'Plătește');
     await button(page, 'Aprobă plata').click();
     await page.waitForURL(/\/conversations\//);
 
@@ -388,15 +390,15 @@ test.describe('A consultation request', () => {
     });
     expect(question!.remoteConsultation!.consultationDates).toHaveLength(1);
     await openRequest(page);
-    await expect(dialog(page).getByLabel('Localitate')).toHaveValue('');
+    await expect(openDialog(page).getByLabel('Localitate')).toHaveValue('');
   });
 
   test('waits for the patient once the doctor has withdrawn the chosen kind', async ({ page, platform }) => {
     const { doctorProfile } = userOf(platform, 'doctor');
     await openRequest(page);
     await fillRequest(page);
-    await press(page, 'Continuă');
-    await expect(dialog(page).getByRole('button', { name: 'Plătește' })).toBeVisible();
+    await clickInDialog(page, 'Continuă');
+    await expect(openDialog(page).getByRole('button', { name: 'Plătește' })).toBeVisible();
     const virtualPractice = { ...doctorProfile!.virtualPractice! };
     virtualPractice.remoteConsultation = {
       ...virtualPractice.remoteConsultation,
@@ -404,31 +406,31 @@ test.describe('A consultation request', () => {
     };
     changeDoctor(platform, { virtualPractice });
 
-    await press(page, 'Telefonică');
-    await dialog(page).getByLabel('numărul tău de telefon').fill('0722 123 456');
+    await clickInDialog(page, 'Telefonică');
+    await openDialog(page).getByLabel('numărul tău de telefon').fill('0722 123 456');
     await total(page, 90);
     await expect(page).toHaveURL(/write-question/);
-    await press(page, 'Continuă');
-    await expect(dialog(page).getByText('telefonică', { exact: true })).toBeVisible();
+    await clickInDialog(page, 'Continuă');
+    await expect(openDialog(page).getByText('telefonică', { exact: true })).toBeVisible();
   });
 
   test('keeps what was written, and the way back leads out of it', async ({ page }) => {
     await openRequest(page);
     await fillRequest(page);
-    await press(page, 'Telefonică');
+    await clickInDialog(page, 'Telefonică');
     await page.goBack();
-    await expect(dialog(page)).toHaveCount(0);
+    await expect(openDialog(page)).toHaveCount(0);
     await expect(page).toHaveURL('/dr/ana.padureanu');
 
     await page.reload();
     await openRequest(page);
-    await expect(dialog(page).getByLabel('Localitate')).toHaveValue('Cluj-Napoca');
-    await expect(dialog(page).getByRole('button', { name: 'Telefonică' })).toHaveAttribute(
+    await expect(openDialog(page).getByLabel('Localitate')).toHaveValue('Cluj-Napoca');
+    await expect(openDialog(page).getByRole('button', { name: 'Telefonică' })).toHaveAttribute(
       'aria-pressed',
       'true',
     );
-    await expect(dialog(page).getByLabel('oră')).toHaveValue(/10/);
-    await press(page, 'Închide');
+    await expect(openDialog(page).getByLabel('oră')).toHaveValue(/10/);
+    await clickInDialog(page, 'Închide');
     await expect(page).toHaveURL('/dr/ana.padureanu');
   });
 
@@ -440,8 +442,8 @@ test.describe('A consultation request', () => {
     await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
     await openRequest(page);
     await fillRequest(page);
-    await press(page, 'Continuă');
-    await press(page, 'Plătește');
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
     await expect.poll(() => asked(platform).length).toBe(1);
     await expect(page).toHaveURL(`/conversations/${asked(platform)[0]!._id}`);
     await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
@@ -452,21 +454,21 @@ test.describe('A consultation request', () => {
   test('creates nothing while no payments are taken, and says so', async ({ page, platform }) => {
     await openRequest(page);
     await fillRequest(page);
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
     // As if the news of the switch were still on their way.
     platform.methods['fetchFlagState'] = () => false;
-    await press(page, 'Plătește');
-    await expect(dialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
+    await clickInDialog(page, 'Plătește');
+    await expect(openDialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
     expect(asked(platform)).toEqual([]);
-    await press(page, 'Anulează');
-    await expect(dialog(page)).toHaveCount(0);
+    await clickInDialog(page, 'Anulează');
+    await expect(openDialog(page)).toHaveCount(0);
 
     platform.data.flags.update(
       platform.data.flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!._id,
       { active: false },
     );
     await openRequest(page);
-    await expect(dialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
+    await expect(openDialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
   });
 });
 
@@ -550,9 +552,9 @@ test('a second "back" closes the question that the first has brought up in a cal
   await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
   await page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' }).click();
   await page.evaluate(() => history.back());
-  await expect(dialog(page)).toBeVisible();
+  await expect(openDialog(page)).toBeVisible();
   await page.evaluate(() => history.back());
-  await expect(dialog(page)).toHaveCount(0);
+  await expect(openDialog(page)).toHaveCount(0);
   await expect(page).toHaveURL(/\/video-meeting\//);
   await expect(page.frameLocator('iframe').getByText('Ești în apel.')).toBeVisible();
 });

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { demoLogins } from '../platform/demo/demo-data';
 import { expect, refuse, screens, test } from './fixtures';
-import { Hand, hands } from './hands';
+import { InputMethod, inputMethods } from './input-methods';
 
-async function logIn(page: Page, { press, type }: Hand): Promise<void> {
+async function logIn(page: Page, { press, type }: InputMethod): Promise<void> {
   const { email, password } = demoLogins.find(({ role }) => role === 'admin')!;
   await page.goto('/login');
   await type(page.getByPlaceholder('Adresă de e-mail', { exact: true }), email);
@@ -13,8 +13,8 @@ async function logIn(page: Page, { press, type }: Hand): Promise<void> {
 }
 
 for (const [screen, hand] of [
-  ['phone', hands.mouse],
-  ['desktop', hands.keyboard],
+  ['phone', inputMethods.mouse],
+  ['desktop', inputMethods.keyboard],
 ] as const) {
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport: screens[screen] });

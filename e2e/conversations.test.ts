@@ -5,8 +5,8 @@ import { QuestionName } from '../model/tables/question-kinds';
 import type { Question } from '../model/records/question';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { button, changeDoctor, expect, settle, test, userOf } from './fixtures';
-import { hands, tabTo } from './hands';
+import { button, changeDoctor, expect, waitUntilLoaded, test, userOf } from './fixtures';
+import { inputMethods, tabTo } from './input-methods';
 
 const cards = (page: Page) => page.locator('[conversation-preview]');
 const card = (page: Page, title: string) => cards(page).filter({ hasText: title });
@@ -40,7 +40,7 @@ const forget = ({ data }: LocalPlatform, meets: (question: Question) => unknown)
   data.questions.find(meets).forEach(({ _id }) => data.questions.remove(_id));
 
 test.describe('The address of the list', () => {
-  for (const [name, hand] of Object.entries(hands)) {
+  for (const [name, hand] of Object.entries(inputMethods)) {
     test(`is where a login leads back to by ${name}`, async ({ page }) => {
       await page.goto('/conversations?filter=myConversations');
       await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
@@ -81,7 +81,7 @@ for (const width of [390, 1280]) {
   test.describe(`${width} px wide`, () => {
     test.use({ viewport: { width, height: width < 768 ? 844 : 720 } });
 
-    for (const [name, hand] of Object.entries(hands)) {
+    for (const [name, hand] of Object.entries(inputMethods)) {
       test(`a patient finds a conversation and comes back to it by ${name}`, async ({ page, signIn }) => {
         await signIn('patient');
         await page.goto('/conversations');
@@ -109,7 +109,7 @@ for (const width of [390, 1280]) {
         // Near its end the list grows by itself.
         await cards(page).last().scrollIntoViewIfNeeded();
         await expect.poll(() => cards(page).count()).toBeGreaterThan(10);
-        await settle(page);
+        await waitUntilLoaded(page);
         const number = await cards(page).count();
         const chosen = cards(page).nth(11);
         await hand.press(chosen);

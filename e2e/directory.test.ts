@@ -9,7 +9,7 @@ import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { changeDoctor, expect, screens, test } from './fixtures';
-import { hands, tabTo } from './hands';
+import { inputMethods, tabTo } from './input-methods';
 
 const { phone, desktop } = screens;
 const viewports = [phone, desktop, { width: 2560, height: 1440 }];
@@ -377,7 +377,7 @@ for (const viewport of [phone, desktop]) {
 }
 
 test('the list can be used by keyboard alone', async ({ page }) => {
-  const { press, type } = hands.keyboard;
+  const { press, type } = inputMethods.keyboard;
   const list = page.locator('doctors-list');
   await page.goto('/');
   await press(specialty(page, 'Cardiologie'));

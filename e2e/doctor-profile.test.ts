@@ -4,7 +4,7 @@ import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
 import type { LocalPlatform } from '../platform/platform';
 import { button, changeDoctor, changePatient, expect, screens, test, userOf } from './fixtures';
-import { tabTo } from './hands';
+import { tabTo } from './input-methods';
 
 const ask = (page: Page) => button(page, 'Scrie întrebare');
 const notice = (page: Page) => page.getByText('Doctorul este indisponibil momentan');

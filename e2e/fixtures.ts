@@ -12,14 +12,15 @@ export const button = (within: Page | Locator, name: string | RegExp): Locator =
   within.getByRole('button', { name, exact: true });
 
 /** The open one. */
-export const dialog = (page: Page): Locator => page.locator('dialog[open]');
+export const openDialog = (page: Page): Locator => page.locator('dialog[open]');
 
 /** Presses a button of the open dialog. */
-export const press = (page: Page, name: string | RegExp): Promise<void> => button(dialog(page), name).click();
+export const clickInDialog = (page: Page, name: string | RegExp): Promise<void> =>
+  button(openDialog(page), name).click();
 
 /** Says in the open dialog who is ill, and what the question is about. */
 export async function describePatient(page: Page, title: string, age = 44): Promise<void> {
-  const form = dialog(page);
+  const form = openDialog(page);
   await form.getByLabel('Localitate').fill('Cluj-Napoca');
   await form.getByLabel('Vârstă').fill(`${age}`);
   await form.getByLabel('Sex').selectOption({ label: 'Femeie' });
@@ -122,7 +123,7 @@ export const nextFrame = (page: Page): Promise<void> =>
   page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => window.setTimeout(resolve))));
 
 /** Waits until nothing stands in for something that is still on its way. */
-export async function settle(page: Page): Promise<void> {
+export async function waitUntilLoaded(page: Page): Promise<void> {
   await page.waitForLoadState('networkidle');
   const standIns = '.active.loader, awaited-doctor, .panel-placeholder';
   await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0);

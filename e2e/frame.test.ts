@@ -7,8 +7,8 @@ import { getAnonymousId } from '../model/rules/anonymous-id';
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
 import { addresses, pagesOf } from './addresses';
-import { button, expect, refuse, settle, test, userOf } from './fixtures';
-import { tabTo } from './hands';
+import { button, expect, refuse, waitUntilLoaded, test, userOf } from './fixtures';
+import { tabTo } from './input-methods';
 
 /** A mark that the page loses when it is loaded anew. */
 const VISIT = 'data-visit';
@@ -366,7 +366,7 @@ test('a doctor who once chose English works in Romanian on every page', async ({
   await specialty.click();
   await expect(page).toHaveURL(/specialty=Pediatrie/);
   await expect(page.getByRole('heading', { name: 'Pediatrie' })).toBeVisible();
-  await settle(page);
+  await waitUntilLoaded(page);
   await expect(page.locator('html')).toHaveAttribute('lang', 'ro');
 });
 

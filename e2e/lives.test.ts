@@ -8,7 +8,7 @@ import { doctorId } from '../platform/demo/demo-values';
 import type { OutboxMessage } from '../platform/notifications/outbox';
 import type { LocalPlatform } from '../platform/platform';
 import { runDueEvents } from '../platform/scheduled-events/events';
-import { button, describePatient, dialog, expect, test as base, userOf } from './fixtures';
+import { button, describePatient, openDialog, expect, test as base, userOf } from './fixtures';
 
 /**
  * Whole lives of questions, as patient, doctor and administrator see them on their screens: what each reads of the
@@ -81,7 +81,7 @@ async function ask(patient: Page, whom: string, lei: number): Promise<string> {
   await patient.goto(`/doctors/${whom}`);
   await button(patient, 'Scrie întrebare').click();
   await describePatient(patient, TITLE);
-  await dialog(patient).getByLabel('Explică problema în detaliu').fill('De două luni.');
+  await openDialog(patient).getByLabel('Explică problema în detaliu').fill('De două luni.');
   await button(patient, 'Continuă').click();
   return pay(patient, lei);
 }
@@ -109,7 +109,7 @@ const openInPanel = (admin: Page, question: string) =>
   admin.goto(`/control-panel/questions?assigned=all&answered=all&type=all&search=${question}&page=1`);
 async function assign(admin: Page, { doctorProfile }: Doctor): Promise<void> {
   const { lastName } = doctorProfile!;
-  await dialog(admin).getByRole('combobox', { name: 'Alege un doctor' }).fill(lastName!);
+  await openDialog(admin).getByRole('combobox', { name: 'Alege un doctor' }).fill(lastName!);
   await admin.getByRole('option', { name: new RegExp(lastName!) }).click();
   await expect(button(admin, new RegExp(`^Dezasignează pe .*${lastName}`))).toBeVisible();
 }
@@ -153,7 +153,7 @@ const lives: Record<string, Life> = {
       await button(doctor.page, 'Cere clarificări').click();
 
       await button(patient, 'Trimite clarificări (gratuit)').click();
-      await dialog(patient).getByRole('textbox', { name: 'Clarificări' }).fill('Un puls de 160.');
+      await openDialog(patient).getByRole('textbox', { name: 'Clarificări' }).fill('Un puls de 160.');
       await button(patient, 'Trimite gratuit').click();
       await expect(patient.getByText('Clarificarea a fost transmisă!')).toBeVisible();
       await doctor.page.goto(`/conversations/${question}`);
@@ -173,7 +173,7 @@ const lives: Record<string, Life> = {
       await accept(doctor, question, 40.25);
       await openInPanel(admin, question);
       await button(admin, 'Asignează doctori').click();
-      await expect(dialog(admin).getByRole('textbox', { name: /^Onorariu/ })).toHaveValue('40.25');
+      await expect(openDialog(admin).getByRole('textbox', { name: /^Onorariu/ })).toHaveValue('40.25');
       await answer(doctor);
       await expect(waiting(colleague)).toHaveCount(0);
       return { question, doctor };
@@ -324,7 +324,7 @@ for (const [name, { price, fee, owed, isRefunded, live }] of Object.entries(live
     await patient.goto(`/conversations/${question}`);
     await button(patient, isRefunded ? 'Returnare' : 'Factură').click();
     const totals = isRefunded ? [price, -price] : [price];
-    await expect(dialog(patient).locator('.total dd')).toHaveText(totals.map((lei) => `${lei} RON`));
+    await expect(openDialog(patient).locator('.total dd')).toHaveText(totals.map((lei) => `${lei} RON`));
 
     await openInPanel(admin, question);
     for (const label of [`Preț întrebare: ${price.toFixed(2)} lei`, `Onorariu doctor: ${fee.toFixed(2)} lei`])

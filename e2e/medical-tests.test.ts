@@ -1,6 +1,6 @@
 import type { LocalPlatform } from '../platform/platform';
 import { expect, refuse, test, userOf } from './fixtures';
-import { hands } from './hands';
+import { inputMethods } from './input-methods';
 
 const testNamed = ({ data }: LocalPlatform, name: string) =>
   data.medicalTests.findOne((found) => found.name?.ro === name)!;
@@ -11,7 +11,7 @@ const offerOf = (platform: LocalPlatform, name: string) =>
     ({ medicalTestTypeId }) => medicalTestTypeId === testNamed(platform, name)._id,
   );
 
-for (const [hand, { press }] of Object.entries(hands)) {
+for (const [hand, { press }] of Object.entries(inputMethods)) {
   test(`a doctor adds a test to interpret, changes and removes it, by ${hand}`, async ({
     page,
     platform,

@@ -3,7 +3,7 @@ import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
 import { actAs, button, expect, refuse, test, userOf } from './fixtures';
-import { Hand, hands } from './hands';
+import { InputMethod, inputMethods } from './input-methods';
 
 const entry = (page: Page, title: string) => page.locator('main-menu nav').getByTitle(title, { exact: true });
 const bell = (page: Page) => entry(page, 'Notificări');
@@ -24,7 +24,7 @@ const menus: Record<UserRole, string[]> = {
   admin: ['Doctori', 'Panou de Control', 'Ajutor', 'Notificări', 'Irina Lazăr'],
 };
 
-async function logIn(page: Page, role: UserRole, { press, type }: Hand): Promise<void> {
+async function logIn(page: Page, role: UserRole, { press, type }: InputMethod): Promise<void> {
   const { email, password } = demoLogins.find((login) => login.role === role)!;
   await press(entry(page, 'Login'));
   await type(page.getByPlaceholder('Adresă de e-mail', { exact: true }), email);
@@ -40,7 +40,7 @@ async function impersonatePatient(page: Page, platform: LocalPlatform): Promise<
 }
 
 for (const width of [390, 768, 1280]) {
-  for (const [name, hand] of Object.entries(hands)) {
+  for (const [name, hand] of Object.entries(inputMethods)) {
     test.describe(`At ${width} px by ${name}`, () => {
       test.use({ viewport: { width, height: 800 } });
 

@@ -1,5 +1,5 @@
 import { demoId } from '../platform/demo/demo-values';
-import { tell } from '../platform/notifications/notify';
+import { notifyAboutQuestion } from '../platform/notifications/notify';
 import { expect, test, userOf } from './fixtures';
 
 /** Where the links of messages lead: whom they are for, somebody who isn't signed in, and somebody else. */
@@ -53,7 +53,7 @@ test("messages come in the language of a patient's browser", async ({ browser, p
   await signIn('patient', page);
   await page.goto('/profile/overview');
   await expect.poll(() => platform.data.users.get(_id)!.language).toBe('en');
-  tell(platform.backend, platform.data.questions.get(demoId('palpitații'))!, 'answered');
+  notifyAboutQuestion(platform.backend, platform.data.questions.get(demoId('palpitații'))!, 'answered');
   await page.goto('/notifications');
   await expect(page.getByRole('main').getByText(/has answered/)).toBeVisible();
 });

@@ -13,9 +13,9 @@ import {
   changeDoctor,
   changePatient,
   describePatient,
-  dialog,
+  openDialog,
   expect,
-  press,
+  clickInDialog,
   refuse,
   screens,
   test,
@@ -36,7 +36,7 @@ async function openWizard(page: Page, id = doctor, way = 'Scrie întrebare'): Pr
 
 async function write(page: Page, age = 3): Promise<void> {
   await describePatient(page, TITLE, age);
-  await dialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
+  await openDialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
 }
 
 /** What the doctor has answered, and the patient can go on from. */
@@ -63,13 +63,13 @@ const kinds = {
   async question(page) {
     await openWizard(page);
     await write(page);
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
   },
   async 'follow-up'(page, platform) {
     await page.goto(`/conversations/${answered(platform)}`);
     await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
-    await dialog(page).getByLabel('Explică problema în detaliu').fill('Și acum?');
-    await press(page, 'Continuă');
+    await openDialog(page).getByLabel('Explică problema în detaliu').fill('Și acum?');
+    await clickInDialog(page, 'Continuă');
   },
   async 'second opinion'(page, platform) {
     await page.goto(`/conversations/${answered(platform)}`);
@@ -80,20 +80,20 @@ const kinds = {
   async 'video meeting'(page) {
     await openWizard(page, doctorId('Psihologie'), 'Consultație video');
     await page.locator('video-meeting-calendar .times').getByRole('button').first().click();
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
     await describePatient(page, TITLE);
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
   },
   async 'consultation request'(page) {
     await page.goto('/dr/ana.padureanu');
     await page.locator('#videoConsultationButton').click();
     await describePatient(page, TITLE);
-    await press(page, 'Adaugă interval de timp');
-    const time = dialog(page).getByRole('listitem', { name: 'Intervalul 1' });
+    await clickInDialog(page, 'Adaugă interval de timp');
+    const time = openDialog(page).getByRole('listitem', { name: 'Intervalul 1' });
     await time.getByLabel('dată').selectOption({ index: 3 });
     await time.getByLabel('oră').selectOption('10');
     await time.getByLabel('minut').selectOption('30');
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
   },
 } satisfies Record<string, (page: Page, platform: LocalPlatform) => Promise<void>>;
 
@@ -107,12 +107,12 @@ const addCode = ({ data }: LocalPlatform) =>
     value: 20,
   })._id;
 async function applyCode(page: Page, code = CODE): Promise<void> {
-  await dialog(page).getByLabel('Ai un cod promoțional?').fill(code);
-  await press(page, 'Aplică');
+  await openDialog(page).getByLabel('Ai un cod promoțional?').fill(code);
+  await clickInDialog(page, 'Aplică');
 }
 
 const total = (page: Page, lei: number) =>
-  expect(dialog(page).locator('price-breakdown')).toContainText(`Preț total ${lei} lei`);
+  expect(openDialog(page).locator('price-breakdown')).toContainText(`Preț total ${lei} lei`);
 
 test.beforeEach(({ signIn }) => signIn('patient'));
 
@@ -123,10 +123,10 @@ test.describe('The same words', () => {
   test('for another child are another question', async ({ page, platform }) => {
     for (const age of [3, 9]) {
       await openWizard(page);
-      await expect(dialog(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
+      await expect(openDialog(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
       await write(page, age);
-      await press(page, 'Continuă');
-      await press(page, 'Plătește');
+      await clickInDialog(page, 'Continuă');
+      await clickInDialog(page, 'Plătește');
       await expect(button(page, 'Refuză plata')).toBeVisible();
     }
     expect(agesAsked(platform)).toEqual([3, 9]);
@@ -141,14 +141,14 @@ test.describe('The same words', () => {
   async function twoTabs(context: BrowserContext, first: Page, signIn: (page: Page) => Promise<void>) {
     await openWizard(first);
     await write(first, 3);
-    await dialog(first).getByLabel('Adaugă imagini').check();
+    await openDialog(first).getByLabel('Adaugă imagini').check();
     await attachPicture(first);
     const second = await context.newPage();
     await signIn(second);
     // Who turns to another tab leaves this one covered.
     await first.evaluate(() => dispatchEvent(new Event('pagehide')));
     await openWizard(second);
-    await expect(dialog(second).getByLabel('Vârstă')).toHaveValue('3');
+    await expect(openDialog(second).getByLabel('Vârstă')).toHaveValue('3');
     return second;
   }
 
@@ -159,9 +159,9 @@ test.describe('The same words', () => {
     signIn,
   }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
-    for (const tab of [page, second]) await press(tab, 'Continuă');
+    for (const tab of [page, second]) await clickInDialog(tab, 'Continuă');
     // Either may be led away before its press.
-    for (const tab of [page, second]) press(tab, 'Plătește').catch(() => undefined);
+    for (const tab of [page, second]) clickInDialog(tab, 'Plătește').catch(() => undefined);
     await expect.poll(() => asked(platform).length).toBe(1);
     const { _id } = asked(platform)[0]!;
     const places = [page, second].map((tab) =>
@@ -178,10 +178,10 @@ test.describe('The same words', () => {
     signIn,
   }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
-    await dialog(second).getByLabel('Vârstă').fill('9');
+    await openDialog(second).getByLabel('Vârstă').fill('9');
     const pay = async (tab: Page) => {
-      await press(tab, 'Continuă');
-      await press(tab, 'Plătește');
+      await clickInDialog(tab, 'Continuă');
+      await clickInDialog(tab, 'Plătește');
     };
     await pay(second);
     await expect(button(second, 'Aprobă plata')).toBeVisible();
@@ -217,12 +217,12 @@ test.describe('The price on the screen is the one on the card page, in the recor
       });
       addCode(platform);
       await kinds[kind](page, platform);
-      if (way === 'credits') await press(page, 'Aplică creditele');
+      if (way === 'credits') await clickInDialog(page, 'Aplică creditele');
       else await applyCode(page, kind === 'consultation request' ? 'inima20' : CODE);
       await total(page, lei);
 
       const price = page.getByText(`${lei} lei pentru „${TITLE}”`);
-      await press(page, 'Plătește');
+      await clickInDialog(page, 'Plătește');
       await expect(price).toBeVisible();
       await button(page, 'Refuză plata').click();
       await expect(page.getByText(`De plătit: ${lei} lei`)).toBeVisible();
@@ -284,7 +284,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     'credits that are spent elsewhere': {
       kind: 'video meeting',
       before: (platform) => changePatient(platform, { credits: 200 }),
-      reduce: (page) => press(page, 'Aplică creditele'),
+      reduce: (page) => clickInDialog(page, 'Aplică creditele'),
       from: 0,
       change: (platform) => changePatient(platform, { credits: 50 }),
       reason: 'Creditele tale s-au schimbat.',
@@ -336,13 +336,13 @@ test.describe('What changes between the summary and the press is told, and nothi
       await reduce?.(page);
       await total(page, from);
       change(platform);
-      await press(page, from ? 'Plătește' : 'Trimite gratuit');
-      await expect(dialog(page).getByText(`Acum ai de plătit ${to} lei`)).toBeVisible();
-      await expect(dialog(page).getByText(reason)).toBeVisible();
+      await clickInDialog(page, from ? 'Plătește' : 'Trimite gratuit');
+      await expect(openDialog(page).getByText(`Acum ai de plătit ${to} lei`)).toBeVisible();
+      await expect(openDialog(page).getByText(reason)).toBeVisible();
       await total(page, to);
       expect(asked(platform)).toEqual([]);
 
-      await press(page, to ? 'Plătește' : 'Trimite gratuit');
+      await clickInDialog(page, to ? 'Plătește' : 'Trimite gratuit');
       if (to) await expect(page.getByText(`${to} lei pentru „${TITLE}”`)).toBeVisible();
       await expect.poll(() => asked(platform).map(({ type }) => type?.price)).toEqual([to]);
     });
@@ -355,7 +355,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     await kinds.question(page);
     await total(page, 60);
     isFreeUntil(0);
-    await press(page, 'Plătește');
+    await clickInDialog(page, 'Plătește');
     await expect(page.getByText(`60 lei pentru „${TITLE}”`)).toBeVisible();
     expect(asked(platform).map(({ type }) => type?.priority)).toEqual([false]);
   });
@@ -370,11 +370,11 @@ test.describe('What changes between the summary and the press is told, and nothi
       await kinds[kind](page, platform);
       await total(page, lei);
       changeDoctor(platform, change, id);
-      await press(page, 'Plătește');
+      await clickInDialog(page, 'Plătește');
       await expect(
-        dialog(page).getByRole('heading', { name: 'Doctorul nu mai este disponibil' }),
+        openDialog(page).getByRole('heading', { name: 'Doctorul nu mai este disponibil' }),
       ).toBeVisible();
-      await expect(dialog(page).getByRole('button', { name: 'Plătește' })).toHaveCount(0);
+      await expect(openDialog(page).getByRole('button', { name: 'Plătește' })).toHaveCount(0);
       expect(asked(platform)).toEqual([]);
       changeDoctor(platform, { status: 'green', verified: true }, id);
     }
@@ -395,7 +395,7 @@ test.describe('What changes between the summary and the press is told, and nothi
         changeDoctor(platform, after, doctor);
         return create(...args);
       };
-      await press(page, /^(Plătește|Trimite gratuit)$/);
+      await clickInDialog(page, /^(Plătește|Trimite gratuit)$/);
       await expect(page.getByText(`De plătit: ${lei} lei`)).toBeVisible();
       platform.methods['createQuestion'] = create;
     }
@@ -408,14 +408,14 @@ test.describe('What changes between the summary and the press is told, and nothi
       const { now } = Date;
       Date.now = () => now() + 4 * 86_400_000;
     });
-    await press(page, 'Plătește');
-    await expect(dialog(page).getByRole('listitem', { name: 'Intervalul 1' })).toContainText(
+    await clickInDialog(page, 'Plătește');
+    await expect(openDialog(page).getByRole('listitem', { name: 'Intervalul 1' })).toContainText(
       'Alege o oră care nu a trecut încă.',
     );
     expect(asked(platform)).toEqual([]);
-    await dialog(page).getByLabel('dată').selectOption({ index: 7 });
-    await press(page, 'Continuă');
-    await press(page, 'Plătește');
+    await openDialog(page).getByLabel('dată').selectOption({ index: 7 });
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
@@ -425,51 +425,51 @@ test.describe('What changes between the summary and the press is told, and nothi
   }) => {
     await openWizard(page);
     await write(page);
-    await dialog(page).getByLabel('Adaugă analize').check();
-    await press(page, 'Adaugă analiză');
-    await dialog(page).getByLabel('Tipul investigației medicale').selectOption({ index: 1 });
-    await dialog(page).getByLabel('Specificul investigației medicale').selectOption({ index: 1 });
+    await openDialog(page).getByLabel('Adaugă analize').check();
+    await clickInDialog(page, 'Adaugă analiză');
+    await openDialog(page).getByLabel('Tipul investigației medicale').selectOption({ index: 1 });
+    await openDialog(page).getByLabel('Specificul investigației medicale').selectOption({ index: 1 });
     await page.locator('report-picker input').setInputFiles('platform/demo/files/ekg.png');
     await expect(page.locator('report-picker').getByRole('img')).toBeVisible();
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
     const { medicalTests = [] } = platform.data.users.get(doctor)!.doctorProfile!;
     const withoutFirst = medicalTests.map(({ medicalTestSubtypeIds = [], ...offered }) => ({
       ...offered,
       medicalTestSubtypeIds: medicalTestSubtypeIds.slice(1),
     }));
     changeDoctor(platform, { medicalTests: withoutFirst }, doctor);
-    await press(page, 'Plătește');
-    const part = dialog(page).getByLabel('Specificul investigației medicale');
+    await clickInDialog(page, 'Plătește');
+    const part = openDialog(page).getByLabel('Specificul investigației medicale');
     await expect(part).toBeFocused();
     await part.selectOption({ index: 1 });
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
     changeDoctor(platform, { medicalTests: [] }, doctor);
-    await press(page, 'Plătește');
-    await expect(dialog(page).getByText('Doctorul nu mai face această interpretare.')).toBeVisible();
+    await clickInDialog(page, 'Plătește');
+    await expect(openDialog(page).getByText('Doctorul nu mai face această interpretare.')).toBeVisible();
     expect(asked(platform)).toEqual([]);
-    await dialog(page).getByLabel('Adaugă analize').click();
-    await press(page, 'Continuă');
+    await openDialog(page).getByLabel('Adaugă analize').click();
+    await clickInDialog(page, 'Continuă');
     await total(page, 60);
-    await press(page, 'Plătește');
+    await clickInDialog(page, 'Plătește');
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
   test('a video that the doctor no longer takes', async ({ page, platform }) => {
     await openWizard(page, doctorId('Neurologie'));
     await write(page);
-    await dialog(page).getByLabel('Adaugă video').check();
+    await openDialog(page).getByLabel('Adaugă video').check();
     const video = { name: 'a.mp4', mimeType: 'video/mp4', buffer: Buffer.from('video') };
     await page.locator('video-extra input[type=file]').setInputFiles(video);
     await expect(page.locator('video-extra video-player')).toBeAttached();
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
     await total(page, 80);
     const { label } = FlagTypes.VIDEO_FILES;
     platform.data.flags.update(platform.data.flags.findOne((flag) => flag.label === label)!._id, {
       active: false,
     });
-    await press(page, 'Plătește');
-    await expect(dialog(page).getByText('Doctorul nu mai primește videoclipuri.')).toBeVisible();
-    await press(page, 'Plătește');
+    await clickInDialog(page, 'Plătește');
+    await expect(openDialog(page).getByText('Doctorul nu mai primește videoclipuri.')).toBeVisible();
+    await clickInDialog(page, 'Plătește');
     await expect(page.getByText(`60 lei pentru „${TITLE}”`)).toBeVisible();
     expect(asked(platform)[0]!.video).toBeUndefined();
   });
@@ -490,7 +490,7 @@ test('a second opinion whose page is left before the answer comes is paid for on
     });
   });
   await kinds['second opinion'](page, platform);
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await expect.poll(() => asked(platform).length).toBe(1);
   await page.reload();
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
@@ -502,7 +502,7 @@ test('a second opinion whose page is left before the answer comes is paid for on
 
 test('a second opinion whose payment is awaited is not paid for twice', async ({ page, platform }) => {
   await kinds['second opinion'](page, platform);
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const [{ _id, type }] = asked(platform) as [Question];
@@ -517,7 +517,7 @@ test('a second opinion whose payment is awaited is not paid for twice', async ({
 
 test('a second opinion that was paid back can be asked for again', async ({ page, platform }) => {
   await kinds['second opinion'](page, platform);
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await expect(page).toHaveURL(/\/conversations\//);
   const [opinion] = asked(platform) as [Question];
@@ -527,7 +527,7 @@ test('a second opinion that was paid back can be asked for again', async ({ page
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
   await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
   await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await expect.poll(() => asked(platform)).toHaveLength(2);
 });
@@ -542,9 +542,9 @@ test('a title and a text from before there were limits say why they are not sent
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
   await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
   await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
-  await press(page, 'Plătește');
-  await expect(dialog(page).getByText('Câmpul poate avea maxim 40 de caractere')).toBeVisible();
-  await expect(dialog(page).getByText('Textul este prea lung.')).toBeVisible();
+  await clickInDialog(page, 'Plătește');
+  await expect(openDialog(page).getByText('Câmpul poate avea maxim 40 de caractere')).toBeVisible();
+  await expect(openDialog(page).getByText('Textul este prea lung.')).toBeVisible();
 });
 
 test('a slot that goes while the card is checked is told, and that the money comes back', async ({
@@ -552,7 +552,7 @@ test('a slot that goes while the card is checked is told, and that the money com
   platform,
 }) => {
   await kinds['video meeting'](page);
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const [{ _id, chosenDoctor, videoMeetingDetails }] = asked(platform) as [Question];
@@ -576,7 +576,7 @@ test('a follow-up that is not paid leaves the way to another one open, at the pr
   changeDoctor(platform, { priceSettings: { ...DefaultPriceSettings, followupPrice: 35 } }, doctor);
   await kinds['follow-up'](page, platform);
   await total(page, 35);
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await button(page, 'Refuză plata').click();
   await expect(page.getByText('De plătit: 35 lei')).toBeVisible();
   const parent = platform.data.questions.findOne(
@@ -584,7 +584,7 @@ test('a follow-up that is not paid leaves the way to another one open, at the pr
   )!;
   await page.goto(`/conversations/${parent._id}`);
   await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
-  await expect(dialog(page).getByText('Ai deja o întrebare care așteaptă plata')).toBeVisible();
+  await expect(openDialog(page).getByText('Ai deja o întrebare care așteaptă plata')).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(page.locator('follow-up')).toContainText('la prețul redus de 35 lei');
   await expect(page.locator('follow-up')).toContainText('Beneficiază de preț redus - 35 lei');
@@ -613,27 +613,27 @@ test.describe('At the moment of paying, on a phone,', () => {
       await refuse(page, 'createQuestion');
       await kinds[kind](page, platform);
       const takesCredits = kind !== 'consultation request';
-      const text = (words: string | RegExp) => dialog(page).getByText(words);
-      await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
+      const text = (words: string | RegExp) => openDialog(page).getByText(words);
+      await expectInSight(openDialog(page).getByRole('button', { name: 'Plătește' }));
       await expectInSight(text('Preț total'));
       await expectInSight(text('••••'));
       if (takesCredits) await expectInSight(text('Credite disponibile: 10.00 lei'));
 
       await applyCode(page, 'NUEXISTA');
       await expectInSight(text('Codul introdus nu este valid!'));
-      await press(page, 'Plătește');
+      await clickInDialog(page, 'Plătește');
       await expectInSight(text('a apărut o eroare'));
       if (takesCredits) {
-        await dialog(page).evaluate((box) => box.scrollTo(0, 0));
-        await button(dialog(page), 'Aplică creditele').dispatchEvent('click');
+        await openDialog(page).evaluate((box) => box.scrollTo(0, 0));
+        await button(openDialog(page), 'Aplică creditele').dispatchEvent('click');
         await expect(text('Credite disponibile')).toHaveCount(0);
         // A second opinion names the sum alone.
         const notes = text('(a fost aplicată o reducere de 10lei)');
         await expect(notes).toHaveCount(kind === 'second opinion' ? 0 : 1);
         // What was told of it is in nobody's way.
         await expect(page.locator('.toasts .message')).toBeVisible();
-        await expectInSight(dialog(page).locator('price-breakdown .total'));
-        await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
+        await expectInSight(openDialog(page).locator('price-breakdown .total'));
+        await expectInSight(openDialog(page).getByRole('button', { name: 'Plătește' }));
       }
     });
   }
@@ -683,8 +683,8 @@ test.describe('At the moment of paying, on a phone,', () => {
 
   test('what has the focus is under neither the title nor the bar', async ({ page, platform }) => {
     await kinds['second opinion'](page, platform);
-    await expectInSight(dialog(page).getByRole('button', { name: 'Plătește' }));
-    const field = dialog(page).getByLabel('Explică problema pe scurt');
+    await expectInSight(openDialog(page).getByRole('button', { name: 'Plătește' }));
+    const field = openDialog(page).getByLabel('Explică problema pe scurt');
     for (const y of [20, 780]) {
       await field.evaluate((element, place) => {
         element.blur();
@@ -702,12 +702,12 @@ test('a follow-up whose doctor goes away meanwhile waits until the doctor is bac
 }) => {
   await kinds['follow-up'](page, platform);
   changeDoctor(platform, { status: 'red' }, doctor);
-  await press(page, 'Plătește');
-  await expect(dialog(page).getByText('textul te așteaptă aici')).toBeVisible();
+  await clickInDialog(page, 'Plătește');
+  await expect(openDialog(page).getByText('textul te așteaptă aici')).toBeVisible();
   await page.keyboard.press('Escape');
   changeDoctor(platform, { status: 'green' }, doctor);
   await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
-  await expect(dialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
+  await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
 });
 
 test('a follow-up that another one has overtaken waits for the next answer', async ({ page, platform }) => {
@@ -717,9 +717,9 @@ test('a follow-up that another one has overtaken waits for the next answer', asy
   const next = { ...parent, _id: newId(), index: 1, parentId: parent._id };
   platform.data.questions.insert(next);
   platform.data.questions.update(parent._id, { childId: next._id });
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await expect(page.getByText('Scrie de acolo.')).toBeVisible();
   await page.goto(`/conversations/${next._id}`);
   await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
-  await expect(dialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
+  await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
 });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { demoId } from '../platform/demo/demo-values';
 import { acceptQuestion, answerQuestion } from '../platform/questions/answers';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
-import { expect, settle, test, userOf } from './fixtures';
+import { expect, waitUntilLoaded, test, userOf } from './fixtures';
 
 /** Translates the page as browsers do: each text gives way to a copy, and so does what comes later. */
 const translate = (page: Page): Promise<void> =>
@@ -56,7 +56,7 @@ for (const [name, address] of [
     for (const each of [page, inRomanian]) {
       await signIn('patient', each);
       await each.goto(address);
-      await settle(each);
+      await waitUntilLoaded(each);
     }
     await translate(page);
     for (const change of changes) {

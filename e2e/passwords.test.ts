@@ -3,7 +3,7 @@ import { hashPassword } from '../model/rules/credentials';
 import { PlatformError } from '../model/ddp/messages';
 import type { LocalPlatform } from '../platform/platform';
 import { button, expect, screens, test, userOf } from './fixtures';
-import { hands } from './hands';
+import { inputMethods } from './input-methods';
 
 /** An account of the test's own, so that others can still sign in with theirs. */
 async function newPatient({ data, services }: LocalPlatform) {
@@ -42,7 +42,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport });
 
-    for (const [name, { press, type }] of Object.entries(hands)) {
+    for (const [name, { press, type }] of Object.entries(inputMethods)) {
       test(`a forgotten password is replaced by ${name} through the mailed link, which works once`, async ({
         page,
         platform,

@@ -1,10 +1,10 @@
 import type { LocalPlatform } from '../platform/platform';
 import { changePatient, expect, refuse, test, userOf } from './fixtures';
-import { hands } from './hands';
+import { inputMethods } from './input-methods';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
 
-for (const [name, hand] of Object.entries(hands)) {
+for (const [name, hand] of Object.entries(inputMethods)) {
   test(`a patient edits the profile by ${name}, whatever the platform changes meanwhile`, async ({
     page,
     platform,

@@ -3,10 +3,10 @@ import type { LocalPlatform } from '../platform/platform';
 import {
   changeDoctor,
   describePatient,
-  dialog,
+  openDialog,
   expect,
   loseAnswer,
-  press,
+  clickInDialog,
   refuse,
   test,
   userOf,
@@ -94,14 +94,14 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await patient.goto('/dr/dr-ana.2');
   await patient.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
   await describePatient(patient, 'Palpitații');
-  const wizard = dialog(patient);
+  const wizard = openDialog(patient);
   await wizard.getByLabel('Explică problema în detaliu').fill('De două luni am palpitații după efort.');
-  await press(patient, 'Continuă');
+  await clickInDialog(patient, 'Continuă');
   await expect(wizard.locator('price-breakdown')).toContainText('Preț total 25 lei');
   await wizard.getByLabel('Ai un cod promoțional?').fill('vara');
-  await press(patient, 'Aplică');
+  await clickInDialog(patient, 'Aplică');
   await expect(wizard.locator('price-breakdown')).toContainText('Preț total 10 lei');
-  await press(patient, 'Plătește');
+  await clickInDialog(patient, 'Plătește');
   await patient.getByRole('button', { name: 'Aprobă plata', exact: true }).click();
   await patient.waitForURL(/\/conversations\//);
   expect(platform.data.questions.findOne(({ title }) => title === 'Palpitații')!.type!.price).toBe(10);

@@ -1,10 +1,10 @@
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
 import { changeDoctor, expect, refuse, screens, test, userOf } from './fixtures';
-import { hands, tabTo } from './hands';
+import { inputMethods, tabTo } from './input-methods';
 
 for (const [screen, viewport] of Object.entries(screens)) {
-  for (const [name, hand] of Object.entries(hands)) {
+  for (const [name, hand] of Object.entries(inputMethods)) {
     test.describe(`On a ${screen} by ${name}`, () => {
       test.use({ viewport });
 

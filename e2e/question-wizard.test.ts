@@ -13,9 +13,9 @@ import {
   changeDoctor,
   changePatient,
   describePatient,
-  dialog as wizard,
+  openDialog as wizard,
   expect,
-  press,
+  clickInDialog,
   savedFile,
   screens,
   test,
@@ -71,7 +71,7 @@ test.describe('On a phone', () => {
   /** Nobody has to look for the way on. */
   async function goOn(page: Page, name: string): Promise<void> {
     await expect(button(wizard(page), name)).toBeInViewport({ ratio: 1 });
-    await press(page, name);
+    await clickInDialog(page, name);
   }
 
   test('a question with priority and two images is paid by card, and stored with them', async ({
@@ -122,9 +122,9 @@ test.describe('On a phone', () => {
     await openWizard(page);
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
     await wizard(page).getByLabel('Adaugă analize').check();
-    await press(page, 'Adaugă analiză');
+    await clickInDialog(page, 'Adaugă analiză');
     await wizard(page).getByLabel('Adaugă imagistică medicală').check();
-    await press(page, 'Adaugă o imagistică');
+    await clickInDialog(page, 'Adaugă o imagistică');
     await expect(wizard(page).getByText('Adaugă arhivă')).toBeVisible();
     const beyond = await wizard(page).evaluate((dialog) => dialog.scrollWidth - dialog.clientWidth);
     expect(beyond).toBe(0);
@@ -209,25 +209,25 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   await expect(slots.first()).toHaveAttribute('aria-pressed', 'true');
   await tellSlots();
   await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await expect(page.getByText('Niciun interval ales!')).toBeVisible();
   await slots.first().click();
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await write(page, 'Explică problema în detaliu (opțional)');
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
 
   book();
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
-  await press(page, 'Înapoi');
-  await press(page, 'Înapoi');
+  await clickInDialog(page, 'Înapoi');
+  await clickInDialog(page, 'Înapoi');
   // What is known to be gone isn't offered again.
   await expect(page.locator('video-meeting-calendar .slots .loader')).toBeVisible();
   await tellSlots();
   await slots.first().click();
-  await press(page, 'Continuă');
-  await press(page, 'Continuă');
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await page.waitForURL(/\/conversations\//);
   expect(asked(platform).map(({ videoMeetingDetails }) => videoMeetingDetails?.interval)).toEqual([second]);
@@ -280,7 +280,7 @@ test('an image that is removed while it loads leaves the other one alone', async
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
   await chooseImage(page, ecg);
   await expect(images(page).getByRole('progressbar', { name: 'Se încarcă Fișier 1' })).toBeVisible();
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await expect(page.getByText('Unele fișiere încă se încarcă')).toBeVisible();
 
   await chooseImage(page, skin);
@@ -289,8 +289,8 @@ test('an image that is removed while it loads leaves the other one alone', async
   letGo();
   await expect(images(page).locator('file-picker li')).toHaveCount(1);
   await total(page, 70);
-  await press(page, 'Continuă');
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await page.waitForURL(/\/conversations\//);
   const { _id, files } = asked(platform)[0]!;
@@ -310,7 +310,7 @@ test('a picture that could not go up holds the question back until it is there',
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
   await chooseImage(page, skin);
   await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await expect(page.getByText('Unele fișiere încă se încarcă sau nu au putut fi încărcate.')).toBeVisible();
   // The page takes along what it could not send, and says so.
   await openWizard(page);
@@ -322,8 +322,8 @@ test('a picture that could not go up holds the question back until it is there',
   await images(page).getByRole('button', { name: 'Reîncearcă Fișier 1' }).click();
   await expect(images(page).getByRole('img', { name: 'Fișier 1' })).toBeVisible();
   await total(page, 70);
-  await press(page, 'Continuă');
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   expect(asked(platform)[0]!.files).toHaveLength(1);
 });
@@ -355,7 +355,7 @@ test('an animal is as old and heavy as was typed, and blanks are no title', asyn
   await wizard(page).getByLabel('Greutate animal').fill('300 g');
   await wizard(page).getByLabel('Vârstă animal').fill('6 luni');
   await wizard(page).getByLabel('Explică problema pe scurt').fill('   ');
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să fie un număr')).toBeVisible();
   await expect(wizard(page).getByText('Scrie doar anii')).toBeVisible();
   await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveAttribute('aria-invalid', 'true');
@@ -368,8 +368,8 @@ test('an animal is as old and heavy as was typed, and blanks are no title', asyn
   await wizard(page).getByLabel('Animal sterilizat').selectOption('Da');
   await wizard(page).getByLabel('Explică problema pe scurt').fill(TITLE);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
-  await press(page, 'Continuă');
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   expect(asked(platform)[0]!.patientDetails).toMatchObject({ age: 3, veterinary: { weight: 2.5 } });
 });
@@ -388,8 +388,8 @@ test('a doctor who answers for free and asks back gets the clarification in Engl
   await page.getByRole('button', { name: 'Send clarifications (free)' }).click();
   await wizard(page).getByLabel('Explain the problem in detail').fill(TEXT);
   await expect(wizard(page).getByText('+10 lei')).toHaveCount(0);
-  await press(page, 'Continue');
-  await press(page, 'Send for free');
+  await clickInDialog(page, 'Continue');
+  await clickInDialog(page, 'Send for free');
   await expect.poll(() => questions.findOne(({ parentId }) => parentId === _id)?.description).toBe(TEXT);
 });
 
@@ -398,7 +398,7 @@ test.describe('An imaging archive', () => {
     await openWizard(page);
     await write(page);
     await wizard(page).getByLabel('Adaugă imagistică medicală').check();
-    await press(page, 'Adaugă o imagistică');
+    await clickInDialog(page, 'Adaugă o imagistică');
     const { path, bytes } = savedFile('RMN.RAR', size);
     await page.locator('#archive-0').setInputFiles(path);
     return bytes;
@@ -419,8 +419,8 @@ test.describe('An imaging archive', () => {
     await type.selectOption({ index: 1 });
     await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
     await expect(page.getByRole('progressbar')).toHaveCount(0);
-    await press(page, 'Continuă');
-    await press(page, 'Plătește');
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
     await button(page, 'Aprobă plata').click();
     await page.waitForURL(/\/conversations\//);
     const { _id, medicalImagistics } = asked(platform)[0]!;
@@ -437,7 +437,7 @@ test.describe('An imaging archive', () => {
     const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');
     await type.selectOption({ index: 1 });
     await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
-    await press(page, 'Continuă');
+    await clickInDialog(page, 'Continuă');
     await expect(page.getByText('Unele fișiere încă se încarcă')).toBeVisible();
     await expect(type).toBeVisible();
   });
@@ -452,8 +452,8 @@ test('who comes back from the card page finds the question, and pays for it once
   const back = page.getByText('Eroare la plată: Plată neefectuată');
   await openWizard(page);
   await write(page);
-  await press(page, 'Continuă');
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   await page.goBack();
   const [{ _id }] = asked(platform) as [{ _id: string }];
@@ -508,13 +508,13 @@ test('what was pasted beyond the limit comes back when the limit grows', async (
 test('a report is interpreted at its own price, and comes back with a draft', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să atașezi o analiză medicală SAU')).toBeVisible();
-  await press(page, 'Adaugă analiză');
+  await clickInDialog(page, 'Adaugă analiză');
   const type = wizard(page).getByLabel('Tipul investigației medicale');
   await type.selectOption('Analize de sânge - 50 lei');
   await wizard(page).getByLabel('Specificul investigației medicale').selectOption('Biochimie');
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să încarci cel puțin un fișier!')).toBeFocused();
   const reports = page.locator('report-picker input');
   await reports.setInputFiles({ name: 'analize.bmp', mimeType: 'image/bmp', buffer: lockedPdf });
@@ -530,8 +530,8 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   await page.keyboard.press('Escape');
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await total(page, 110);
-  await press(page, 'Continuă');
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await page.waitForURL(/\/conversations\//);
   const [test] = asked(platform)[0]!.medicalTests!;
@@ -572,8 +572,8 @@ test('what was written to a doctor is there in the doctor’s practice too', asy
 
 /** By a link that needs a login. */
 async function addImaging(page: Page): Promise<void> {
-  await press(page, 'Adaugă o imagistică');
-  await press(page, 'Link');
+  await clickInDialog(page, 'Adaugă o imagistică');
+  await clickInDialog(page, 'Link');
   await wizard(page).getByLabel('Inserează link-ul').fill('https://imagini.example/1');
   await wizard(page).getByLabel('Tipul investigației imagisticii').selectOption({ index: 1 });
   await wizard(page).getByRole('group', { name: 'Segmente' }).getByRole('checkbox').first().check();
@@ -586,9 +586,9 @@ test('what a doctor can no longer be asked goes on to the next one', async ({ pa
   await wizard(page).getByLabel('Adaugă imagistică medicală').check();
   await addImaging(page);
   await instructions(page).fill('Parola: 1234');
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   changeDoctor(platform, { status: 'red' }, doctor);
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Plătește');
   await expect(wizard(page).getByText('textul te așteaptă la următorul doctor')).toBeVisible();
   await page.keyboard.press('Escape');
   // What hurts a person is nothing for a vet.
@@ -655,7 +655,7 @@ test('how to log in to the images stays in the tab, and nowhere else', async ({ 
   await addImaging(page);
   await instructions(page).fill(`${'Deschideți pagina clinicii. '.repeat(10)}Parola: 1234`);
   await expect(wizard(page).getByText('Ați depășit limita de caractere! 292/250')).toBeVisible();
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await expect(instructions(page)).toBeFocused();
   await instructions(page).fill('Parola: 1234');
 
@@ -663,8 +663,8 @@ test('how to log in to the images stays in the tab, and nowhere else', async ({ 
   await start();
   await expect(instructions(page)).toHaveValue('Parola: 1234');
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('1234');
-  await press(page, 'Continuă');
-  await press(page, 'Plătește');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   expect(asked(platform)[0]!.medicalImagistics![0]!.uploadLinkInfo).toBe('Parola: 1234');
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('1234');
@@ -678,7 +678,7 @@ test('the specialty that was last looked at is told where no doctor is named', a
   await page.getByText('Nu cunoști specialitatea?').click();
   await button(page, 'Scrie întrebare').click();
   await write(page);
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
   await expect(wizard(page).getByText('Specialitate preferată')).toBeVisible();
 });
 
@@ -699,12 +699,12 @@ test('clarifications cost nothing and need nothing but themselves', async ({ pag
   );
   await page.goto(`/conversations/${parent._id}(modal:open-free-clarification-modal)`);
   await expect(wizard(page).getByText('Gratuit', { exact: true })).toBeVisible();
-  await press(page, 'Trimite gratuit');
+  await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page).getByLabel('Clarificări')).toBeFocused();
   await wizard(page).getByLabel('Clarificări').fill(TEXT);
   await page.locator('file-picker input').setInputFiles(skin);
   await expect(page.locator('file-picker img')).toBeVisible();
-  await press(page, 'Trimite gratuit');
+  await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page)).toBeHidden();
   const child = platform.data.questions.findOne(({ parentId }) => parentId === parent._id)!;
   expect([child.description, child.title, child.files?.length]).toEqual([TEXT, parent.title, 1]);
@@ -729,7 +729,7 @@ test('what was written to clarify goes on as a follow-up once somebody else has 
   questions.update(_id, {
     answers: [...answers!, { doctorId: doctor, answer: 'Ceai.', createdAt: new Date() }],
   });
-  await press(page, 'Trimite gratuit');
+  await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page).getByText('Ai primit între timp răspunsul.')).toBeVisible();
   await page.keyboard.press('Escape');
   await button(page, 'Scrie întrebare suplimentară').click();
@@ -752,7 +752,7 @@ test('imaging that the doctor could not open is sent once more, free of charge',
   await page.goto(`/conversations/${_id}`);
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();
   await wizard(page).getByLabel('Clarificări').fill('Am pus-o și pe http://clinica.ro/rmn');
-  await press(page, 'Trimite gratuit');
+  await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page).getByText('bifați "Trimite imagistica din nou"')).toBeVisible();
   await wizard(page).getByLabel('Clarificări').fill(TEXT);
   await wizard(page).locator('image-picker input').setInputFiles('platform/demo/files/analize.pdf');
@@ -769,7 +769,7 @@ test('imaging that the doctor could not open is sent once more, free of charge',
   await page.reload();
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();
   await expect(scan!.getByText('rmn.zip')).toBeVisible();
-  await press(page, 'Trimite gratuit');
+  await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page)).toBeHidden();
 
   const child = data.questions.findOne(({ parentId }) => parentId === _id)!;
@@ -800,7 +800,7 @@ test('a code or credits lower the price, and what costs nothing is sent free', a
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Prioritizează întrebarea').check();
-  await press(page, 'Continuă');
+  await clickInDialog(page, 'Continuă');
 
   const price = wizard(page).locator('price-breakdown');
   const code = wizard(page).getByLabel('Ai un cod promoțional?');
@@ -823,15 +823,15 @@ test('a code or credits lower the price, and what costs nothing is sent free', a
 
   await page.keyboard.press('Escape');
   await openWizard(page);
-  await press(page, 'Continuă');
-  await press(page, 'Aplică creditele');
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Aplică creditele');
   await expect(price).toContainText('Preț total 0 lei');
   // The pressed button is gone. What has the focus instead doesn't send anything at a second press.
   const focused = wizard(page).locator(':focus');
   await expect(focused).toHaveCount(1);
   await expect(focused).not.toHaveText('Trimite gratuit');
   await expect(wizard(page).getByRole('button', { name: 'Plătește' })).toHaveCount(0);
-  await press(page, 'Trimite gratuit');
+  await clickInDialog(page, 'Trimite gratuit');
   await page.waitForURL(/\/conversations\/\w+$/);
   expect(asked(platform).map(({ type, credits }) => [type?.price, credits])).toEqual([[0, 70]]);
   expect(userOf(platform, 'patient').patientProfile?.credits).toBe(30);
@@ -845,7 +845,7 @@ test('payments that go off end the wizard, and the text is there when they are o
   await write(page);
   switchPayments(platform, false);
   await expect(wizard(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
-  await press(page, 'Anulează');
+  await clickInDialog(page, 'Anulează');
   switchPayments(platform, true);
   await openWizard(page);
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
@@ -900,10 +900,10 @@ test.describe('A line that breaks at the last press', () => {
         await write(page);
         // The platform stores it tidied.
         await wizard(page).getByLabel('Nume').fill('Maria  Popa');
-        await press(page, 'Continuă');
-        if (way === 'free') await press(page, 'Aplică creditele');
+        await clickInDialog(page, 'Continuă');
+        if (way === 'free') await clickInDialog(page, 'Aplică creditele');
         const send = way === 'free' ? 'Trimite gratuit' : 'Plătește';
-        await press(page, send);
+        await clickInDialog(page, send);
         if (moment === 'before') {
           await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
           expect(asked(platform)).toHaveLength(0);
@@ -939,8 +939,8 @@ test.describe('A line that breaks at the last press', () => {
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
     await chooseImage(page, ecg);
     await expect(images(page).getByText('S-a încărcat Fișier 1')).toBeAttached();
-    await press(page, 'Continuă');
-    await press(page, 'Plătește');
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
     await expect.poll(() => asked(platform).length).toBe(1);
     await page.goto(`/doctors/${doctor}`);
     // The question has the image by now: nobody has to attach it again.

@@ -3,7 +3,16 @@ import { hashPassword } from '../model/rules/credentials';
 import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { button, changePatient, describePatient, dialog, expect, press, test, userOf } from './fixtures';
+import {
+  button,
+  changePatient,
+  describePatient,
+  openDialog,
+  expect,
+  clickInDialog,
+  test,
+  userOf,
+} from './fixtures';
 
 /** Cuts the page off as soon as it has the answer to the call that says this, until the line is mended. */
 async function cutAfter(page: Page, words: string): Promise<{ mend(): Promise<void> }> {
@@ -51,10 +60,10 @@ const roads = {
       await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
       await button(page, 'Scrie întrebare').click();
       await describePatient(page, TITLE);
-      await dialog(page).getByLabel('Explică problema în detaliu').fill('De două luni.');
-      await press(page, 'Continuă');
-      await press(page, 'Aplică creditele');
-      await press(page, 'Trimite gratuit');
+      await openDialog(page).getByLabel('Explică problema în detaliu').fill('De două luni.');
+      await clickInDialog(page, 'Continuă');
+      await clickInDialog(page, 'Aplică creditele');
+      await clickInDialog(page, 'Trimite gratuit');
     },
     count: ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE).length,
   },
@@ -69,8 +78,8 @@ const roads = {
           patient === owner && !childId && answers?.[0]?.freeClarificationRequired,
       )!;
       await page.goto(`/conversations/${_id}(modal:open-free-clarification-modal)`);
-      await dialog(page).getByLabel('Clarificări').fill('Un puls de 160.');
-      await press(page, 'Trimite gratuit');
+      await openDialog(page).getByLabel('Clarificări').fill('Un puls de 160.');
+      await clickInDialog(page, 'Trimite gratuit');
     },
     count: ({ data }: LocalPlatform) =>
       data.questions.find(({ description }) => description === 'Un puls de 160.').length,
@@ -82,8 +91,8 @@ const roads = {
     async go(page: Page) {
       await page.goto(`/conversations/${demoId('palpitații')}`);
       await button(page, 'Refuză').click();
-      await dialog(page).getByRole('textbox').fill('Nu este specialitatea mea.');
-      await press(page, /Refuză/);
+      await openDialog(page).getByRole('textbox').fill('Nu este specialitatea mea.');
+      await clickInDialog(page, /Refuză/);
     },
     count: ({ data }: LocalPlatform) =>
       data.questions.get(demoId('palpitații'))!.assignedDoctors!.length ? 0 : 1,
@@ -98,8 +107,8 @@ const roads = {
       await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
       await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
       await button(page, 'Întreabă încă un doctor').click();
-      await press(page, 'Aplică creditele');
-      await press(page, 'Trimite gratuit');
+      await clickInDialog(page, 'Aplică creditele');
+      await clickInDialog(page, 'Trimite gratuit');
     },
     count: ({ data }: LocalPlatform) =>
       data.questions.find(({ type }) => type?.duplicateQuestionId === demoId('eczemă')).length,
@@ -167,7 +176,7 @@ const roads = {
     async go(page: Page) {
       await page.goto('/control-panel/users');
       await page.getByRole('button', { name: 'Impersonate user' }).first().click();
-      await press(page, 'Autentifică-te');
+      await clickInDialog(page, 'Autentifică-te');
     },
     count: ({ sessions }: LocalPlatform) =>
       [...sessions].filter((session) => session.call().user?.patientProfile).length,
@@ -180,7 +189,7 @@ const roads = {
       platform.data.chats.find().forEach(({ _id }) => platform.data.chats.remove(_id));
       await page.goto('/control-panel/users?role=doctor&activated=true');
       await page.getByRole('button', { name: 'Începe o conversație' }).first().click();
-      await press(page, 'Începe');
+      await clickInDialog(page, 'Începe');
     },
     count: ({ data }: LocalPlatform) => data.chats.find().length,
   },
@@ -200,7 +209,7 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)
     await expect.poll(async () => leadsTo.test(page.url()) || (await isTold())).toBe(true);
     await line.mend();
     await expect(page).toHaveURL(leadsTo);
-    await expect(dialog(page)).toHaveCount(0);
+    await expect(openDialog(page)).toHaveCount(0);
     await expect(page.getByText('Eroare', { exact: true })).toHaveCount(0);
     await expect.poll(() => count(platform)).toBe(1);
   });

@@ -4,7 +4,7 @@ import type { LocalPlatform } from '../platform/platform';
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import { button, expect, screens, test } from './fixtures';
-import { Hand, hands } from './hands';
+import { InputMethod, inputMethods } from './input-methods';
 
 const START = `/doctors/${cardiologist}`;
 const PRACTICE = '/dr/dr-ana.2';
@@ -34,7 +34,7 @@ async function choose(page: Page, provider: string, identity: string): Promise<v
 }
 
 /** Tries a wrong password first. */
-async function logIn(page: Page, role: string, { press, type }: Hand): Promise<void> {
+async function logIn(page: Page, role: string, { press, type }: InputMethod): Promise<void> {
   const { email, password } = demoLogins.find((demo) => demo.role === role)!;
   await type(field(page, 'Adresă de e-mail'), email);
   await press(button(page, 'Continuă'));
@@ -49,7 +49,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport });
 
-    for (const [name, hand] of Object.entries(hands)) {
+    for (const [name, hand] of Object.entries(inputMethods)) {
       test(`a visitor signs up by ${name} and goes on with what they had pressed`, async ({
         page,
         platform,
@@ -88,7 +88,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       ['admin', /^\/control-panel/],
       ['patient', screen === 'phone' ? /^\/dr\/ana\.padureanu$/ : /^\/doctors\/overview$/],
     ] as const) {
-      for (const [name, hand] of Object.entries(hands)) {
+      for (const [name, hand] of Object.entries(inputMethods)) {
         test(`the menu's login takes a ${role} to the right place by ${name}`, async ({ page }) => {
           await page.goto(START);
           await hand.press(button(page, 'Login'));
@@ -163,7 +163,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       });
       await page.goto(START);
       await button(page, 'Login').click();
-      await logIn(page, 'doctor', hands.mouse);
+      await logIn(page, 'doctor', inputMethods.mouse);
       await expect.poll(() => path(page)).toBe('/conversations');
     });
 
@@ -194,7 +194,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await page.goto('/notifications');
       await choose(page, 'Google', 'Adresa unui doctor');
       await expect(page.getByRole('status').getByText('Adresa de e-mail este deja folosită')).toBeVisible();
-      await logIn(page, 'doctor', hands.mouse);
+      await logIn(page, 'doctor', inputMethods.mouse);
       await expect.poll(() => path(page)).toBe('/notifications');
     });
 
@@ -235,7 +235,7 @@ test('the page that wanted a login gets its visitor back, and the login page is 
 }) => {
   await page.goto('/help');
   await page.goto('/profile/change-password?lang=ro');
-  await logIn(page, 'doctor', hands.mouse);
+  await logIn(page, 'doctor', inputMethods.mouse);
   await expect.poll(() => path(page)).toBe('/profile/change-password');
   await page.goBack();
   await expect.poll(() => path(page)).toBe('/help');
@@ -287,7 +287,7 @@ test('a login over a doctor leaves the address, the title and the way back as th
   await expect(page).toHaveTitle(title);
 
   await button(page, 'Scrie întrebare').click();
-  await logIn(page, 'patient', hands.mouse);
+  await logIn(page, 'patient', inputMethods.mouse);
   await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -315,7 +315,7 @@ test('a login carries out what led to it, also where the doctor’s page gives w
 }) => {
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
-  await logIn(page, 'patient', hands.mouse);
+  await logIn(page, 'patient', inputMethods.mouse);
   await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toContainText('Total - 50 lei');
   await expect.poll(() => path(page)).toBe('/dr/ana.padureanu(modal:write-question)');
 });

@@ -2,13 +2,13 @@ import type { Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { MedicalTest } from '../model/records/medical-test';
 import type { PatientProfile } from '../model/records/user';
-import { expect, settle, test } from './fixtures';
+import { expect, waitUntilLoaded, test } from './fixtures';
 
 /** What nobody should read: a value that isn't there. */
 const HOLE = /undefined|null|NaN|\(\)|\[object/;
 
 async function look(page: Page, what: string): Promise<void> {
-  await settle(page);
+  await waitUntilLoaded(page);
   const text = await page.locator('main').innerText();
   const dialogs = await page.locator('dialog[open]').allInnerTexts();
   expect.soft([text, ...dialogs].join('\n'), what).not.toMatch(HOLE);
@@ -51,7 +51,7 @@ test('accounts and tests that hold next to nothing leave no hole, and hide none 
       for (const opener of await row.locator('button:not(.negative)').all()) {
         const name = await opener.evaluate((button) => button.ariaLabel ?? button.textContent);
         await opener.click();
-        await settle(page);
+        await waitUntilLoaded(page);
         if (!(await page.locator('dialog[open]').count())) continue;
         await look(page, `${role} ${back}: ${name}`);
         for (const tab of await page.locator('dialog[open] .tabs button').all()) {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { pagesOf } from './addresses';
-import { expect, settle, test } from './fixtures';
+import { expect, waitUntilLoaded, test } from './fixtures';
 
 /** Fields that records may come without, whoever has written them. */
 const unsure = new Set(
@@ -54,7 +54,7 @@ function reader(page: Page) {
   });
   return async (address: string): Promise<string[]> => {
     await page.goto(`/${address}`);
-    await settle(page);
+    await waitUntilLoaded(page);
     return [...errors.splice(0), ...(await wantsOn(page))];
   };
 }
@@ -150,7 +150,7 @@ for (const [role, addresses] of Object.entries(lists)) {
         await page.keyboard.press('End');
         await expect(page.getByRole('button', { name: 'Încarcă mai multe' })).toBeHidden({ timeout: 500 });
       }).toPass();
-      await settle(page);
+      await waitUntilLoaded(page);
       const text = await page.locator('#content').innerText();
       missing.forEach((question) => text.includes(question.title!) && missing.delete(question));
     }

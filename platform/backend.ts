@@ -7,7 +7,7 @@ import type { CardProcessor } from './payments/card-processor';
 
 /**
  * The platform's records and services. Whatever happens on the platform is a function of these, whether a
- * method, a page or a scheduled event brings it about; a `Call` is a backend with its caller.
+ * method, a page or a scheduled event brings it about; a `RequestContext` is a backend with its caller.
  */
 export interface Backend extends Tables {
   /** The address of the client, for links in messages; ends in "/". */

@@ -4,7 +4,7 @@ import { CredentialStore } from './accounts/credentials';
 import { SocialLogins } from './accounts/social-logins';
 import { createData } from './data/data';
 import { newId } from '../model/rules/new-id';
-import { endWhenDead, LONGEST_SILENCE } from './ddp/dead-lines';
+import { terminateWhenUnresponsive, HEARTBEAT_TIMEOUT } from './ddp/heartbeat';
 import { Platform, Session } from './ddp/session';
 import { MEGABYTE } from './ddp/shapes';
 import { cardPayment } from './http/card-payment';
@@ -18,12 +18,12 @@ import { publicSite } from './http/public-site';
 import { socialLogin } from './http/social-login';
 import { uploads } from './http/uploads';
 import { videoCall } from './http/video-call';
-import { languageOf, visitorCookie, visitorOf } from './http/visitors';
+import { browserLanguage, browserIdCookie, browserIdOf } from './http/browser-id';
 import { fileMethods, methods, publications } from './methods/methods';
 import { Outbox } from './notifications/outbox';
 import { CardProcessor } from './payments/card-processor';
 import { watchEvents } from './scheduled-events/events';
-import { tellMissed } from './support-chat/missed';
+import { notifyOfMissedMessages } from './support-chat/missed';
 
 export interface PlatformOptions {
   port: number;
@@ -37,7 +37,7 @@ export interface PlatformOptions {
 }
 
 /** Some files come within a call, in Base64. */
-const LARGEST_MESSAGE = 24 * MEGABYTE;
+const MAX_MESSAGE_BYTES = 24 * MEGABYTE;
 
 /** The platform server on one machine: records in memory, reached on the loopback address only. */
 export type LocalPlatform = ReturnType<typeof createPlatform>;
@@ -101,19 +101,19 @@ export function createPlatform({
     server,
     path: '/websocket',
     perMessageDeflate: { threshold: 1024 },
-    maxPayload: LARGEST_MESSAGE,
+    maxPayload: MAX_MESSAGE_BYTES,
   });
   // Its server tells them too.
   sockets.on('error', () => undefined);
   sockets.on('headers', (headers, request) => {
-    headers.push(...visitorCookie(request).map((cookie) => `Set-Cookie: ${cookie}`));
+    headers.push(...browserIdCookie(request).map((cookie) => `Set-Cookie: ${cookie}`));
   });
   sockets.on('connection', (socket, request) => {
-    const session = new Session(newId(), platform, socket, visitorOf(request), languageOf(request));
+    const session = new Session(newId(), platform, socket, browserIdOf(request), browserLanguage(request));
     socket.on('message', (text) => session.receive(String(text)));
     socket.on('close', () => session.close());
-    endWhenDead(socket, request.socket, () =>
-      tellMissed(platform.backend, session.id, new Date(now().getTime() - LONGEST_SILENCE)),
+    terminateWhenUnresponsive(socket, request.socket, () =>
+      notifyOfMissedMessages(platform.backend, session.id, new Date(now().getTime() - HEARTBEAT_TIMEOUT)),
     );
     // The socket closes itself after it.
     socket.on('error', (error) => console.error('A connection broke', error));

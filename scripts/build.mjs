@@ -11,7 +11,7 @@ const [settingsFile] = process.argv.slice(2);
 const settings = settingsFile && settingsIn(settingsFile);
 
 await installPackages();
-const { prepareWaysIn } = await import('./ways-in.mjs');
+const { prerender } = await import('./prerender.mjs');
 
 process.env.NG_BUILD_OPTIMIZE_CHUNKS = 'true';
 await run('npx', 'ng', 'build', '--stats-json');
@@ -19,7 +19,7 @@ await run('npx', 'ng', 'build', '--stats-json');
 const { outputs } = JSON.parse(readFileSync(`${FOLDER}/stats.json`, 'utf8'));
 rmSync(`${FOLDER}/stats.json`);
 const page = readFileSync(`${FOLDER}/index.html`, 'utf8');
-writeFileSync(`${FOLDER}/index.html`, await prepareWaysIn(FOLDER, page, outputs));
+writeFileSync(`${FOLDER}/index.html`, await prerender(FOLDER, page, outputs));
 
 // The best compression takes its time: it is done once, and servers find the result beside the file.
 const texts = readdirSync(FOLDER).filter((file) => /-[\w-]{8}\.(js|css)$/.test(file));

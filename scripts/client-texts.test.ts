@@ -48,7 +48,7 @@ test('code is searched for inline templates and for what it hands to the diction
       rules = { accepted: 'imagini și video', kind: 'document' };
       error = new PlatformError('too-late', 'Prea târziu');
       send = userAction(async () => this.call('x'), 'Întrebarea nu a plecat.');
-      choice = storedChoice(() => 1, this.isNew ? 'Nu s-a păstrat.' : 'Închide');
+      choice = optimisticValue(() => 1, this.isNew ? 'Nu s-a păstrat.' : 'Închide');
       constructor() {
         this.helpers.setMetaTags('Pagină | Kelvora', title);
       }

@@ -167,7 +167,7 @@ function translatedIn(node: ts.Node): readonly ts.Expression[] {
 }
 
 /** They tell the user later what they were given: that something couldn't be done. */
-const keepers = /^(userAction|storedChoice|refusalNotice)$/;
+const keepers = /^(userAction|optimisticValue|errorToast)$/;
 
 /** Of the names and texts in a table, those of several words are for people. */
 const isTableText = (node: ts.Node): node is ts.PropertyAssignment & { initializer: ts.StringLiteralLike } =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { conversationExpiresAt, conversationHasExpired, expiryInPrint } from './conversation-expiry';
+import { conversationExpiresAt, conversationHasExpired, formatExpiry } from './conversation-expiry';
 
 test('all changes of one day in Romania expire together, 14 days after its next midnight', () => {
   const expiryOf = (time: string) => conversationExpiresAt(new Date(time)).toISOString();
@@ -12,7 +12,7 @@ test('all changes of one day in Romania expire together, 14 days after its next 
 
 test('an expiry in print names the last day, its end, and whose hour it is', () => {
   const updatedAt = new Date('2024-01-10T12:00+02:00');
-  expect([true, false].map((romanian) => expiryInPrint(updatedAt, romanian))).toEqual([
+  expect([true, false].map((romanian) => formatExpiry(updatedAt, romanian))).toEqual([
     'miercuri, 24 ianuarie, la ora 24:00 (ora României)',
     'Wednesday 24 January, at 24:00 (Romanian time)',
   ]);

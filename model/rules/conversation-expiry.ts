@@ -1,6 +1,6 @@
 import type { Question } from '../records/question';
 import { CONVERSATION_EXPIRY_DELAY } from '../tables/scheduled-events';
-import { HOME_ZONE, momentOf, readClock, timeInPrint } from './time-zones';
+import { HOME_ZONE, momentOf, readClock, formatDayAndHours } from './time-zones';
 
 /**
  * The delay runs from the platform's midnight after the last change: a whole day's changes expire together, and at the
@@ -13,9 +13,9 @@ export function conversationExpiresAt(updatedAt: Date): Date {
 }
 
 /** "joi, 5 februarie, la ora 24:00 (ora României)": the midnight that ends the last day, not the one that begins the next. */
-export function expiryInPrint(updatedAt: Date, romanian = true): string {
+export function formatExpiry(updatedAt: Date, romanian = true): string {
   const lastMoment = new Date(conversationExpiresAt(updatedAt).getTime() - 1);
-  return timeInPrint(lastMoment, `${romanian ? 'la ora' : 'at'} 24:00`, romanian);
+  return formatDayAndHours(lastMoment, `${romanian ? 'la ora' : 'at'} 24:00`, romanian);
 }
 
 /** Conversations expire only while the scheduled-events switch is on: the caller sees to that. */

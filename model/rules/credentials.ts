@@ -2,7 +2,7 @@ import type { HashedPassword } from '../contract/accounts';
 import { sha256 } from './sha-256';
 
 /** Characters. */
-export const SHORTEST_PASSWORD = 6;
+export const MIN_PASSWORD_LENGTH = 6;
 
 /** Has the form of an e-mail address; whether it exists, only a mail can tell. */
 export const isEmailAddress = (text: string): boolean => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);

@@ -29,14 +29,14 @@ export const interpretationWithFee = ({ name, fee }: InterpretationType): string
   `${name?.ro ?? ''} - ${fee ?? 0} lei`;
 
 /** Whether the doctor's ways and prices are the variant's, in place of the test's own. */
-export const isFor =
+export const isVariantFor =
   (doctorId: string) =>
   ({ doctorsList }: MedicalTestVariant): boolean =>
     !!doctorsList?.includes(doctorId);
 
 /** The variant whose ways of interpreting the doctor has in place of the test's; the last one counts. */
 export const variantFor = ({ variants }: MedicalTest, doctorId: string): MedicalTestVariant | undefined =>
-  variants?.filter(isFor(doctorId)).findLast(({ interpretation }) => interpretation?.length);
+  variants?.filter(isVariantFor(doctorId)).findLast(({ interpretation }) => interpretation?.length);
 
 /** The variant that the doctor has chosen from; undefined for the test's own ways. */
 export const chosenVariant = (
@@ -76,7 +76,7 @@ export const testsToChoose = (
   catalogue: readonly MedicalTest[],
 ): MedicalTest[] =>
   catalogue.filter((test) => {
-    const variants = test.variants?.filter(isFor(doctorId)) ?? [];
+    const variants = test.variants?.filter(isVariantFor(doctorId)) ?? [];
     const lists = variants.length ? variants : [test];
     return (
       !entryFor(entries, test) &&

@@ -8,7 +8,7 @@ import { getAnonymousId, referenceOf } from './anonymous-id';
 import { withoutDiacritics } from './diacritics';
 import { isDoctorOf } from './question-doctors';
 import { homeDayKey } from './time-zones';
-import { holds } from './word-search';
+import { matchesSearch } from './word-search';
 
 /**
  * Which records the control panel's lists hold, whatever page is shown. Filters are texts, as the panel's address holds
@@ -51,7 +51,7 @@ export function listedUsers({ role, activated, patientType, search }: UsersFilte
       !search ||
       _id === search.trim() ||
       isAddress(emails?.[0]?.address) ||
-      holds([prefix, firstName, lastName], search)
+      matchesSearch([prefix, firstName, lastName], search)
     );
   };
 }
@@ -106,7 +106,7 @@ export function listedCodes(
     passes(active, activated) &&
     (used !== 'used' || !!usages?.length) &&
     (used !== 'unused' || !usages?.length) &&
-    (!search.trim() || isFound(code) || isFound(ownerName) || holds([nameOf(targetUserId)], search));
+    (!search.trim() || isFound(code) || isFound(ownerName) || matchesSearch([nameOf(targetUserId)], search));
 }
 
 export interface ScheduledEventsFilter {
@@ -125,7 +125,7 @@ export function listedEvents(
     event.properties?.type === type &&
     passes(!!event.executed, executed) &&
     ([event._id, event.createdBy, ...Object.values(event.properties).map(String)].some(isFound) ||
-      holds([nameOf(event.createdBy)], search));
+      matchesSearch([nameOf(event.createdBy)], search));
 }
 
 export interface ChatsFilter {

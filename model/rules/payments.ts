@@ -11,10 +11,10 @@ export function hasValidCardSaved(user: Pick<User, 'patientProfile'> | null | un
 }
 
 /** How long the result of a card payment can take, in milliseconds. Until then nobody is asked to pay again. */
-export const CARD_RESULT_PATIENCE = 15 * MINUTE;
+export const CARD_RESULT_TIMEOUT = 15 * MINUTE;
 /** The patient came back from the card processor so lately that the result may still come. */
 export const resultMayCome = (since: number, now: Date): boolean =>
-  now.getTime() < since + CARD_RESULT_PATIENCE;
+  now.getTime() < since + CARD_RESULT_TIMEOUT;
 /** The platform's refusal of another payment meanwhile. */
 export const PAYMENT_AWAITED = 'Payment awaited';
 /** The platform's refusal of a payment at a price that doesn't hold any more. The question has the new one. */

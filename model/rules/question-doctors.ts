@@ -2,7 +2,7 @@ import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
 import { standingProposal } from './calls';
 import { awaitedDoctors, awaitsClarification } from './awaited-answers';
-import type { Asked } from './order-lines';
+import type { PricingContext } from './price-lines';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables/pseudo-doctors';
 
 const pseudoDoctorIds = [autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].map(({ _id }) => _id);
@@ -80,7 +80,7 @@ interface ToSend {
  * practice, but by the doctor: they go by the doctor's own status.
  */
 export function canBeAsked(
-  { doctorId, doctor, specialties }: Pick<Asked, 'doctorId' | 'doctor' | 'specialties'>,
+  { doctorId, doctor, specialties }: Pick<PricingContext, 'doctorId' | 'doctor' | 'specialties'>,
   { preference, isVirtualPractice, isVideoMeeting, isFree, isFreeClarification }: ToSend = {},
 ): boolean {
   if (isFreeClarification) return true;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { inOrder } from './list-order';
+import { sortedBy } from './sort-order';
 import { attentionFirst, latestMessageTime } from './support-chats';
 
 const at = (hour: number) => new Date(2026, 0, 1, hour);
@@ -11,7 +11,7 @@ test('chats that wait for an agent come first, and then the older', () => {
     { _id: 'unread', read: false, createdAt: at(9) },
     { _id: 'unread message', read: true, createdAt: at(8), messages: [{ userId: 'owner', read: false }] },
   ];
-  expect(inOrder(chats, attentionFirst('agent')).map(({ _id }) => _id)).toEqual([
+  expect(sortedBy(chats, attentionFirst('agent')).map(({ _id }) => _id)).toEqual([
     'unread message',
     'unread',
     'unread, later',

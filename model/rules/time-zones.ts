@@ -86,7 +86,7 @@ export const formatDate = (date: Date, locale = 'ro-RO', timeZone?: string): str
     .replace(/(^|\s)\p{L}/gu, (initial) => initial.toUpperCase());
 
 /** "luni, 5 februarie, 09:30 - 10:00 (ora României)" */
-export function timeInPrint(day: Date, hours: string, romanian = true): string {
+export function formatDayAndHours(day: Date, hours: string, romanian = true): string {
   const date = formatDate(day, romanian ? 'ro-RO' : 'en-GB', HOME_ZONE);
   // Within a sentence Romanian has small letters.
   return `${romanian ? date.toLowerCase() : date}, ${hours} (${zoneName(HOME_ZONE, romanian)})`;

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import {
-  callInPrint,
+  formatCallTime,
   checkIfTwoIntervalsOverlap,
   generateMeetingDetails,
   generateTimeSlots,
@@ -86,7 +86,7 @@ test('in print day and hour are those of Romania, wherever the platform runs', (
 
 test('the time of a call in print says whose hour it is', () => {
   const call = interval('23:00', '23:30');
-  expect([true, false].map((romanian) => callInPrint(call, romanian))).toEqual([
+  expect([true, false].map((romanian) => formatCallTime(call, romanian))).toEqual([
     'joi, 11 ianuarie, 01:00 - 01:30 (ora României)',
     'Thursday 11 January, 01:00 - 01:30 (Romanian time)',
   ]);

@@ -7,7 +7,7 @@ import type {
 } from '../records/video-meeting';
 import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_DELAY, VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
-import { dayKey, formatDate, formatTime, HOME_ZONE, timeInPrint } from './time-zones';
+import { dayKey, formatDate, formatTime, HOME_ZONE, formatDayAndHours } from './time-zones';
 
 const isMoment = (time: unknown): boolean => time instanceof Date && !Number.isNaN(time.getTime());
 
@@ -120,5 +120,5 @@ export function generateMeetingDetails(
 }
 
 /** When a call takes place, as `timeInPrint` writes it. */
-export const callInPrint = ({ startingTime, endingTime }: TimeSlotInterval, romanian?: boolean): string =>
-  timeInPrint(startingTime, `${formatTime(startingTime)} - ${formatTime(endingTime)}`, romanian);
+export const formatCallTime = ({ startingTime, endingTime }: TimeSlotInterval, romanian?: boolean): string =>
+  formatDayAndHours(startingTime, `${formatTime(startingTime)} - ${formatTime(endingTime)}`, romanian);

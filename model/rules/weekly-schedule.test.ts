@@ -4,7 +4,7 @@ import {
   dayAfter,
   daysShown,
   firstDayShown,
-  isWrong,
+  hasInvalidWindows,
   nextWindow,
   quartersOf,
   ScheduleDay,
@@ -57,9 +57,9 @@ test('only what is on show and can be changed stands in the way of saving', () =
     daysShown(monday, []).map((day, at) =>
       at === index ? { ...day, available, intervals: [morning, noon] } : day,
     );
-  expect(daysWith(14, true).some(isWrong)).toBe(true);
-  expect(daysWith(14, false).some(isWrong)).toBe(false);
-  expect(daysWith(13, true).some(isWrong)).toBe(false);
+  expect(daysWith(14, true).some(hasInvalidWindows)).toBe(true);
+  expect(daysWith(14, false).some(hasInvalidWindows)).toBe(false);
+  expect(daysWith(13, true).some(hasInvalidWindows)).toBe(false);
 });
 
 test('takes over the windows of other weeks, at the same times', () => {

@@ -64,7 +64,7 @@ export function windowProblem(
 }
 
 /** Whether a day holds the saving back. What isn't on show, or can't be changed, stands in nobody's way. */
-export const isWrong = ({ available, intervals }: ScheduleDay, index: number): boolean =>
+export const hasInvalidWindows = ({ available, intervals }: ScheduleDay, index: number): boolean =>
   available &&
   index >= FIRST_EDITABLE_WEEK * DAYS_OF_WEEK &&
   intervals.some((window) => windowProblem(window, intervals));

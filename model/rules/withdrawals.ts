@@ -4,8 +4,8 @@ import { DAY } from '../tables/durations';
 import { monthsAfter } from './months-after';
 
 /** In lei. */
-const LEAST_FIRST_WITHDRAWAL = 100;
-const LEAST_WITHDRAWAL = 200;
+const MIN_FIRST_WITHDRAWAL = 100;
+const MIN_WITHDRAWAL = 200;
 const COMMISSION = 5;
 /** Days after the former withdrawal from which on the bank's commission is on the platform. */
 const COMMISSION_PERIOD = 60;
@@ -23,7 +23,7 @@ export function invoiceIsRequired(profile: DoctorProfile): boolean {
 }
 
 export const leastWithdrawal = ({ feeTransfers }: DoctorProfile): number =>
-  feeTransfers?.length ? LEAST_WITHDRAWAL : LEAST_FIRST_WITHDRAWAL;
+  feeTransfers?.length ? MIN_WITHDRAWAL : MIN_FIRST_WITHDRAWAL;
 
 /** Why the doctor can't withdraw these fees now, if so. Fees that aren't known yet are no obstacle. */
 export function withdrawalObstacle(

@@ -5,7 +5,8 @@ type Texts = readonly (string | null | undefined)[];
 const plain = (text: string) => withoutDiacritics(text).toLowerCase();
 
 /** Whether each word that was searched for is in one of the texts, in whatever order and case, with or without accents. */
-export const holds = (texts: Texts, search: string | null | undefined): boolean => wordSearch(search)(texts);
+export const matchesSearch = (texts: Texts, search: string | null | undefined): boolean =>
+  wordSearch(search)(texts);
 
 /** The same, for one search in the texts of many. */
 export function wordSearch(search: string | null | undefined): (texts: Texts) => boolean {

@@ -1,7 +1,7 @@
 import type { BilingualText } from '../records/medical-test';
 
 /** Characters of the names in the catalogue of medical tests. */
-export const LONGEST_TEST_NAME = 50;
+export const MAX_TEST_NAME_LENGTH = 50;
 /** Lei. */
 export const MIN_INTERPRETATION_PRICE = 5;
 export const MAX_INTERPRETATION_PRICE = 1000;

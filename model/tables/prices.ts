@@ -40,7 +40,7 @@ export const TitleCategories: TitleCategory[] = [
 ];
 
 /** Lei that an administrator may set for the answer to one question. */
-export const LARGEST_DOCTOR_FEE = 500;
+export const MAX_DOCTOR_FEE = 500;
 /** Withheld from the withdrawals of doctors who work as private persons. */
 export const DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE = 10;
 export const DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE = 20;

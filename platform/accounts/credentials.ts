@@ -13,12 +13,12 @@ export type TokenPurpose = 'login' | 'sign-up' | 'one-time-login' | 'reset-passw
 const lasting: readonly TokenPurpose[] = ['login', 'sign-up'];
 
 /** A password as it is kept. */
-export interface KeptPassword {
+export interface PasswordHash {
   salt: Buffer;
   hash: Buffer;
 }
 
-export async function keptPassword({ digest }: HashedPassword): Promise<KeptPassword> {
+export async function hashForStorage({ digest }: HashedPassword): Promise<PasswordHash> {
   const salt = randomBytes(16);
   return { salt, hash: await derive(digest, salt, 32) };
 }
@@ -54,7 +54,7 @@ function keptTokens(file: string | undefined): [string, Token][] {
  * hashes. Logins outlive a restart of the platform when a file is given for them.
  */
 export class CredentialStore {
-  private readonly passwords = new Map<string, KeptPassword>();
+  private readonly passwords = new Map<string, PasswordHash>();
   private readonly tokens: Map<string, Token>;
 
   constructor(
@@ -65,8 +65,8 @@ export class CredentialStore {
   }
 
   /** Links that were mailed before, whatever for, are worth nothing from then on. */
-  async setPassword(userId: string, password: HashedPassword | KeptPassword): Promise<void> {
-    this.passwords.set(userId, 'digest' in password ? await keptPassword(password) : password);
+  async setPassword(userId: string, password: HashedPassword | PasswordHash): Promise<void> {
+    this.passwords.set(userId, 'digest' in password ? await hashForStorage(password) : password);
     for (const purpose of ['reset-password', 'one-time-login', 'verify-email', 'sign-up'] as const) {
       this.revoke(userId, purpose);
     }

@@ -3,7 +3,7 @@ import type { PictureReference } from '../../model/records/picture';
 import { newId } from '../../model/rules/new-id';
 import type { FileStorage } from '../http/file-storage';
 
-const LARGEST = 1024 * 1024;
+const MAX_PICTURE_BYTES = 1024 * 1024;
 
 /** How the bytes of each kind of picture begin. */
 const beginnings: Record<string, RegExp> = {
@@ -16,7 +16,7 @@ const beginnings: Record<string, RegExp> = {
  * What a profile keeps of the picture its editor sent: a fresh crop, a data address, is stored and named by
  * its site path; the picture that is there already, or none, stays what it is.
  */
-export function keptPicture(
+export function storePicture(
   files: FileStorage,
   sent: unknown,
   current?: PictureReference | null,
@@ -25,7 +25,7 @@ export function keptPicture(
   if (sent === current) return current;
   const [, type, content] = /^data:(image\/\w+);base64,(.+)$/.exec(String(sent)) ?? [];
   const bytes = Buffer.from(content ?? '', 'base64');
-  if (!beginnings[type!]?.test(bytes.toString('latin1', 0, 12)) || bytes.length > LARGEST) {
+  if (!beginnings[type!]?.test(bytes.toString('latin1', 0, 12)) || bytes.length > MAX_PICTURE_BYTES) {
     throw new PlatformError(400, 'Imaginea nu este validă');
   }
   const name = newId();

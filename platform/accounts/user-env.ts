@@ -1,5 +1,5 @@
 import type { UserEnv } from '../../model/records/user';
-import { date, flag, number, oneLine, record, Shape, text } from '../ddp/shapes';
+import { date, bool, number, oneLine, record, Shape, text } from '../ddp/shapes';
 
 const orNull =
   <T>(shape: Shape<T>): Shape<T | null> =>
@@ -17,7 +17,7 @@ export const userEnvironment: Shape<UserEnv> = record({
   userId: name,
   date,
   appVersion: text(100),
-  isPhoneApp: flag,
+  isPhoneApp: bool,
   screenWidth: size,
   screenHeight: size,
   name,

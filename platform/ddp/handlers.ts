@@ -12,7 +12,7 @@ export interface Reader extends Backend {
 }
 
 /** What a method or a publication works with: the platform's records and services, and its caller. */
-export interface Call extends Reader {
+export interface RequestContext extends Reader {
   connectionId: string;
   /** What its browser prefers to read. */
   language: Language;
@@ -27,7 +27,7 @@ export interface Call extends Reader {
 /** The methods of one part of the contract, each given the call before its own arguments. */
 export type Handlers<Methods> = {
   [Name in keyof Methods]: Methods[Name] extends (...args: infer Args) => infer Result
-    ? (call: Call, ...args: Args) => Result | Promise<Result>
+    ? (call: RequestContext, ...args: Args) => Result | Promise<Result>
     : never;
 };
 
@@ -46,7 +46,7 @@ export type TakingAll<Contract, Given> = {
     : never;
 };
 
-export type Handler = (call: Call, ...args: unknown[]) => unknown;
+export type Handler = (call: RequestContext, ...args: unknown[]) => unknown;
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
@@ -66,27 +66,27 @@ export type Published = {
  */
 export type PublicationHandlers<Publications> = {
   [Name in keyof Publications]: Publications[Name] extends (...args: infer Args) => unknown
-    ? (call: Call, ...args: Args) => Published
+    ? (call: RequestContext, ...args: Args) => Published
     : never;
 };
 
-export const isAdmin = ({ user }: Pick<Call, 'user'>): boolean => user?.roles?.[0] === 'admin';
+export const isAdmin = ({ user }: Pick<RequestContext, 'user'>): boolean => user?.roles?.[0] === 'admin';
 
 export const notAllowed = () => new PlatformError(403, 'Acces interzis');
 
-export function requireUser(call: Call): User {
+export function requireUser(call: RequestContext): User {
   if (!call.user) throw notAllowed();
   return call.user;
 }
 
-export function requireRole(call: Call, role: UserRole): User {
+export function requireRole(call: RequestContext, role: UserRole): User {
   const user = requireUser(call);
   if (user.roles?.[0] !== role) throw notAllowed();
   return user;
 }
 
 /** The record that a `userId` argument names: the caller's own, or anyone's for an administrator. */
-export function requireOwnOrAdmin(call: Call, userId: string): User {
+export function requireOwnOrAdmin(call: RequestContext, userId: string): User {
   const caller = requireUser(call);
   const user = isAdmin(call) ? call.users.get(userId) : caller;
   if (user?._id !== userId) throw notAllowed();

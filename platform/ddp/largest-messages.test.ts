@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { addDemoData, demoLogins } from '../demo/demo-data';
 import { fileMethods } from '../methods/methods';
 import { createPlatform } from '../platform';
-import type { Call, Published } from './handlers';
+import type { RequestContext, Published } from './handlers';
 import { selection } from './selection';
 import { isWithinLimits, MEGABYTE } from './shapes';
 import { freePort } from './test-client';
@@ -49,7 +49,7 @@ test('nobody holds others up with the largest message that a method or a publica
       signIn() {},
       disconnectOthers() {},
     };
-    const call: Call = { ...backend, ...caller, userId: user._id, user };
+    const call: RequestContext = { ...backend, ...caller, userId: user._id, user };
     for (const args of largest(user._id, questionId)) {
       expect(isWithinLimits(args)).toBe(true);
       for (const [name, handle] of Object.entries(methods)) {

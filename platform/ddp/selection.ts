@@ -3,7 +3,7 @@ import { isRecord } from '../../model/rules/without-nulls';
 import type { Tables } from '../data/data';
 import { Identified, Table } from '../data/table';
 import { visiblePart } from '../data/visible';
-import type { Call, Outlined, Published } from './handlers';
+import type { RequestContext, Outlined, Published } from './handlers';
 
 /** What a client is shown, by collection and id. */
 export type Records = Map<string, Map<string, Fields>>;
@@ -11,19 +11,19 @@ export type Records = Map<string, Map<string, Fields>>;
 /** What a publication has selected for a caller, and what that hangs on. */
 export interface Selection {
   records: Records;
-  userId: Call['userId'];
-  user: Call['user'];
+  userId: RequestContext['userId'];
+  user: RequestContext['user'];
   /** The tables that were read, as they were then. */
   versions: ReadonlyMap<Table<Identified>, number>;
 }
 
-export const isUpToDate = (selection: Selection | undefined, { userId, user }: Call): boolean =>
+export const isUpToDate = (selection: Selection | undefined, { userId, user }: RequestContext): boolean =>
   !!selection &&
   selection.userId === userId &&
   selection.user === user &&
   [...selection.versions].every(([table, version]) => table.version === version);
 
-export function selection(call: Call, publish: (call: Call) => Published): Selection {
+export function selection(call: RequestContext, publish: (call: RequestContext) => Published): Selection {
   const versions = new Map<Table<Identified>, number>();
   const reader = new Proxy(call, {
     get(target, name) {

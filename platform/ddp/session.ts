@@ -1,11 +1,11 @@
 import { isEqual, parse, stringify } from '../../model/ddp/ejson';
 import { ClientMessage, ErrorRecord, Fields, PlatformError, ServerMessage } from '../../model/ddp/messages';
-import { userWith } from '../accounts/ways-in';
+import { userOfToken } from '../accounts/account-access';
 import type { Backend } from '../backend';
 import type { Data, Tables } from '../data/data';
 import { leaveAllChats } from '../support-chat/presence';
 import type { Language } from '../notifications/messages';
-import type { Call, Handler, Published } from './handlers';
+import type { RequestContext, Handler, Published } from './handlers';
 import { isUpToDate, joined, Records, selection, Selection } from './selection';
 import { isWithinLimits, refused } from './shapes';
 
@@ -23,7 +23,7 @@ export interface Platform {
 
 interface Subscription {
   name: string;
-  select(reader: Call): Published;
+  select(reader: RequestContext): Published;
   isReady: boolean;
   selection?: Selection;
 }
@@ -32,9 +32,9 @@ interface Subscription {
 const VERSION = '1';
 
 /** Several times what the busiest screen follows. */
-const MOST_SUBSCRIPTIONS = 300;
+const MAX_SUBSCRIPTIONS = 300;
 /** More than anybody can ask for before the first answer. */
-const MOST_WAITING = 1000;
+const MAX_WAITING_MESSAGES = 1000;
 
 /** Everybody else's messages have their turn in between. */
 const othersTurn = () => new Promise<void>((resolve) => setImmediate(resolve));
@@ -71,7 +71,7 @@ export class Session {
     if (!message) return this.send({ msg: 'error', reason: 'Bad request' });
     // A sign of life waits for no call that is being carried out.
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
-    if (++this.waiting > MOST_WAITING) return void this.end();
+    if (++this.waiting > MAX_WAITING_MESSAGES) return void this.end();
     this.queue = this.queue
       .then(() => this.handle(message))
       .catch((error: unknown) => console.error('A message was not understood', error))
@@ -122,8 +122,8 @@ export class Session {
   private open({ id, name, params = [] }: ClientMessage & { msg: 'sub' }): void {
     try {
       const publish = handlerIn(this.platform.publications, name, params);
-      if (!isWithinLimits(params) || this.subscriptions.size >= MOST_SUBSCRIPTIONS) throw refused();
-      const select = (reader: Call) => publish(reader, ...params) as Published;
+      if (!isWithinLimits(params) || this.subscriptions.size >= MAX_SUBSCRIPTIONS) throw refused();
+      const select = (reader: RequestContext) => publish(reader, ...params) as Published;
       this.subscriptions.set(id, { name, select, isReady: false });
       // Those that come together are answered together.
       this.refreshSoon();
@@ -146,9 +146,9 @@ export class Session {
   }
 
   /** What a handler works with when this connection's user calls. */
-  call(): Call {
+  call(): RequestContext {
     const { backend } = this.platform;
-    if (this.userId && !userWith(backend, this.loginToken, 'login')) this.signOff();
+    if (this.userId && !userOfToken(backend, this.loginToken, 'login')) this.signOff();
     return {
       ...backend,
       connectionId: this.id,

@@ -6,9 +6,9 @@ import { WebsiteRegex } from '../../model/tables/limits';
 export type Shape<T> = (value: unknown) => T;
 export type ShapeOf<Taken> = Taken extends Shape<infer T> ? T : never;
 
-const LONGEST_TEXT = 10_000;
-const LONGEST_PAGE = 1_000_000;
-const LONGEST_LIST = 1000;
+const MAX_TEXT_LENGTH = 10_000;
+const MAX_HTML_LENGTH = 1_000_000;
+const MAX_LIST_LENGTH = 1000;
 
 export const MEGABYTE = 1024 * 1024;
 
@@ -29,7 +29,7 @@ export const oneLine = (value: string): string => value.replace(/[\p{Cc}\s]+/gu,
 
 /** A text of at most so many characters. Those that nobody sees, but for tabs and ends of lines, stay outside. */
 export const text =
-  (most = LONGEST_TEXT): Shape<string> =>
+  (most = MAX_TEXT_LENGTH): Shape<string> =>
   (value) => {
     if (typeof value !== 'string' || value.length > most) throw refused();
     return value.replace(/[^\P{Cc}\t\n\r]/gu, '');
@@ -37,7 +37,7 @@ export const text =
 
 /** A text that says something. */
 export const filledText =
-  (most = LONGEST_TEXT): Shape<string> =>
+  (most = MAX_TEXT_LENGTH): Shape<string> =>
   (value) => {
     const taken = text(most)(value);
     if (!taken.trim()) throw refused();
@@ -79,7 +79,7 @@ export const link: Shape<string> = (value) => {
 };
 
 /** The HTML of a whole page. */
-export const html = text(LONGEST_PAGE);
+export const html = text(MAX_HTML_LENGTH);
 
 /** The content of a file of at most so many bytes, which came in Base64 within a call. */
 export const fileContent =
@@ -95,17 +95,19 @@ export const number = (least = 0, most = Number.MAX_SAFE_INTEGER): Shape<number>
   when((value) => typeof value === 'number' && value >= least && value <= most);
 
 /** How many there are of something. */
-export const count: Shape<number> = when((value) => Number.isSafeInteger(value) && Number(value) > 0);
+export const positiveInteger: Shape<number> = when(
+  (value) => Number.isSafeInteger(value) && Number(value) > 0,
+);
 
 /** Lei and bani. */
-export const sum =
+export const leiAmount =
   (least = 0, most?: number): Shape<number> =>
   (value) => {
     if (!isSum(value)) throw refused();
     return number(least, most)(value);
   };
 
-export const flag: Shape<boolean> = when((value) => typeof value === 'boolean');
+export const bool: Shape<boolean> = when((value) => typeof value === 'boolean');
 
 export const date: Shape<Date> = when((value) => value instanceof Date && !isNaN(value.getTime()));
 
@@ -122,7 +124,7 @@ export const optional =
     value === null || value === undefined ? undefined : shape(value);
 
 export const list =
-  <T>(item: Shape<T>, most = LONGEST_LIST): Shape<T[]> =>
+  <T>(item: Shape<T>, most = MAX_LIST_LENGTH): Shape<T[]> =>
   (value) => {
     if (!Array.isArray(value) || value.length > most) throw refused();
     return value.map(item);

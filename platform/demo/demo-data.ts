@@ -1,5 +1,5 @@
 import { hashPassword } from '../../model/rules/credentials';
-import { KeptPassword, keptPassword } from '../accounts/credentials';
+import { PasswordHash, hashForStorage } from '../accounts/credentials';
 import type { LocalPlatform } from '../platform';
 import { storeAttachments } from './attachments';
 import { demoCodes, demoEvents, demoInvoices } from './bookkeeping';
@@ -17,7 +17,7 @@ import { thankedQuestions } from './thanked-questions';
 export { demoLogins };
 
 /** Hashing a password takes long on purpose, and tests fill many platforms. */
-let hashes: Promise<KeptPassword[]> | undefined;
+let hashes: Promise<PasswordHash[]> | undefined;
 
 /** Fills an empty platform with what it takes to try every screen. */
 export async function addDemoData({ data, services }: LocalPlatform): Promise<void> {
@@ -46,7 +46,7 @@ export async function addDemoData({ data, services }: LocalPlatform): Promise<vo
   demoSettings(doctors).forEach((record) => data.settings.insert(record));
 
   await storeAttachments(services.files, questions);
-  hashes ??= Promise.all(demoLogins.map(({ password }) => keptPassword(hashPassword(password))));
+  hashes ??= Promise.all(demoLogins.map(({ password }) => hashForStorage(hashPassword(password))));
   for (const [index, hash] of (await hashes).entries()) {
     const { email } = demoLogins[index]!;
     const { _id } = people.concat(doctors).find(({ emails }) => emails![0]!.address === email)!;

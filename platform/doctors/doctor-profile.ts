@@ -1,16 +1,20 @@
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
 import type { Backend } from '../backend';
-import { Call, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
+import { RequestContext, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 
 /** The profile that a `doctorId` argument names: the caller's own, or any doctor's for an administrator. */
-export function requireDoctorProfile(call: Call, doctorId: string): DoctorProfile {
+export function requireDoctorProfile(call: RequestContext, doctorId: string): DoctorProfile {
   const { doctorProfile } = requireOwnOrAdmin(call, doctorId);
   if (!doctorProfile) throw notAllowed();
   return doctorProfile;
 }
 
-export function changeDoctorProfile(call: Call, doctorId: string, change: Partial<DoctorProfile>): void {
+export function changeDoctorProfile(
+  call: RequestContext,
+  doctorId: string,
+  change: Partial<DoctorProfile>,
+): void {
   call.users.update(doctorId, { doctorProfile: { ...requireDoctorProfile(call, doctorId), ...change } });
 }
 
@@ -19,5 +23,5 @@ export const isActiveDoctor = ({ users }: Pick<Backend, 'users'>, doctorId: stri
   !!users.get(doctorId)?.doctorProfile?.verified;
 
 /** Whose practice has that name. */
-export const practiceOwner = ({ users }: Call, name: string): User | undefined =>
+export const practiceOwner = ({ users }: RequestContext, name: string): User | undefined =>
   users.findOne(({ doctorProfile }) => doctorProfile?.virtualPractice?.username === name);

@@ -6,7 +6,7 @@ import {
   DoctorDocumentSetting,
   DoctorDocumentsSettings,
 } from '../../model/tables/documents';
-import type { Call } from '../ddp/handlers';
+import type { RequestContext } from '../ddp/handlers';
 import { moveDocumentReminder } from '../scheduled-events/schedule';
 import { changeDoctorProfile, requireDoctorProfile } from './doctor-profile';
 
@@ -27,7 +27,7 @@ export function checkContractType(key: DoctorDocumentKey, contractType: Contract
  * use; so does the reminder of its last day.
  */
 export function changeDocument(
-  call: Call,
+  call: RequestContext,
   doctorId: string,
   key: DoctorDocumentKey,
   changed: (current: DoctorDocument) => DoctorDocument,

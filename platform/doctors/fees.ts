@@ -4,14 +4,14 @@ import { callOf } from '../../model/rules/calls';
 import { isWaitingFor } from '../../model/rules/awaited-answers';
 import { paymentIsRefunded } from '../../model/rules/payments';
 import { getPriceSettingsForDoctor } from '../../model/rules/prices';
-import { continuesConversation } from '../../model/rules/order-lines';
+import { continuesConversation } from '../../model/rules/price-lines';
 import { roundNumber } from '../../model/rules/vat';
 import { withdrawalCommission } from '../../model/rules/withdrawals';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DynamicPriceSettings } from '../../model/tables/prices';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
-import { isOn } from '../data/flags';
+import { isFlagOn } from '../data/flags';
 
 /**
  * What the answer to a question brings this doctor, in lei. The first available doctor answers at the own tariff,
@@ -24,7 +24,7 @@ export function feeFor(backend: Backend, question: Question, doctorId: string): 
   const own = getPriceSettingsForDoctor(backend.users.get(doctorId)?.doctorProfile);
   if (!own) return fee;
   const parent = backend.questions.get(parentId);
-  const conversationsExpire = isOn(backend, FlagTypes.SCHEDULED_EVENTS);
+  const conversationsExpire = isFlagOn(backend, FlagTypes.SCHEDULED_EVENTS);
   const isContinued = continuesConversation(
     { isFollowUp: !!parent },
     { doctorId, parent, conversationsExpire, now: createdAt ?? backend.now() },

@@ -2,11 +2,11 @@ import { hasValidCardSaved, isClosed, paymentIsSuccessful } from '../../model/ru
 import { DAY } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
-import { tell } from '../notifications/notify';
+import { notifyAboutQuestion } from '../notifications/notify';
 import type { CardOrder } from '../payments/card-processor';
 import { recordPayment, wasPaidElsewhere } from '../questions/payment';
 import { bodyOf, reply, RequestHandler } from './request-handler';
-import { HTML, testPage } from './test-page';
+import { HTML, standInPage } from './stand-in-page';
 
 const DELAY = 2000;
 const YEAR = 365 * DAY;
@@ -31,7 +31,7 @@ const outcomes: { value: string; label: string; settle(pay: (result?: number) =>
  * What was approved, and is not what the question was paid with, goes back to the patient. The question may have been
  * deleted since the card was given.
  */
-export function settle(
+export function finishCardPayment(
   backend: Backend,
   order: CardOrder,
   result: number = MobilpayErrorCode.APPROVED,
@@ -47,7 +47,7 @@ export function settle(
   // The patient sees the money go, and has to know that it comes back.
   if (order.state === 'refunded') {
     const late = !question || isClosed(question) ? 'paidAfterEnd' : 'paidTooLate';
-    tell(backend, charged, isNeeded ? late : 'paidTwice');
+    notifyAboutQuestion(backend, charged, isNeeded ? late : 'paidTwice');
   }
   if (!isPaid || !saveCard) return;
   const { _id: userId, patientProfile } = backend.users.get(charged.owner) ?? {};
@@ -81,7 +81,7 @@ export const cardPayment: RequestHandler = async ({ platform, request, response,
   const outcome = request.method === 'POST' && outcomes.find(({ value }) => value === form.get('outcome'));
   if (outcome) {
     Object.assign(order, { state: 'sent', sentAt: backend.now() });
-    outcome.settle((result) => settle(backend, order, result));
+    outcome.settle((result) => finishCardPayment(backend, order, result));
     return goOnAt(`${conversation}?orderId=${order._id}`);
   }
   const hidden = { env_key: form.get('env_key') ?? '', data };
@@ -89,5 +89,5 @@ export const cardPayment: RequestHandler = async ({ platform, request, response,
   if (request.method === 'POST')
     return goOnAt(`${backend.rootUrl}card-payment?${new URLSearchParams(hidden)}`);
   const amount = `${type?.price} lei pentru „${title}”. Cum se încheie plata?`;
-  return reply(response, HTML, testPage('Plată cu cardul', amount, 'outcome', outcomes, hidden));
+  return reply(response, HTML, standInPage('Plată cu cardul', amount, 'outcome', outcomes, hidden));
 };

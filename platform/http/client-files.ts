@@ -5,7 +5,7 @@ import { gzip } from 'node:zlib';
 import { PRACTICE_USERNAME } from '../../model/tables/practice';
 import { deployedPage } from '../../scripts/deployed-page.mjs';
 import { plainPath, reply, RequestHandler } from './request-handler';
-import { visitorCookie } from './visitors';
+import { browserIdCookie } from './browser-id';
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -49,7 +49,7 @@ export const clientFiles =
     if (!body && builtFile.test(path)) return reply(response, 'text/plain', 'Not found', 404);
     const type = body ? typeOf(path) : types['.html']!;
     if (!body) {
-      response.setHeader('set-cookie', visitorCookie(request));
+      response.setHeader('set-cookie', browserIdCookie(request));
       const page = await readWithin(folder, 'index.html');
       if (!page) return reply(response, 'text/plain', 'The client is being built. Reload in a moment.', 503);
       const filled: string = deployedPage(page.toString(), configuration);

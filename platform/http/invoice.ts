@@ -6,9 +6,9 @@ import { visiblePart } from '../data/visible';
 import { isAdmin } from '../ddp/handlers';
 import { oneLine } from '../ddp/shapes';
 import { Sheet, sheetsAsPdf } from '../documents/sheet';
-import { languageOf } from '../notifications/notify';
+import { languageOfUser } from '../notifications/notify';
 import { plainPath, reply, RequestHandler } from './request-handler';
-import { readersOf } from './visitors';
+import { signedInUsers } from './browser-id';
 
 const NOTE =
   'Factura circulă fără semnătură și ștampilă cf. art.V, alin (2) din Ordonanța nr.17/2015 si art. 319 alin (29) din Legea nr. 227/2015 privind Codul fiscal.';
@@ -100,12 +100,12 @@ export const invoice: RequestHandler = (exchange) => {
   const [, id] = /^\/invoice\/([^/]+)$/.exec(plainPath(url)) ?? [];
   if (!id) return false;
   const found = platform.data.invoices.get(id);
-  if (!found || !readersOf(exchange).some((call) => visiblePart(call, 'invoices', found))) {
+  if (!found || !signedInUsers(exchange).some((call) => visiblePart(call, 'invoices', found))) {
     return reply(response, 'text/plain', 'Not found', 404);
   }
   response.setHeader('cache-control', 'no-store');
   const patient = platform.data.users.get(found.owner);
-  const isEnglish = !!patient && languageOf(patient) === 'en';
+  const isEnglish = !!patient && languageOfUser(patient) === 'en';
   const title = `${isEnglish ? 'Invoice' : 'Factura'} KV ${found.number}`;
   return reply(response, 'application/pdf', asPdf(title, [found], isEnglish));
 };
@@ -114,7 +114,7 @@ export const invoice: RequestHandler = (exchange) => {
 export const periodInvoices: RequestHandler = (exchange) => {
   const { platform, response, url } = exchange;
   if (url.pathname !== '/invoices') return false;
-  const isAllowed = readersOf(exchange, { needsCookie: true }).some(isAdmin);
+  const isAllowed = signedInUsers(exchange, { needsCookie: true }).some(isAdmin);
   if (!isAllowed) return reply(response, 'text/plain', 'Not found', 404);
   const [start, end] = ['start', 'end'].map((key) => url.searchParams.get(key) ?? '') as [string, string];
   const invoices = platform.data.invoices.find(invoicesOfPeriod({ start, end }));

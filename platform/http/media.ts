@@ -7,7 +7,7 @@ import { isAdmin, Reader } from '../ddp/handlers';
 import { readWithin, typeOf } from './client-files';
 import type { FileStorage, StoredFile } from './file-storage';
 import { HttpExchange, openToApp, plainPath, reply, RequestHandler } from './request-handler';
-import { readersOf } from './visitors';
+import { signedInUsers } from './browser-id';
 
 const pictures = fileURLToPath(new URL('../media', import.meta.url));
 
@@ -68,7 +68,7 @@ const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
 function mayRead(exchange: HttpExchange, key: string): boolean {
   const [folder = '', ownerId = ''] = key.split('/');
   const isReader = readers[folder];
-  return !isReader || readersOf(exchange).some((call) => isReader(call, ownerId));
+  return !isReader || signedInUsers(exchange).some((call) => isReader(call, ownerId));
 }
 
 /** What a browser may show by itself; anything else that people uploaded is only ever saved. */

@@ -1,5 +1,5 @@
 import { plainPath, reply, RequestHandler } from './request-handler';
-import { HTML } from './test-page';
+import { HTML } from './stand-in-page';
 
 /** What a deployment's settings would name: videos, and tools of other makers. */
 const pages: Partial<Record<string, string>> = {

@@ -3,7 +3,7 @@ import type { User } from '../../model/records/user';
 import type { SocialIdentity } from '../accounts/social-logins';
 import type { Data } from '../data/data';
 import { bodyOf, reply, RequestHandler } from './request-handler';
-import { HTML, testPage } from './test-page';
+import { HTML, standInPage } from './stand-in-page';
 
 const providers: Record<SocialProvider, string> = { facebook: 'Facebook', google: 'Google', apple: 'Apple' };
 
@@ -67,7 +67,12 @@ const isProvider = (name: string): name is SocialProvider => Object.hasOwn(provi
 const choicePage = (provider: SocialProvider, identities: Map<string, SocialIdentity>): string => {
   const people = [...identities].map(([label, { email = '' }]) => ({ value: label, label, note: email }));
   const choices = [...people, { value: '', label: 'Închide fereastra' }];
-  return testPage(`${providers[provider]}: identități de test`, 'Cu cine te conectezi?', 'identity', choices);
+  return standInPage(
+    `${providers[provider]}: identități de test`,
+    'Cu cine te conectezi?',
+    'identity',
+    choices,
+  );
 };
 
 /** Without an answer it only closes, as when the person gives up. */

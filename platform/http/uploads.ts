@@ -3,7 +3,7 @@ import { MEGABYTE } from '../ddp/shapes';
 import { bodyOf, openToApp, reply, RequestHandler } from './request-handler';
 
 /** Videos are the largest; what is larger comes in parts. */
-const LARGEST = VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
+const MAX_UPLOAD_BYTES = VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
 const UNKNOWN_TYPE = 'application/octet-stream';
 
 /** Takes files at their presigned addresses, as the file storage service does. */
@@ -22,7 +22,10 @@ export const uploads: RequestHandler = async ({ platform, request, response, url
     files.isSigned(key, url.searchParams) && (request.headers['content-type'] ?? '') === type;
   if (request.method !== 'PUT' || !isAsSigned) return reply(response, 'text/plain', 'Forbidden', 403);
 
-  const tag = files.receive(key, { type: type || UNKNOWN_TYPE, bytes: await bodyOf(request, LARGEST) });
+  const tag = files.receive(key, {
+    type: type || UNKNOWN_TYPE,
+    bytes: await bodyOf(request, MAX_UPLOAD_BYTES),
+  });
   if (!tag) return reply(response, 'text/plain', 'Another file is there', 409);
   response.setHeader('etag', tag);
   return reply(response, 'text/plain', '');

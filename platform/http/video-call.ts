@@ -1,5 +1,5 @@
 import { plainPath, reply, RequestHandler } from './request-handler';
-import { HTML } from './test-page';
+import { HTML } from './stand-in-page';
 
 /** The provider's client: a frame around the room's page, which tells it when somebody joins and leaves. */
 const client = `window.Daily = {

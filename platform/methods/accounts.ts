@@ -10,8 +10,8 @@ import type { PendingAccount } from '../../model/contract/sign-up';
 import { PlatformError } from '../../model/ddp/messages';
 import { hashPassword } from '../../model/rules/credentials';
 import type { TokenPurpose } from '../accounts/credentials';
-import { endWaysIn, isUnproven, userWith } from '../accounts/ways-in';
-import { Call, Handlers, requireRole } from '../ddp/handlers';
+import { revokeAccess, hasUnverifiedEmail, userOfToken } from '../accounts/account-access';
+import { RequestContext, Handlers, requireRole } from '../ddp/handlers';
 import { matching, oneOf, record, Shape } from '../ddp/shapes';
 
 /** How good it is, only the client can tell. */
@@ -20,7 +20,7 @@ export const hashedPassword: Shape<HashedPassword> = record({
   algorithm: oneOf(['sha-256']),
 });
 
-export const userByEmail = ({ users }: Call, email: unknown) =>
+export const userByEmail = ({ users }: RequestContext, email: unknown) =>
   users.findOne(
     (user) => !!user.emails?.some(({ address }) => address === String(email).trim().toLowerCase()),
   );
@@ -28,7 +28,7 @@ export const userByEmail = ({ users }: Call, email: unknown) =>
 const loginRefused = () => new PlatformError(403, 'Login refused');
 
 /** Who signs in anew. */
-async function identify(call: Call, credentials: Credentials): Promise<string> {
+async function identify(call: RequestContext, credentials: Credentials): Promise<string> {
   const { credentials: store } = call;
   if ('token' in credentials) {
     const userId = String(credentials.selector.id);
@@ -52,7 +52,7 @@ async function identify(call: Call, credentials: Credentials): Promise<string> {
 }
 
 /** The patient whom a provider has vouched for. Somebody new is held until they accept the terms. */
-function identifySocially(call: Call, credential: SocialCredential | PhoneCredential): string {
+function identifySocially(call: RequestContext, credential: SocialCredential | PhoneCredential): string {
   const { credentials, socialLogins, users } = call;
   const { provider } = credential;
   const identity = socialLogins.redeem(credential);
@@ -66,8 +66,8 @@ function identifySocially(call: Call, credential: SocialCredential | PhoneCreden
     }
     const isKnown = socialLogins.userId(provider, identity) === user._id;
     // Whoever made the account with an address that they never confirmed may not be its owner, who comes now.
-    const isClaimed = !isKnown && isUnproven(user);
-    if (isClaimed) endWaysIn(call, user._id);
+    const isClaimed = !isKnown && hasUnverifiedEmail(user);
+    if (isClaimed) revokeAccess(call, user._id);
     socialLogins.link(provider, identity, user._id);
     users.update(user._id, {
       services: { ...(!isClaimed && user.services), [provider]: true },
@@ -90,7 +90,11 @@ function identifySocially(call: Call, credential: SocialCredential | PhoneCreden
 }
 
 /** Signs the connection in and gives the client what it needs to return. */
-export function signIn(call: Call, userId: string, token = call.credentials.issue(userId, 'login')): Login {
+export function signIn(
+  call: RequestContext,
+  userId: string,
+  token = call.credentials.issue(userId, 'login'),
+): Login {
   call.signIn(userId, token);
   // What an administrator does in the user's place says nothing about the user.
   if (call.credentials.ownersOf(token, 'login').length === 1)
@@ -101,7 +105,7 @@ export function signIn(call: Call, userId: string, token = call.credentials.issu
 export const accountMethods = {
   async login(call, credentials) {
     if ('resume' in credentials) {
-      const user = userWith(call, credentials.resume, 'login');
+      const user = userOfToken(call, credentials.resume, 'login');
       if (!user) throw loginRefused();
       return signIn(call, user._id, credentials.resume);
     }

@@ -2,10 +2,11 @@ import { cpus, loadavg } from 'node:os';
 import type { ControlPanelMethods } from '../../model/contract/control-panel';
 import type { UserRole } from '../../model/records/user';
 import { FlagTypes } from '../../model/tables/feature-flags';
-import { Call, forAdministrators, Handlers } from '../ddp/handlers';
+import { RequestContext, forAdministrators, Handlers } from '../ddp/handlers';
 import { changeDoctorProfile } from '../doctors/doctor-profile';
 
-const numberOf = (call: Call, role: UserRole) => call.users.find(({ roles }) => roles?.includes(role)).length;
+const numberOf = (call: RequestContext, role: UserRole) =>
+  call.users.find(({ roles }) => roles?.includes(role)).length;
 
 export const controlPanelMethods = forAdministrators({
   getPatientCount: (call) => numberOf(call, 'patient'),

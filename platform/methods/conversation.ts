@@ -2,30 +2,30 @@ import type { OpenConversationMethods } from '../../model/contract/conversation'
 import { PlatformError } from '../../model/ddp/messages';
 import type { Question, QuestionAnswer, QuestionFile } from '../../model/records/question';
 import { isBlankLetter } from '../../model/rules/medical-letter';
-import { longestText } from '../../model/rules/order-lines';
+import { longestText } from '../../model/rules/price-lines';
 import { isOpen, paymentIsSuccessful } from '../../model/rules/payments';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Extras } from '../../model/tables/extras';
 import { settings, TITLE_MAX_CHARS } from '../../model/tables/limits';
 import { ANSWER_MAX_CHARS, MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
 import { settingsNamed } from '../data/settings';
-import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { RequestContext, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { filledText, refused, text } from '../ddp/shapes';
-import { tell } from '../notifications/notify';
+import { notifyAboutQuestion } from '../notifications/notify';
 import { acceptQuestion, answerQuestion } from '../questions/answers';
 import { agreeOnTime, proposeTimes } from '../questions/calls';
 import { proposedTimes } from '../questions/proposed-times';
 import { restorePayment } from '../questions/payment';
 import { freeSlot } from '../questions/slots';
 
-function ownQuestion(call: Call, questionId: string): Question {
+function ownQuestion(call: RequestContext, questionId: string): Question {
   const question = call.questions.get(questionId);
   if (question?.owner !== requireUser(call)._id) throw notAllowed();
   return question;
 }
 
 /** The caller's own question, as long as it waits for an answer or for its payment. */
-function ownOpen(call: Call, questionId: string): Question {
+function ownOpen(call: RequestContext, questionId: string): Question {
   const question = ownQuestion(call, questionId);
   if (!isOpen(question)) {
     const hasAnswer = question.answers?.length;
@@ -34,13 +34,18 @@ function ownOpen(call: Call, questionId: string): Question {
   return question;
 }
 
-const changeAnswer = (call: Call, questionId: string, index: number, change: Partial<QuestionAnswer>) =>
+const changeAnswer = (
+  call: RequestContext,
+  questionId: string,
+  index: number,
+  change: Partial<QuestionAnswer>,
+) =>
   call.questions.update(questionId, ({ answers = [] }) => ({
     answers: answers.map((answer, at) => (at === index ? { ...answer, ...change } : answer)),
   }));
 
 /** The files that are in the question's folder by now; anything else isn't one of its files. */
-const storedFiles = ({ files }: Call, questionId: string, named: QuestionFile[]): QuestionFile[] =>
+const storedFiles = ({ files }: RequestContext, questionId: string, named: QuestionFile[]): QuestionFile[] =>
   named
     .filter(({ uuid }) => files.get(`questions/${questionId}/${uuid}`))
     .map(({ uuid, type }) => ({ uuid, type }));
@@ -52,7 +57,7 @@ function answerOf(value: unknown): string {
 }
 
 /** Patients get answers of doctors alone whose papers were checked. */
-function answeringDoctor(call: Call): string {
+function answeringDoctor(call: RequestContext): string {
   const { _id, doctorProfile } = requireRole(call, 'doctor');
   if (!doctorProfile?.verified) throw notAllowed();
   return _id;
@@ -130,7 +135,7 @@ export const openConversationMethods = {
       files: storedFiles(call, questionId, files),
       updatedAt: call.now(),
     });
-    if (notify) tell(call, question, 'answerCompleted', { doctorId });
+    if (notify) notifyAboutQuestion(call, question, 'answerCompleted', { doctorId });
   },
 
   sendConsultationDatesToPatient(call, questionId, consultationDates) {

@@ -1,12 +1,12 @@
 import type { ConversationMethods, ConversationPublications } from '../../model/contract/conversations';
 import { doctorName } from '../../model/rules/doctor-title';
-import { inOrder, lastChangedFirst } from '../../model/rules/list-order';
+import { sortedBy, lastChangedFirst } from '../../model/rules/sort-order';
 import { isDoctorOf, takesQuestions } from '../../model/rules/question-doctors';
-import { holds } from '../../model/rules/word-search';
+import { matchesSearch } from '../../model/rules/word-search';
 import { questionFilters, settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
 import { visibleQuestion } from '../data/visible';
-import { Call, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
+import { RequestContext, Handlers, notAllowed, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { ownFee } from '../doctors/fees';
 import { choosableDoctor } from '../doctors/outlines';
 import { previewOf } from '../doctors/preview';
@@ -32,7 +32,8 @@ export const conversationMethods = {
   timeSlotIsAvailable: slotIsFree,
 } satisfies Handlers<ConversationMethods>;
 
-const nameOf = ({ users }: Call, doctorId: string): string => doctorName(users.get(doctorId)?.doctorProfile);
+const nameOf = ({ users }: RequestContext, doctorId: string): string =>
+  doctorName(users.get(doctorId)?.doctorProfile);
 
 export const conversationPublications = {
   question: ({ questions }, questionId) => ({ questions: questions.find(({ _id }) => _id === questionId) }),
@@ -43,12 +44,12 @@ export const conversationPublications = {
     const listed = call.questions
       .find((question) => isListed(isForPatients ? question : asDoctorsKnow(call, question), filter, userId))
       .filter((question) =>
-        holds(
+        matchesSearch(
           searchedTexts(question, userId, (id) => nameOf(call, id)),
           search,
         ),
       );
-    return { questions: inOrder(listed, lastChangedFirst).slice(0, limit) };
+    return { questions: sortedBy(listed, lastChangedFirst).slice(0, limit) };
   },
   code: ({ codes }, text) => ({ codes: codes.find(({ code }) => code === text) }),
   invoice: ({ invoices }, questionId) => ({

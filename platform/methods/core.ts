@@ -3,9 +3,9 @@ import { getNewSearchHistory } from '../../model/rules/search';
 import { flagPublications } from '../../model/tables/feature-flags';
 import { searchType } from '../../model/tables/limits';
 import { userEnvironment, visitSource } from '../accounts/user-env';
-import { isOn } from '../data/flags';
+import { isFlagOn } from '../data/flags';
 import {
-  Call,
+  RequestContext,
   Handlers,
   PublicationHandlers,
   Published,
@@ -16,7 +16,7 @@ import {
 import { latestOfThread } from '../questions/thread';
 import { date, list, number, oneLine, oneOf, optional, record, Shape, text } from '../ddp/shapes';
 
-const flagByLabel = ({ flags }: Call, label: string) => flags.find((flag) => flag.label === label);
+const flagByLabel = ({ flags }: RequestContext, label: string) => flags.find((flag) => flag.label === label);
 
 /** A visitor's own storage keeps dates as texts. */
 const moment: Shape<Date> = (value) => date(typeof value === 'string' ? new Date(value) : value);
@@ -55,7 +55,7 @@ export const coreMethods = {
       .reduce((merged, entry) => getNewSearchHistory(entry, merged, call.now()), user.searchHistory ?? []);
     call.users.update(user._id, { searchHistory });
   },
-  fetchFlagState: isOn,
+  fetchFlagState: isFlagOn,
   latestQuestionId: (call, questionId) => latestOfThread(call, questionId)?._id,
   checkIfDoctorIsDeactivated({ users }, doctorId) {
     const doctor = users.get(doctorId);
@@ -75,7 +75,7 @@ export const coreMethods = {
 const flagHandlers = Object.fromEntries(
   Object.entries(flagPublications).map(([name, { label }]) => [
     name,
-    (call: Call): Published => ({ flags: flagByLabel(call, label) }),
+    (call: RequestContext): Published => ({ flags: flagByLabel(call, label) }),
   ]),
 ) as PublicationHandlers<Pick<CorePublications, keyof typeof flagPublications>>;
 

@@ -11,7 +11,7 @@ import { getNewSearchHistory } from '../../model/rules/search';
 import { searchType, settings } from '../../model/tables/limits';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { settingsNamed } from '../data/settings';
-import { Call, Handlers, PublicationHandlers, requireRole, requireUser } from '../ddp/handlers';
+import { RequestContext, Handlers, PublicationHandlers, requireRole, requireUser } from '../ddp/handlers';
 import { oneOf, optional, record, text } from '../ddp/shapes';
 
 type Doctor = User & Required<Pick<User, 'doctorProfile'>>;
@@ -21,7 +21,7 @@ const isDoctor = (user: User): user is Doctor => user.roles?.[0] === 'doctor' &&
 const statuses = ['green', 'orange', 'red'];
 
 /** In the administrators' order; those whom it doesn't name come last, the available ones first. */
-function doctorsOf({ users, doctorsOrders }: Call, category: string): Doctor[] {
+function doctorsOf({ users, doctorsOrders }: RequestContext, category: string): Doctor[] {
   const order = doctorsOrders.get(category)?.doctorIds ?? [];
   const place = ({ _id, doctorProfile }: Doctor) =>
     order.includes(_id) ? order.indexOf(_id) : order.length + statuses.indexOf(doctorProfile.status ?? 'red');
@@ -48,7 +48,11 @@ const listed = (doctor: Doctor): ListedDoctor => {
   return { _id, doctorProfile: { ...doctorProfile, currentWorkPlace } };
 };
 
-const previewsOf = (call: Call, categories: string[], doctorsToPreview: number): DoctorsListCategoryInfo =>
+const previewsOf = (
+  call: RequestContext,
+  categories: string[],
+  doctorsToPreview: number,
+): DoctorsListCategoryInfo =>
   Object.fromEntries(
     categories.map((category) => {
       const doctors = doctorsOf(call, category);
@@ -59,7 +63,7 @@ const previewsOf = (call: Call, categories: string[], doctorsToPreview: number):
 
 const moveBy =
   (step: number) =>
-  (call: Call, category: string, from: number): void => {
+  (call: RequestContext, category: string, from: number): void => {
     requireRole(call, 'admin');
     const doctorIds = doctorsOf(call, category).map(({ _id }) => _id);
     const [moved, other] = [doctorIds[from], doctorIds[from + step]];
@@ -76,11 +80,11 @@ const searchPick = record({
 });
 
 /** The widest row of pictures; the call for the main groups doesn't say how wide the client's are. */
-const LONGEST_PREVIEW = 9;
+const MAX_PREVIEW_LENGTH = 9;
 
 export const directoryMethods = {
   getPredeterminedDoctorsListCategoryInfo: (call, categories) =>
-    previewsOf(call, categories, LONGEST_PREVIEW),
+    previewsOf(call, categories, MAX_PREVIEW_LENGTH),
   getDoctorsListCategoryInfo: (call, start, end, doctorsToPreview) =>
     previewsOf(call, DoctorCategories.slice(start, end), doctorsToPreview),
   getDoctorsByCategory: (call, category) => doctorsOf(call, category).map(listed),

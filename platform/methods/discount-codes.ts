@@ -6,8 +6,8 @@ import { DiscountType, ValueType } from '../../model/tables/codes';
 import { DAY } from '../../model/tables/durations';
 import { QuestionType } from '../../model/tables/question-kinds';
 import { forAdministrators, Handlers, requireUser } from '../ddp/handlers';
-import { count, filledText, number, oneOf, optional, record, text } from '../ddp/shapes';
-import { addCode, codeNamed, freeText, usesOf } from '../questions/codes';
+import { positiveInteger, filledText, number, oneOf, optional, record, text } from '../ddp/shapes';
+import { addCode, codeNamed, unusedRandomCode, usesOf } from '../questions/codes';
 import { namesOf } from './panel-lists';
 
 const kindOfQuestion = optional(oneOf(Object.values(QuestionType)));
@@ -19,8 +19,8 @@ const marketingCode = record({
   targetQuestionType: kindOfQuestion,
   valueType: oneOf(Object.values(ValueType)),
   value: number(1, 120),
-  usageLimitGlobal: optional(count),
-  usageLimitPerUser: optional(count),
+  usageLimitGlobal: optional(positiveInteger),
+  usageLimitPerUser: optional(positiveInteger),
   ownerId: text(),
 });
 
@@ -73,7 +73,7 @@ export const discountCodeMethods = forAdministrators({
     const isKnown = call.users.get(userId)?.patientProfile && (!doctorId || call.users.get(doctorId));
     if (!isKnown) throw new PlatformError(404, 'Not found');
     return addCode(call, requireUser(call), {
-      code: freeText(call),
+      code: unusedRandomCode(call),
       discountType: DiscountType.ADMIN,
       valueType: ValueType.PERCENTAGE,
       value: 100,

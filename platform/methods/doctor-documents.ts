@@ -5,7 +5,7 @@ import { requireDoctorProfile } from '../doctors/doctor-profile';
 import { changeDocument, checkContractType, documentFolder, settingsOf } from '../doctors/documents';
 import { storeSentFile } from '../doctors/sent-files';
 
-const LARGEST_DOCUMENT = 15 * MEGABYTE;
+const MAX_DOCUMENT_BYTES = 15 * MEGABYTE;
 
 export const doctorDocumentsMethods = {
   uploadDoctorDocument(call, key, sent, userId) {
@@ -15,7 +15,7 @@ export const doctorDocumentsMethods = {
     // Administrators may choose the form later, and have seen the contract that they send.
     const isByStaff = isAdmin(call);
     if (!isByStaff || sent.contractType) checkContractType(key, sent.contractType);
-    const fileId = storeSentFile(call.files, documentFolder(doctorId), sent, LARGEST_DOCUMENT);
+    const fileId = storeSentFile(call.files, documentFolder(doctorId), sent, MAX_DOCUMENT_BYTES);
     changeDocument(call, doctorId, key, (current) => ({
       ...current,
       type: sent.type,

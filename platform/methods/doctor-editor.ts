@@ -8,24 +8,24 @@ import type {
   VirtualPracticeSettings,
 } from '../../model/records/doctor-profile';
 import { pick } from '../../model/rules/pick';
-import { isPhone } from '../../model/rules/tidy-phone';
+import { isPhone } from '../../model/rules/normalize-phone';
 import {
-  HIGHEST_PRACTICE_PRICE,
-  LONGEST_CONSULTATION,
-  LONGEST_DISCOUNT_CODE,
+  MAX_PRACTICE_PRICE,
+  MAX_CONSULTATION_MINUTES,
+  MAX_DISCOUNT_CODE_LENGTH,
   PRACTICE_DISCOUNTS,
   PRACTICE_USERNAME,
-  SHORTEST_CONSULTATION,
-  SHORTEST_DISCOUNT_CODE,
-  SHORTEST_PRACTICE_USERNAME,
+  MIN_CONSULTATION_MINUTES,
+  MIN_DISCOUNT_CODE_LENGTH,
+  MIN_PRACTICE_USERNAME_LENGTH,
 } from '../../model/tables/practice';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { TitlePrefixes } from '../../model/tables/title-prefixes';
-import { keptPicture } from '../accounts/profile-pictures';
-import { Call, Handlers, notAllowed, requireRole } from '../ddp/handlers';
+import { storePicture } from '../accounts/profile-pictures';
+import { RequestContext, Handlers, notAllowed, requireRole } from '../ddp/handlers';
 import {
-  flag,
+  bool,
   isLink,
   list,
   number,
@@ -77,11 +77,11 @@ const editable = {
 } satisfies { [Field in keyof DoctorProfile]?: Shape<unknown> };
 
 const option = optional(
-  record({ enabled: optional(flag), price: optional(number()), duration: optional(number()) }),
+  record({ enabled: optional(bool), price: optional(number()), duration: optional(number()) }),
 );
 /** What doctors may set of their practices: all but what the platform sees to. */
 const practiceSettings = record({
-  status: optional(flag),
+  status: optional(bool),
   username: words,
   description: words,
   basePrice: optional(number()),
@@ -91,7 +91,7 @@ const practiceSettings = record({
       record({
         code: text(),
         discount: number(),
-        active: optional(flag),
+        active: optional(bool),
         usages: optional(list((use) => use)),
       }),
     ),
@@ -123,18 +123,18 @@ function isValidProfile(profile: DoctorProfile): boolean {
 
 const isWithin = (value: unknown, least: number, most: number) =>
   typeof value === 'number' && value >= least && value <= most;
-const isPrice = (value: unknown) => isWithin(value, 0, HIGHEST_PRACTICE_PRICE);
+const isPrice = (value: unknown) => isWithin(value, 0, MAX_PRACTICE_PRICE);
 const isValidOption = ({ enabled, price, duration }: RemoteConsultationOption = {}) =>
   !enabled ||
   (isPrice(price) &&
-    (duration === undefined || isWithin(duration, SHORTEST_CONSULTATION, LONGEST_CONSULTATION)));
+    (duration === undefined || isWithin(duration, MIN_CONSULTATION_MINUTES, MAX_CONSULTATION_MINUTES)));
 const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
   /^[A-Z0-9]+$/.test(code) &&
-  isWithin(code.length, SHORTEST_DISCOUNT_CODE, LONGEST_DISCOUNT_CODE) &&
+  isWithin(code.length, MIN_DISCOUNT_CODE_LENGTH, MAX_DISCOUNT_CODE_LENGTH) &&
   PRACTICE_DISCOUNTS.includes(discount);
 
 /** The name is a colleague's. */
-const isTaken = (call: Call, name: string): boolean =>
+const isTaken = (call: RequestContext, name: string): boolean =>
   (practiceOwner(call, name)?._id ?? call.userId) !== call.userId;
 
 /**
@@ -166,7 +166,7 @@ function editedCodes(
 
 /** The practice with what its doctor may set. */
 function editedPractice(
-  call: Call,
+  call: RequestContext,
   current: VirtualPracticeSettings,
   sent: ShapeOf<typeof practiceSettings>,
 ): VirtualPracticeSettings {
@@ -175,7 +175,7 @@ function editedPractice(
   const discountCodes = editedCodes(current.discountCodes, sent.discountCodes);
   const isValid =
     PRACTICE_USERNAME.test(username) &&
-    username.length >= SHORTEST_PRACTICE_USERNAME &&
+    username.length >= MIN_PRACTICE_USERNAME_LENGTH &&
     !!description &&
     isPrice(basePrice) &&
     isPrice(followupPrice) &&
@@ -212,7 +212,7 @@ export const doctorEditorMethods = {
       profile.specialityIndex = DoctorCategories.indexOf(profile.category!);
     }
     if ('profilePicture' in change) {
-      profile.profilePicture = keptPicture(call.files, change.profilePicture, current.profilePicture);
+      profile.profilePicture = storePicture(call.files, change.profilePicture, current.profilePicture);
     }
     if (change.virtualPractice) {
       if (!practice?.enabled) throw notAllowed();

@@ -2,12 +2,12 @@ import type { DoctorProfileMethods, DoctorProfilePublications } from '../../mode
 import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
 import { takesQuestions } from '../../model/rules/question-doctors';
-import { Call, Handlers, PublicationHandlers, requireUser } from '../ddp/handlers';
+import { RequestContext, Handlers, PublicationHandlers, requireUser } from '../ddp/handlers';
 import { practiceOwner } from '../doctors/doctor-profile';
 import { choosableDoctor } from '../doctors/outlines';
 import { freeSlots } from '../questions/slots';
 
-const findDoctors = ({ users }: Call, matches: (doctor: User) => unknown) => ({
+const findDoctors = ({ users }: RequestContext, matches: (doctor: User) => unknown) => ({
   users: users.find((user) => user.roles?.includes('doctor') && matches(user)),
 });
 

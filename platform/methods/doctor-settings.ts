@@ -3,10 +3,10 @@ import type { DoctorProfile, DoctorSocialLinks } from '../../model/records/docto
 import type { ConsentKey } from '../../model/records/user';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
-import { Call, forAdministrators, Handlers } from '../ddp/handlers';
-import { filledText, flag, link, list, number, oneOf, optional, record, text } from '../ddp/shapes';
+import { RequestContext, forAdministrators, Handlers } from '../ddp/handlers';
+import { filledText, bool, link, list, number, oneOf, optional, record, text } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
-import { tellUser } from '../notifications/notify';
+import { notifyAboutAccount } from '../notifications/notify';
 
 const words = optional(text());
 const address = optional(
@@ -64,30 +64,30 @@ const tariff = record({
 
 const switchOf =
   (field: 'verified' | 'hidden' | 'editProfileFreeze') =>
-  (call: Call, value: boolean, doctorId: string): void =>
-    changeDoctorProfile(call, doctorId, { [field]: flag(value) });
+  (call: RequestContext, value: boolean, doctorId: string): void =>
+    changeDoctorProfile(call, doctorId, { [field]: bool(value) });
 
 const practiceSwitch =
   (field: 'enabled' | 'status') =>
-  (call: Call, value: boolean, doctorId: string): void => {
+  (call: RequestContext, value: boolean, doctorId: string): void => {
     const { virtualPractice } = requireDoctorProfile(call, doctorId);
-    const changed = { ...virtualPractice, [field]: flag(value) };
+    const changed = { ...virtualPractice, [field]: bool(value) };
     changeDoctorProfile(call, doctorId, { virtualPractice: changed });
   };
 
 const consentSwitch =
   (consent: ConsentKey) =>
-  (call: Call, value: boolean, doctorId: string): void => {
+  (call: RequestContext, value: boolean, doctorId: string): void => {
     requireDoctorProfile(call, doctorId);
     const { marketingCommunicationOptions = [] } = call.users.get(doctorId)!;
     const others = marketingCommunicationOptions.filter((key) => key !== consent);
-    const options = flag(value) ? [...others, consent] : others;
+    const options = bool(value) ? [...others, consent] : others;
     call.users.update(doctorId, { marketingCommunicationOptions: options });
   };
 
 const socialLink =
   (name: keyof DoctorSocialLinks) =>
-  (call: Call, url: string, doctorId: string): void => {
+  (call: RequestContext, url: string, doctorId: string): void => {
     const { social } = requireDoctorProfile(call, doctorId);
     changeDoctorProfile(call, doctorId, { social: { ...social, [name]: url && link(url) } });
   };
@@ -96,10 +96,10 @@ export const doctorSettingsMethods = forAdministrators({
   updateDoctorVerifiedStatus(call, value, doctorId) {
     const wasVerified = requireDoctorProfile(call, doctorId).verified;
     switchOf('verified')(call, value, doctorId);
-    if (value && !wasVerified) tellUser(call, call.users.get(doctorId), 'profileActivated');
+    if (value && !wasVerified) notifyAboutAccount(call, call.users.get(doctorId), 'profileActivated');
   },
   updateOnlineStatus(call, value, doctorId) {
-    changeDoctorProfile(call, doctorId, { status: flag(value) ? 'green' : 'red' });
+    changeDoctorProfile(call, doctorId, { status: bool(value) ? 'green' : 'red' });
   },
   updateDoctorVirtualPracticeActivated: practiceSwitch('enabled'),
   updateVirtualPracticeOnlineStatus: practiceSwitch('status'),

@@ -1,21 +1,21 @@
 import type { DoctorSignupMethods } from '../../model/contract/doctor-signup';
 import { PlatformError } from '../../model/ddp/messages';
-import { isPhone } from '../../model/rules/tidy-phone';
+import { isPhone } from '../../model/rules/normalize-phone';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
-import { keptPicture } from '../accounts/profile-pictures';
+import { storePicture } from '../accounts/profile-pictures';
 import type { Handlers } from '../ddp/handlers';
 import { isLink, oneLine, unlinked } from '../ddp/shapes';
 import { createPasswordUser } from './sign-up';
 
-const LONGEST_TEXT = 150;
+const MAX_TEXT_LENGTH = 150;
 
 /** The named texts of a record that came from outside; whatever else it holds stays out. */
 function texts<Key extends string>(record: unknown, ...keys: Key[]): Partial<Record<Key, string>> {
   const given = Object(record) as Partial<Record<Key, unknown>>;
   const isText = (key: Key) => {
     const value = given[key];
-    return typeof value === 'string' && !!oneLine(value) && value.length <= LONGEST_TEXT;
+    return typeof value === 'string' && !!oneLine(value) && value.length <= MAX_TEXT_LENGTH;
   };
   const taken = keys.filter(isText).map((key) => [key, oneLine(given[key] as string)]);
   return Object.fromEntries(taken) as Partial<Record<Key, string>>;
@@ -54,7 +54,7 @@ export const doctorSignupMethods = {
         lastName,
         prefix: 'Dr.',
         specialityIndex: DoctorCategories.indexOf(category),
-        profilePicture: keptPicture(call.files, profile.profilePicture),
+        profilePicture: storePicture(call.files, profile.profilePicture),
         summary: texts(profile.summary, 'experience'),
         social,
         workExperience: [{}],

@@ -1,6 +1,6 @@
 import type { DocumentReviewMethods } from '../../model/contract/doctor-documents';
 import { PlatformError } from '../../model/ddp/messages';
-import { isIban, tidyIban } from '../../model/rules/iban';
+import { isIban, normalizeIban } from '../../model/rules/iban';
 import { newId } from '../../model/rules/new-id';
 import { PRIOR_DOCUMENT_EXPIRY_NOTIFICATION } from '../../model/tables/scheduled-events';
 import { forAdministrators, Handlers } from '../ddp/handlers';
@@ -48,7 +48,7 @@ export const documentReviewMethods = forAdministrators({
     if (typeof IBAN !== 'string' || !isIban(IBAN)) throw new PlatformError(400, 'IBAN-ul este incorect.');
     changeDocument(call, doctorId, key, (current) => ({
       ...current,
-      IBAN: tidyIban(IBAN),
+      IBAN: normalizeIban(IBAN),
       IBANUpdatedAt: call.now(),
     }));
   },

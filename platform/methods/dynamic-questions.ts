@@ -3,12 +3,12 @@ import type { DynamicDoctorsCategory, DynamicDoctorsGroups } from '../../model/r
 import { settings } from '../../model/tables/limits';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { settingsNamed } from '../data/settings';
-import { Call, forAdministrators, Handlers } from '../ddp/handlers';
-import { flag, oneOf, refused, text } from '../ddp/shapes';
+import { RequestContext, forAdministrators, Handlers } from '../ddp/handlers';
+import { bool, oneOf, refused, text } from '../ddp/shapes';
 
 const specialtyNamed = oneOf(DoctorCategories);
 
-function groupsOf(call: Call): DynamicDoctorsGroups {
+function groupsOf(call: RequestContext): DynamicDoctorsGroups {
   const name = settings.DYNAMIC_DOCTORS_GROUPS;
   const record = settingsNamed(call, name) ?? (call.settings.insert({ name }) as DynamicDoctorsGroups);
   const categories = Object.fromEntries(
@@ -21,7 +21,7 @@ function groupsOf(call: Call): DynamicDoctorsGroups {
 }
 
 function change(
-  call: Call,
+  call: RequestContext,
   specialty: string,
   changed: (category: DynamicDoctorsCategory) => Partial<DynamicDoctorsCategory>,
 ): void {
@@ -37,7 +37,7 @@ const without = (groups: string[][], doctorId: string) =>
   groups.map((group) => group.filter((id) => id !== doctorId));
 
 /** A group of nobody would look as if it could answer. */
-export function leaveAllGroups(call: Call, doctorId: string): void {
+export function leaveAllGroups(call: RequestContext, doctorId: string): void {
   const { categories } = groupsOf(call);
   for (const specialty of DoctorCategories) {
     const isIn = categories![specialty]!.groups.flat().includes(doctorId);
@@ -51,7 +51,7 @@ export const dynamicQuestionsMethods = forAdministrators({
     const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
     const stored = settingsNamed(call, name) ?? call.settings.insert({ name });
     const taken = {
-      categories: () => flag(value),
+      categories: () => bool(value),
       categories_response_time: () => text(50)(value),
     }[oneOf(['categories', 'categories_response_time'])(field)]();
     const values = (stored as Partial<Record<typeof field, object>>)[field];

@@ -6,20 +6,20 @@ import { doctorName } from '../../model/rules/doctor-title';
 import { newId } from '../../model/rules/new-id';
 import { DiscountType } from '../../model/tables/codes';
 import { DAY } from '../../model/tables/durations';
-import { Call, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { RequestContext, Handlers, isAdmin, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 import { personName, text } from '../ddp/shapes';
-import { tell } from '../notifications/notify';
+import { notifyAboutQuestion } from '../notifications/notify';
 import { codesOf } from '../questions/codes';
 import { changeFeedback } from '../questions/feedback';
 import { drawTestimonial } from '../questions/testimonial-picture';
 
-const LONGEST_TEXT = 500;
+const MAX_TEXT_LENGTH = 500;
 const DAYS_TO_DECIDE = 90;
 
 const textOf = text();
 
 /** The answer, if it was given to a question of the calling patient. */
-function answerToOwn(call: Call, questionId: string, answerIndex: number): QuestionAnswer {
+function answerToOwn(call: RequestContext, questionId: string, answerIndex: number): QuestionAnswer {
   const { owner, answers } = call.questions.get(questionId) ?? {};
   const answer = answers?.[answerIndex];
   if (!answer || owner !== requireUser(call)._id) throw notAllowed();
@@ -27,14 +27,14 @@ function answerToOwn(call: Call, questionId: string, answerIndex: number): Quest
 }
 
 /** The answer, if the caller wrote it or is an administrator. */
-function ownAnswer(call: Call, questionId: string, answerIndex: number): QuestionAnswer {
+function ownAnswer(call: RequestContext, questionId: string, answerIndex: number): QuestionAnswer {
   const answer = call.questions.get(questionId)?.answers?.[answerIndex];
   if (!answer || (answer.doctorId !== requireUser(call)._id && !isAdmin(call))) throw notAllowed();
   return answer;
 }
 
 /** What an administrator is to decide about. Where the patient has said nothing, there is nothing to decide. */
-function feedbackOn(call: Call, questionId: string, answerIndex: number): AnswerFeedback {
+function feedbackOn(call: RequestContext, questionId: string, answerIndex: number): AnswerFeedback {
   requireRole(call, 'admin');
   const { feedback } = call.questions.get(questionId)?.answers?.[answerIndex] ?? {};
   if (!feedback) throw new PlatformError(400, 'Pacientul nu a evaluat răspunsul.');
@@ -43,7 +43,7 @@ function feedbackOn(call: Call, questionId: string, answerIndex: number): Answer
 
 /** An administrator releases a part of the feedback to the doctor, or takes it back. */
 function approve(
-  call: Call,
+  call: RequestContext,
   questionId: string,
   answerIndex: number,
   change: { approved: boolean } | { thumbApproved: boolean },
@@ -54,12 +54,12 @@ function approve(
   changeFeedback(call, questionId, answerIndex, change);
   const question = call.questions.get(questionId)!;
   const isReleased = Object.values(change).every(Boolean);
-  if (isReleased) tell(call, question, 'thanked', question.answers![answerIndex]!);
+  if (isReleased) notifyAboutQuestion(call, question, 'thanked', question.answers![answerIndex]!);
   return isReleased;
 }
 
 /** Which answer's thank-you is drawn: the caller's own, or for administrators the first. */
-const drawnAnswer = (call: Call, questionId: string): number => {
+const drawnAnswer = (call: RequestContext, questionId: string): number => {
   const { _id } = requireUser(call);
   const { answers = [] } = call.questions.get(questionId) ?? {};
   return Math.max(
@@ -84,7 +84,7 @@ export const feedbackMethods = {
   },
   userFeedbackText(call, text, nickname, answerIndex, questionId) {
     const { feedback } = answerToOwn(call, questionId, answerIndex);
-    if (typeof text !== 'string' || !text || text.length > LONGEST_TEXT || !feedback?.thumbsUpOrDown) {
+    if (typeof text !== 'string' || !text || text.length > MAX_TEXT_LENGTH || !feedback?.thumbsUpOrDown) {
       throw new PlatformError(400, 'The feedback is not valid');
     }
     changeFeedback(call, questionId, answerIndex, {

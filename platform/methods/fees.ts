@@ -15,16 +15,16 @@ import { feesOwed } from '../doctors/fees';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { MEGABYTE } from '../ddp/shapes';
 import { storeSentFile } from '../doctors/sent-files';
-import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { RequestContext, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
 
-const LARGEST_INVOICE = 5 * MEGABYTE;
+const MAX_INVOICE_BYTES = 5 * MEGABYTE;
 
 const storeInvoice = (
-  { files }: Call,
+  { files }: RequestContext,
   doctorId: string,
   invoice: { type: string; src: string },
 ): InvoiceData => ({
-  fileId: storeSentFile(files, `doctors/${doctorId}/invoices`, invoice, LARGEST_INVOICE),
+  fileId: storeSentFile(files, `doctors/${doctorId}/invoices`, invoice, MAX_INVOICE_BYTES),
   fileType: invoice.type,
 });
 

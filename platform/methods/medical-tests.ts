@@ -3,19 +3,19 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorMedicalTest } from '../../model/records/doctor-profile';
 import type { InterpretationType, MedicalTest, MedicalTestVariant } from '../../model/records/medical-test';
 import { newId } from '../../model/rules/new-id';
-import { chosenVariant, isFor, variantFor } from '../../model/rules/offered-tests';
+import { chosenVariant, isVariantFor, variantFor } from '../../model/rules/offered-tests';
 import {
-  LONGEST_TEST_NAME,
+  MAX_TEST_NAME_LENGTH,
   MAX_INTERPRETATION_PRICE,
   MIN_INTERPRETATION_PRICE,
   SupportedInterpretationTypes,
 } from '../../model/tables/interpretations';
-import { Call, forAdministrators, Handlers, isAdmin, PublicationHandlers } from '../ddp/handlers';
+import { RequestContext, forAdministrators, Handlers, isAdmin, PublicationHandlers } from '../ddp/handlers';
 import { list, number, optional, record, refused, text } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 
 const shortName = (value: unknown): string => {
-  const name = text(LONGEST_TEST_NAME)(value);
+  const name = text(MAX_TEST_NAME_LENGTH)(value);
   if (!name) throw refused();
   return name;
 };
@@ -30,12 +30,16 @@ function changedAt<T>(items: readonly T[] = [], index: number, change: (item: T)
   return items.with(index, change(items[index]));
 }
 
-function updateTest(call: Call, testId: string, change: (test: MedicalTest) => Partial<MedicalTest>): void {
+function updateTest(
+  call: RequestContext,
+  testId: string,
+  change: (test: MedicalTest) => Partial<MedicalTest>,
+): void {
   if (!call.medicalTests.update(testId, change)) throw refused();
 }
 
 const updateVariant = (
-  call: Call,
+  call: RequestContext,
   testId: string,
   index: number,
   change: (variant: MedicalTestVariant, test: MedicalTest) => Partial<MedicalTestVariant>,
@@ -112,7 +116,7 @@ const catalogueMethods = forAdministrators({
       const doctorsList = [...new Set(ids(doctorIds))];
       const others = variants.filter((other) => other !== variant);
       // A doctor's prices come from one list.
-      if (doctorsList.some((doctorId) => others.some(isFor(doctorId)))) throw refused();
+      if (doctorsList.some((doctorId) => others.some(isVariantFor(doctorId)))) throw refused();
       return { doctorsList };
     }),
 } satisfies Omit<Handlers<MedicalTestMethods>, 'addMedicalTest' | 'editMedicalTest' | 'removeMedicalTest'>);
@@ -125,7 +129,7 @@ const entryShape = record({
 });
 
 /** What is sent for a test, as far as the catalogue has it. */
-function checkedEntry(call: Call, doctorId: string, sent: unknown): DoctorMedicalTest {
+function checkedEntry(call: RequestContext, doctorId: string, sent: unknown): DoctorMedicalTest {
   const entry = entryShape(sent);
   const test = call.medicalTests.get(entry.medicalTestTypeId);
   const variant = test && chosenVariant(entry, test);
@@ -148,7 +152,7 @@ function checkedEntry(call: Call, doctorId: string, sent: unknown): DoctorMedica
 }
 
 function updateOffer(
-  call: Call,
+  call: RequestContext,
   doctorId: string,
   change: (entries: readonly DoctorMedicalTest[]) => DoctorMedicalTest[],
 ): void {

@@ -1,15 +1,15 @@
 import type { NewsMethods, NewsPublications } from '../../model/contract/news';
 import { PlatformError } from '../../model/ddp/messages';
-import { inOrder, newestFirst } from '../../model/rules/list-order';
+import { sortedBy, newestFirst } from '../../model/rules/sort-order';
 import { pageOf } from '../data/select';
-import { Call, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
+import { RequestContext, Handlers, isAdmin, PublicationHandlers, requireRole } from '../ddp/handlers';
 import { html, isLink, list, text } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { notifyUser } from '../notifications/notify';
 import { notificationChannels } from './notifications';
 
 /** Administrators see what is hidden from doctors too. */
-const newsFor = (call: Call) => call.news.find(({ isPublic }) => isPublic || isAdmin(call));
+const newsFor = (call: RequestContext) => call.news.find(({ isPublic }) => isPublic || isAdmin(call));
 
 const missing = () => new PlatformError(404, 'Noutatea nu mai există');
 const textsOf = (title: string, meta: string, content: string) => ({
@@ -62,5 +62,5 @@ export const newsMethods = {
 } satisfies Handlers<NewsMethods>;
 
 export const newsPublications = {
-  'doctors-news': (call, page) => ({ news: pageOf(inOrder(newsFor(call), newestFirst), page) }),
+  'doctors-news': (call, page) => ({ news: pageOf(sortedBy(newsFor(call), newestFirst), page) }),
 } satisfies PublicationHandlers<NewsPublications>;

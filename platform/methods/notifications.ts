@@ -4,17 +4,17 @@ import { isWaitingFor } from '../../model/rules/awaited-answers';
 import { allConsentKeys } from '../../model/tables/notification-options';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { Handlers, isAdmin, notAllowed, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
-import { flag, optional, record, text } from '../ddp/shapes';
+import { bool, optional, record, text } from '../ddp/shapes';
 import { supportNewsIn } from '../notifications/messages';
-import { languageOf, notifyUser } from '../notifications/notify';
+import { languageOfUser, notifyUser } from '../notifications/notify';
 import { agentNews } from '../support-chat/agent-news';
 import { latestChatOf } from '../support-chat/chats';
 
 export const notificationChannels = record({
-  app: optional(flag),
-  push: optional(flag),
-  email: optional(flag),
-  sms: optional(flag),
+  app: optional(bool),
+  push: optional(bool),
+  email: optional(bool),
+  sms: optional(bool),
 });
 const optionalText = optional(text());
 
@@ -62,7 +62,7 @@ export const notificationMethods = {
     }
     if (!user) throw new PlatformError(404, 'Contul nu mai există.');
     const notification = {
-      text: supportNewsIn(languageOf(user), text()(message)),
+      text: supportNewsIn(languageOfUser(user), text()(message)),
       link: optionalText(link),
       subject: optionalText(subject),
       linkLabel: optionalText(linkLabel),

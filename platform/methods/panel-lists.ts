@@ -10,20 +10,20 @@ import {
   panelQuestions,
 } from '../../model/rules/panel-lists';
 import { takesQuestions } from '../../model/rules/question-doctors';
-import { inOrder, newestFirst, nextDueFirst } from '../../model/rules/list-order';
+import { sortedBy, newestFirst, nextDueFirst } from '../../model/rules/sort-order';
 import { pageOf } from '../data/select';
-import { Call, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
+import { RequestContext, forAdministrators, Handlers, PublicationHandlers } from '../ddp/handlers';
 import { assignableDoctor, listedDoctor } from '../doctors/outlines';
 import { runEvent } from '../scheduled-events/events';
 
 const isOnlineDoctor = ({ doctorProfile }: User) => takesQuestions(doctorProfile);
 const onlineDoctors =
   (part: (doctor: User) => User) =>
-  ({ users }: Call) => ({ users: { records: users.find(isOnlineDoctor), part } });
+  ({ users }: RequestContext) => ({ users: { records: users.find(isOnlineDoctor), part } });
 
 /** What the panel's lists call a user. */
 export const namesOf =
-  ({ users }: Call) =>
+  ({ users }: RequestContext) =>
   (userId: string | undefined): string =>
     fullName(users.get(userId));
 
@@ -52,22 +52,22 @@ export const panelListPublications = forAdministrators({
   onlineDoctors: onlineDoctors(listedDoctor),
   'control-panel-questions'({ questions }, assigned, answered, type, search, skip, limit) {
     const found = questions.find(panelQuestions({ assigned, answered, type, search }));
-    return { questions: inOrder(found, newestFirst).slice(skip, skip + limit) };
+    return { questions: sortedBy(found, newestFirst).slice(skip, skip + limit) };
   },
   codes(call, type, activated, used, search, skip, limit) {
     const found = call.codes.find(listedCodes({ type, activated, used, search }, namesOf(call)));
-    return { codes: inOrder(found, newestFirst).slice(skip, skip + limit) };
+    return { codes: sortedBy(found, newestFirst).slice(skip, skip + limit) };
   },
   codeById: ({ codes }, codeId) => ({ codes: codes.find(({ _id }) => _id === codeId) }),
   invoices({ invoices }, pageOrPeriod) {
     if (typeof pageOrPeriod === 'number') {
-      return { invoices: pageOf(inOrder(invoices.find(), newestFirst), pageOrPeriod) };
+      return { invoices: pageOf(sortedBy(invoices.find(), newestFirst), pageOrPeriod) };
     }
     return { invoices: invoices.find(invoicesOfPeriod(pageOrPeriod)) };
   },
   'scheduled-events'(call, type, executed, search, skip, limit) {
     const found = call.scheduledEvents.find(listedEvents({ type, executed, search }, namesOf(call)));
-    return { scheduledEvents: inOrder(found, nextDueFirst).slice(skip, skip + limit) };
+    return { scheduledEvents: sortedBy(found, nextDueFirst).slice(skip, skip + limit) };
   },
   scheduledEventsByQuestionId: ({ scheduledEvents }, type, questionId) => ({
     scheduledEvents: scheduledEvents.find(

@@ -1,16 +1,16 @@
 import type { PasswordMethods } from '../../model/contract/passwords';
 import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
-import { keptPassword, TokenPurpose } from '../accounts/credentials';
-import { endWaysIn, isUnproven, userWith } from '../accounts/ways-in';
-import { Call, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
-import { tellUser } from '../notifications/notify';
+import { hashForStorage, TokenPurpose } from '../accounts/credentials';
+import { revokeAccess, hasUnverifiedEmail, userOfToken } from '../accounts/account-access';
+import { RequestContext, Handlers, notAllowed, requireRole, requireUser } from '../ddp/handlers';
+import { notifyAboutAccount } from '../notifications/notify';
 import { hashedPassword, signIn, userByEmail } from './accounts';
 import { newAddress, sendVerificationMail } from './sign-up';
 
 /** Whose account a mailed link is for. */
-function requireReader(call: Call, token: string, purpose: TokenPurpose): User {
-  const user = userWith(call, token, purpose);
+function requireReader(call: RequestContext, token: string, purpose: TokenPurpose): User {
+  const user = userOfToken(call, token, purpose);
   if (!user) throw new PlatformError(403, 'Token expired');
   return user;
 }
@@ -24,16 +24,16 @@ export const passwordMethods = {
     const user = userByEmail(call, account?.email);
     if (!user) throw new PlatformError(403, 'User not found');
     const link = `reset-password/${call.credentials.issue(user._id, 'reset-password')}`;
-    tellUser(call, user, 'resetPassword', { link });
+    notifyAboutAccount(call, user, 'resetPassword', { link });
   },
   async resetPassword(call, token, newPassword) {
     // First, so that a refused password leaves the link as it was.
-    const chosen = await keptPassword(hashedPassword(newPassword));
+    const chosen = await hashForStorage(hashedPassword(newPassword));
     const user = requireReader(call, token, 'reset-password');
     const { _id, services } = user;
     // Somebody else may have made the account with this address: it is theirs no more.
-    const isClaimed = isUnproven(user) && call.userId !== _id;
-    if (isClaimed) endWaysIn(call, _id);
+    const isClaimed = hasUnverifiedEmail(user) && call.userId !== _id;
+    if (isClaimed) revokeAccess(call, _id);
     await call.credentials.setPassword(_id, chosen);
     call.credentials.revoke(_id, 'login');
     call.disconnectOthers(_id);
@@ -54,7 +54,7 @@ export const passwordMethods = {
   async changePassword(call, oldPassword, newPassword) {
     const { _id } = requireUser(call);
     const former = hashedPassword(oldPassword);
-    const chosen = await keptPassword(hashedPassword(newPassword));
+    const chosen = await hashForStorage(hashedPassword(newPassword));
     if (!(await call.credentials.checkPassword(_id, former))) {
       throw new PlatformError(403, 'Incorrect password');
     }

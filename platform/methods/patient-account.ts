@@ -1,11 +1,11 @@
 import type { PatientAccountMethods } from '../../model/contract/patient-account';
 import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
-import { keptPicture } from '../accounts/profile-pictures';
-import { Call, Handlers, notAllowed, requireUser } from '../ddp/handlers';
+import { storePicture } from '../accounts/profile-pictures';
+import { RequestContext, Handlers, notAllowed, requireUser } from '../ddp/handlers';
 import { line, personName } from '../ddp/shapes';
 
-function requirePatient(call: Call): Required<Pick<User, '_id' | 'patientProfile'>> {
+function requirePatient(call: RequestContext): Required<Pick<User, '_id' | 'patientProfile'>> {
   const { _id, patientProfile } = requireUser(call);
   if (!patientProfile) throw notAllowed();
   return { _id, patientProfile };
@@ -21,7 +21,7 @@ export const patientAccountMethods = {
         ...patientProfile,
         ...names,
         ...(phone !== undefined && { phone: line()(phone) }),
-        profilePicture: keptPicture(call.files, profilePicture, patientProfile.profilePicture),
+        profilePicture: storePicture(call.files, profilePicture, patientProfile.profilePicture),
         ...(sharedOnFacebook !== undefined && { sharedOnFacebook: !!sharedOnFacebook }),
       },
     });

@@ -2,11 +2,11 @@ import type { PracticeMethods } from '../../model/contract/practice';
 import { PlatformError } from '../../model/ddp/messages';
 import { isEmailAddress } from '../../model/rules/credentials';
 import { practiceInvitation } from '../../model/rules/practice-invitation';
-import { isPhone } from '../../model/rules/tidy-phone';
-import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
+import { isPhone } from '../../model/rules/normalize-phone';
+import { RequestContext, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 
 /** The invitation to the doctor's practice, and its link. It names no way to the doctor but that one. */
-function invitationOf(call: Call, doctorId: string): { text: string; link: string } {
+function invitationOf(call: RequestContext, doctorId: string): { text: string; link: string } {
   const { doctorProfile } = requireOwnOrAdmin(call, doctorId);
   const username = doctorProfile?.virtualPractice?.username;
   if (!username) throw notAllowed();

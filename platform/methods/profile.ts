@@ -1,6 +1,6 @@
 import type { ProfileMethods } from '../../model/contract/profile';
 import { PlatformError } from '../../model/ddp/messages';
-import { isPhone } from '../../model/rules/tidy-phone';
+import { isPhone } from '../../model/rules/normalize-phone';
 import { DiscountType } from '../../model/tables/codes';
 import { settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';

@@ -12,15 +12,15 @@ import { promisedTime } from '../../model/rules/response-time';
 import { awaitedTransfer } from '../../model/rules/withdrawals';
 import { HOUR } from '../../model/tables/durations';
 import { settings } from '../../model/tables/limits';
-import { LARGEST_DOCTOR_FEE } from '../../model/tables/prices';
+import { MAX_DOCTOR_FEE } from '../../model/tables/prices';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { settingsNamed } from '../data/settings';
-import { Call, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
-import { date, record, sum, text } from '../ddp/shapes';
+import { RequestContext, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
+import { date, record, leiAmount, text } from '../ddp/shapes';
 import { isActiveDoctor, requireDoctorProfile } from '../doctors/doctor-profile';
 import { feeIsOpen, feeIsWithdrawn } from '../doctors/fees';
 import { doctorWithTasks } from '../doctors/outlines';
-import { tell } from '../notifications/notify';
+import { notifyAboutQuestion } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
 import { markAsPaid, refundPayment } from '../questions/payment';
 import { callIsDeserted, lacksTimes, moveMeeting } from '../questions/calls';
@@ -28,7 +28,7 @@ import { deleteQuestion, endQuestion } from '../questions/endings';
 import { openClarification, paidQuestion } from '../questions/thread';
 import { nextGroupEvent } from '../scheduled-events/schedule';
 
-function existing({ questions }: Call, questionId: string): Question {
+function existing({ questions }: RequestContext, questionId: string): Question {
   const question = questions.get(questionId);
   if (!question) throw new PlatformError(404, 'Întrebarea nu mai există.');
   return question;
@@ -46,7 +46,7 @@ function isOverdue(question: Question, now: Date): boolean {
  * No active doctor has the question, or none has taken it in the promised time and nobody else will be asked. So with a
  * consultation whose doctor proposes no more times, or has been deactivated before the call.
  */
-function needsDoctor(call: Call, question: Question): boolean {
+function needsDoctor(call: RequestContext, question: Question): boolean {
   if (callIsDeserted(call, question)) return true;
   if (!awaitsAnswer(question)) return lacksTimes(call, question);
   if (lacksDoctor(question)) return true;
@@ -56,12 +56,16 @@ function needsDoctor(call: Call, question: Question): boolean {
 }
 
 /** Nobody will answer any more: a patient who still waits hears so, and how to get back what was paid. */
-function close(call: Call, question: Question, end: (call: Call, question: Question) => void): void {
+function close(
+  call: RequestContext,
+  question: Question,
+  end: (call: RequestContext, question: Question) => void,
+): void {
   const isHeld = callOf(question, call.now())?.stage === 'held';
   const isAwaited = (awaitsAnswer(question) && !isHeld) || !!openClarification(call, question);
   const paid = paidQuestion(call, question);
   end(call, question);
-  if (isAwaited) tell(call, paid, 'endedUnanswered');
+  if (isAwaited) notifyAboutQuestion(call, paid, 'endedUnanswered');
 }
 
 const hasAskedForFees = (profile: DoctorProfile): boolean => !!awaitedTransfer(profile);
@@ -120,7 +124,7 @@ export const questionHandlingMethods = forAdministrators({
     const question = existing(call, questionId);
     if (paymentIsRefunded(question)) throw new PlatformError(400, 'Plata întrebării a fost restituită.');
     if (feeIsWithdrawn(call, question)) throw new PlatformError(400, 'Onorariul a fost deja retras.');
-    const doctorFee = sum(0, LARGEST_DOCTOR_FEE)(fee);
+    const doctorFee = leiAmount(0, MAX_DOCTOR_FEE)(fee);
     call.questions.update(questionId, { type: { ...question.type, doctorFee, hasFinalFee: true } });
   },
   updateVideoMeetingTimeSlotInterval(call, questionId, details, _ownerId, doctorId) {

@@ -9,7 +9,7 @@ import { HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
 import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
-import { settle } from '../http/card-payment';
+import { finishCardPayment } from '../http/card-payment';
 import { asker, blankForm as blank, userEnv } from '../questions/blank-form';
 
 let patient: Awaited<ReturnType<typeof signedIn>>;
@@ -120,7 +120,7 @@ test('a question has one payment at a time, and money that comes twice goes back
   const order = cardProcessor.order(second.data)!;
   order.sentAt = new Date(0);
   await payOnPage(await another(), 'approve');
-  settle(platform.backend, order);
+  finishCardPayment(platform.backend, order);
   expect(order.state).toBe('refunded');
   expect(patient.record().notifications!.notifications![0]!.description).toContain('de două ori');
   expect(stored(questionId).transactions).toMatchObject([{ errorCode: 0 }]);
@@ -307,7 +307,7 @@ test('what a card was charged is what is recorded and invoiced, or it goes back'
   const ends = asked.map(({ questionId, mobilpay }) => {
     expect(stored(questionId).type!.price).toBe(60);
     const order = backend.cardProcessor.order(mobilpay!.data)!;
-    settle(backend, order);
+    finishCardPayment(backend, order);
     const invoices = data.invoices.find(({ question }) => question === questionId);
     return [order.state, stored(questionId).type!.price, ...invoices.map(({ price }) => price)];
   });
@@ -341,7 +341,7 @@ test('a card that is approved after another doctor was paid gets its money back,
   const states: string[] = [];
   const approve = ({ mobilpay }: Awaited<ReturnType<typeof ask>>) => {
     const order = cardProcessor.order(mobilpay!.data)!;
-    settle(platform.backend, order);
+    finishCardPayment(platform.backend, order);
     states.push(order.state);
   };
   const first = await ask({});
@@ -372,7 +372,7 @@ test('a second opinion is paid for once with each doctor, though its first card 
   const another = await orderOf(other);
   late.sentAt = new Date(0);
   const orders = [await orderOf(one), another, late];
-  orders.forEach((order) => settle(platform.backend, order));
+  orders.forEach((order) => finishCardPayment(platform.backend, order));
   expect(orders.map(({ state }) => state)).toEqual(['paid', 'paid', 'refunded']);
 });
 

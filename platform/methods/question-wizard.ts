@@ -1,9 +1,9 @@
 import type { QuestionWizardMethods } from '../../model/contract/question-wizard';
 import { PlatformError } from '../../model/ddp/messages';
 import { hasValidCardSaved } from '../../model/rules/payments';
-import { reducedPrice } from '../../model/rules/order';
+import { reducedPrice } from '../../model/rules/bill';
 import { FlagTypes } from '../../model/tables/feature-flags';
-import { isOn } from '../data/flags';
+import { isFlagOn } from '../data/flags';
 import { Handlers, requireRole, requireUser } from '../ddp/handlers';
 import { askQuestion } from '../questions/ask';
 import { codeNamed, codeObstacle, worthOf } from '../questions/codes';
@@ -11,7 +11,7 @@ import { requestConsultation } from '../questions/consultation';
 import { recordPayment } from '../questions/payment';
 
 export const questionWizardMethods = {
-  checkScheduledEventsActive: (call) => isOn(call, FlagTypes.SCHEDULED_EVENTS),
+  checkScheduledEventsActive: (call) => isFlagOn(call, FlagTypes.SCHEDULED_EVENTS),
   canUseCode(call, code, _userId, doctorId, isFollowUp, _price) {
     const purpose = { userId: requireUser(call)._id, doctorId, isFollowUp: !!isFollowUp };
     const obstacle = codeObstacle(call, String(code), purpose);

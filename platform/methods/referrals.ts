@@ -7,14 +7,14 @@ import {
   AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE,
   DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE,
 } from '../../model/tables/prices';
-import { Call, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
+import { RequestContext, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 import { changeDoctorProfile } from '../doctors/doctor-profile';
 import { addCode, codesOf, isFormerAmbassador, usesOf } from '../questions/codes';
 
 type ReferralType = typeof DiscountType.DOCTOR | typeof DiscountType.AMBASSADOR;
 
 /** The owner's name, and the first number that makes it a code of its own. */
-function freeCode({ codes }: Call, name: string): string {
+function freeCode({ codes }: RequestContext, name: string): string {
   const word = withoutDiacritics(name)
     .toUpperCase()
     .replace(/[^A-Z]/g, '')
@@ -26,7 +26,7 @@ function freeCode({ codes }: Call, name: string): string {
 }
 
 /** The code that the owner passes on: always the same one. */
-function referralCode(call: Call, owner: User, type: ReferralType): string {
+function referralCode(call: RequestContext, owner: User, type: ReferralType): string {
   const known = codesOf(call, owner._id, type)[0]?.code;
   if (known) return known;
   const { firstName } = (owner.doctorProfile ?? owner.patientProfile)!;
@@ -45,7 +45,7 @@ function referralCode(call: Call, owner: User, type: ReferralType): string {
 }
 
 /** Newest first. Who came through a code is told by first name alone. */
-export function referralsOf(call: Call, ownerId: string, type: ReferralType): ReferralUse[] {
+export function referralsOf(call: RequestContext, ownerId: string, type: ReferralType): ReferralUse[] {
   requireOwnOrAdmin(call, ownerId);
   return codesOf(call, ownerId, type)
     .flatMap(usesOf)

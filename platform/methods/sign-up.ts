@@ -3,13 +3,13 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { ConsentKey, PatientProfile, User } from '../../model/records/user';
 import { hashPassword, isEmailAddress } from '../../model/rules/credentials';
 import { pick } from '../../model/rules/pick';
-import type { Call, Handlers } from '../ddp/handlers';
+import type { RequestContext, Handlers } from '../ddp/handlers';
 import { personName } from '../ddp/shapes';
-import { tellUser } from '../notifications/notify';
+import { notifyAboutAccount } from '../notifications/notify';
 import { userByEmail } from './accounts';
 
 /** The address as accounts hold it; refuses one that is malformed or taken. */
-export function newAddress(call: Call, email: unknown): string {
+export function newAddress(call: RequestContext, email: unknown): string {
   const address = String(email).trim().toLowerCase();
   if (!isEmailAddress(address)) throw new PlatformError(400, 'Adresa de e-mail nu este validă');
   if (userByEmail(call, address)) throw new PlatformError(403, 'Email already exists.');
@@ -18,7 +18,7 @@ export function newAddress(call: Call, email: unknown): string {
 
 /** Creates an account that signs in with an address and a password, and has the address confirmed. */
 export async function createPasswordUser(
-  call: Call,
+  call: RequestContext,
   email: string,
   password: string,
   account: Omit<User, '_id' | 'emails' | 'services' | 'createdAt'>,
@@ -37,9 +37,9 @@ export async function createPasswordUser(
   return user;
 }
 
-export function sendVerificationMail(call: Call, user: User): void {
+export function sendVerificationMail(call: RequestContext, user: User): void {
   const link = `verify-mail/${call.credentials.issue(user._id, 'verify-email')}`;
-  tellUser(call, user, 'confirmAddress', { link });
+  notifyAboutAccount(call, user, 'confirmAddress', { link });
 }
 
 function patient(
@@ -78,7 +78,7 @@ export const signUpMethods = {
   async createPatientUser(call, email, password, profile, acceptsMessages) {
     const account = patient(profile?.firstName, profile?.lastName, acceptsMessages);
     const user = await createPasswordUser(call, email, password, account);
-    tellUser(call, user, 'welcome');
+    notifyAboutAccount(call, user, 'welcome');
   },
   /** Finishes the account of somebody whom a provider has vouched for; the code they hold then signs them in. */
   finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages, _accountType) {
@@ -96,7 +96,7 @@ export const signUpMethods = {
       createdAt: call.now(),
     });
     call.socialLogins.release(userId);
-    tellUser(call, user, 'welcome');
+    notifyAboutAccount(call, user, 'welcome');
     if (!confirmed) sendVerificationMail(call, user);
   },
 } satisfies Handlers<SignUpMethods>;

@@ -2,13 +2,20 @@ import type { StaffMessageMethods } from '../../model/contract/staff-messages';
 import { GENERAL_EMAIL, SUPPORT_EMAIL } from '../../model/deployment';
 import { PlatformError } from '../../model/ddp/messages';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import { Call, Handlers, notAllowed, requireOwnOrAdmin, requireRole, requireUser } from '../ddp/handlers';
+import {
+  RequestContext,
+  Handlers,
+  notAllowed,
+  requireOwnOrAdmin,
+  requireRole,
+  requireUser,
+} from '../ddp/handlers';
 import { changeDoctorProfile } from '../doctors/doctor-profile';
 import { unassignDoctor } from '../questions/assignment';
 
-const LONGEST_REPORT = 5000;
+const MAX_REPORT_LENGTH = 5000;
 
-function writeToStaff(call: Call, subject: string, text: string, questionId?: string): void {
+function writeToStaff(call: RequestContext, subject: string, text: string, questionId?: string): void {
   const to = call.user?.doctorProfile ? GENERAL_EMAIL : SUPPORT_EMAIL;
   const link = questionId && `${call.rootUrl}conversations/${questionId}`;
   call.outbox.sendMail({ to, subject, text: `${text}\n\n(${call.userId})`, link });
@@ -26,7 +33,7 @@ export const staffMessageMethods = {
     const { _id } = requireUser(call);
     const question = call.questions.get(questionId);
     if (!question || (question.owner !== _id && !isDoctorOf(question, _id))) throw notAllowed();
-    if (!description || String(description).length > LONGEST_REPORT) {
+    if (!description || String(description).length > MAX_REPORT_LENGTH) {
       throw new PlatformError(400, 'Mesajul este prea lung');
     }
     writeToStaff(call, 'Problemă raportată', String(description), questionId);

@@ -6,10 +6,10 @@ import { newId } from '../../model/rules/new-id';
 import { pick } from '../../model/rules/pick';
 import { listedChats } from '../../model/rules/panel-lists';
 import { ChatFeedbacks, MessageType } from '../../model/tables/chat';
-import { inOrder } from '../../model/rules/list-order';
+import { sortedBy } from '../../model/rules/sort-order';
 import { attentionFirst } from '../../model/rules/support-chats';
 import {
-  Call,
+  RequestContext,
   forAdministrators,
   Handlers,
   isAdmin,
@@ -144,9 +144,9 @@ export const supportChatPublications = {
     }),
     chats({ chats, userId }, search, limit, ownerType, closed) {
       const found = chats.find(listedChats({ ownerType, closed, search }));
-      return { chats: inOrder(found, attentionFirst(userId)).slice(0, limit) };
+      return { chats: sortedBy(found, attentionFirst(userId)).slice(0, limit) };
     },
-    currentUsersChats: (call: Call, userIds) => ({
+    currentUsersChats: (call: RequestContext, userIds) => ({
       chats: userIds.flatMap((id) => latestChatOf(call, id) ?? []),
     }),
     connections: ({ connections }, userIds) => ({

@@ -1,12 +1,12 @@
 import type { UploadMethods } from '../../model/contract/uploads';
 import { isDoctorOf } from '../../model/rules/question-doctors';
-import { Call, Handlers, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
+import { RequestContext, Handlers, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 
 /** As many as the file storage takes. */
-const MOST_PARTS = 10_000;
+const MAX_PARTS = 10_000;
 
 /** The key, if the caller may write there. */
-function ownKey(call: Call, key: string): string {
+function ownKey(call: RequestContext, key: string): string {
   const { _id } = requireUser(call);
   const [, folder, owner, name] = /^(temp|questions)\/(\w+)\/(\w[\w.-]*)$/.exec(key) ?? [];
   const question = folder === 'questions' && call.questions.get(owner);
@@ -22,7 +22,7 @@ export const uploadMethods = {
   createMultipartUpload: (call, _bucket, key) => call.files.beginParts(ownKey(call, key)),
   createPresignedUploadURLs(call, _bucket, key, uploadId, count) {
     const isBegun = call.files.awaitsParts(ownKey(call, key), uploadId);
-    if (!isBegun || !(count >= 0 && count <= MOST_PARTS)) throw notAllowed();
+    if (!isBegun || !(count >= 0 && count <= MAX_PARTS)) throw notAllowed();
     const part = (at: number) => `${key}/${uploadId}/${at + 1}`;
     return Array.from({ length: count }, (_, at) => call.files.presignedUrl(part(at), ''));
   },

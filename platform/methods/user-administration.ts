@@ -4,10 +4,10 @@ import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
 import { endOfHomeDay, turnedDay } from '../../model/rules/time-zones';
 import { awaitedTransfer } from '../../model/rules/withdrawals';
-import { keptPicture } from '../accounts/profile-pictures';
-import { endWaysIn } from '../accounts/ways-in';
-import { Call, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
-import { date, flag, oneOf, optional, personName, refused } from '../ddp/shapes';
+import { storePicture } from '../accounts/profile-pictures';
+import { revokeAccess } from '../accounts/account-access';
+import { RequestContext, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
+import { date, bool, oneOf, optional, personName, refused } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { previewOf } from '../doctors/preview';
 import { releaseDoctor } from '../questions/assignment';
@@ -16,13 +16,13 @@ import { leaveAllGroups } from './dynamic-questions';
 
 const unknownUser = () => new PlatformError(404, 'Utilizatorul nu există');
 
-function patientOf({ users }: Call, userId: string): PatientProfile {
+function patientOf({ users }: RequestContext, userId: string): PatientProfile {
   const profile = users.get(userId)?.patientProfile;
   if (!profile) throw unknownUser();
   return profile;
 }
 
-const changePatient = (call: Call, userId: string, change: Partial<PatientProfile>) =>
+const changePatient = (call: RequestContext, userId: string, change: Partial<PatientProfile>) =>
   call.users.update(userId, { patientProfile: { ...patientOf(call, userId), ...change } });
 
 /** A day that was picked counts to its end, where the platform is at home. */
@@ -34,7 +34,7 @@ function lastMoment(until: unknown): Date | undefined {
 
 const toggleFeature =
   (feature: 'freeCharactersFeatureExpiryDate' | 'freePriorityFeatureExpiryDate') =>
-  (call: Call, userId: string, until: unknown): boolean => {
+  (call: RequestContext, userId: string, until: unknown): boolean => {
     const expiryDate = lastMoment(until);
     if (expiryDate && expiryDate < call.now()) throw new PlatformError(400, 'Data de expirare a trecut.');
     changePatient(call, userId, { [feature]: expiryDate });
@@ -68,16 +68,16 @@ export const userAdministrationMethods = forAdministrators({
     const author = previewOf(call.users.get(userId));
     if (author) call.formerDoctors.insert(author);
     call.users.remove(userId);
-    endWaysIn(call, userId);
+    revokeAccess(call, userId);
   },
   updateDoctorOnboardingStatus(call, doctorId, status) {
     const { onboarding } = requireDoctorProfile(call, doctorId);
     changeDoctorProfile(call, doctorId, {
-      onboarding: { ...onboarding, status: flag(status), updatedAt: call.now() },
+      onboarding: { ...onboarding, status: bool(status), updatedAt: call.now() },
     });
   },
   updateForceShowContract(call, value, doctorId) {
-    changeDoctorProfile(call, doctorId, { forceShowContract: flag(value) });
+    changeDoctorProfile(call, doctorId, { forceShowContract: bool(value) });
   },
   toggleAmbassador(call, userId, currentState) {
     const isAmbassador = !currentState;
@@ -121,7 +121,7 @@ export const userAdministrationMethods = forAdministrators({
       adminProfile: {
         firstName: personName()(firstName),
         lastName: personName()(lastName),
-        profilePicture: keptPicture(call.files, profilePicture, adminProfile?.profilePicture),
+        profilePicture: storePicture(call.files, profilePicture, adminProfile?.profilePicture),
       },
     });
   },

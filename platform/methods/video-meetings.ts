@@ -2,15 +2,15 @@ import type { VideoMeetingMethods } from '../../model/contract/video-meetings';
 import { Handlers, requireRole } from '../ddp/handlers';
 import { DAYS_OF_WEEK, SHOWN_WEEKS } from '../../model/rules/weekly-schedule';
 import { DAY } from '../../model/tables/durations';
-import { date, flag, list, optional, record, refused, ShapeOf } from '../ddp/shapes';
+import { date, bool, list, optional, record, refused, ShapeOf } from '../ddp/shapes';
 
 /** Of all windows of a day together: imported ones may overlap until the doctor puts them right. */
-const LONGEST_DAY = 7 * DAY;
+const MAX_DAILY_WINDOWS_LENGTH = 7 * DAY;
 /** Its screen shows five weeks, and some clocks are wrong. */
-const FARTHEST = 60 * DAY;
+const MAX_DISTANCE_FROM_TODAY = 60 * DAY;
 
 const window = record({ startingTime: date, endingTime: date });
-const scheduleDay = record({ date, intervals: list(window, 100), available: optional(flag) });
+const scheduleDay = record({ date, intervals: list(window, 100), available: optional(bool) });
 const changeOfSchedule = record({ schedule: list(scheduleDay, SHOWN_WEEKS * DAYS_OF_WEEK) });
 
 type Day = ShapeOf<typeof scheduleDay>;
@@ -34,9 +34,11 @@ export const videoMeetingMethods = {
   saveVideoMeetingsSchedule(call, change) {
     const { _id } = requireRole(call, 'doctor');
     const saved = changeOfSchedule(change).schedule;
-    const isFar = ({ date }: { date: Date }) => Math.abs(+date - +call.now()) > FARTHEST;
+    const isFar = ({ date }: { date: Date }) => Math.abs(+date - +call.now()) > MAX_DISTANCE_FROM_TODAY;
     const days = new Set(saved.map(({ date }) => +date));
-    const isValid = saved.every((day) => isDay(day) && !isFar(day) && lengthOf(day) <= LONGEST_DAY);
+    const isValid = saved.every(
+      (day) => isDay(day) && !isFar(day) && lengthOf(day) <= MAX_DAILY_WINDOWS_LENGTH,
+    );
     if (!isValid || days.size < saved.length) throw refused();
     const { schedule: stored = [] } = call.videoMeetingsSchedules.get(_id) ?? {};
     const isSameDay = (date: Date) => (day: { date: Date }) => day.date.getTime() === date.getTime();

@@ -5,7 +5,7 @@ import { DAY, HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { ScheduledEventType } from '../../model/tables/scheduled-events';
 import { freePort, signedIn, TestClient } from '../ddp/test-client';
-import { settle } from '../http/card-payment';
+import { finishCardPayment } from '../http/card-payment';
 import { createPlatform, LocalPlatform } from '../platform';
 import { asker, blankForm, userEnv } from '../questions/blank-form';
 import { recordPayment } from '../questions/payment';
@@ -176,7 +176,7 @@ async function tellEverything(language: string) {
     const asked = platform.data.questions.get(questionId)!;
     const { data } = platform.services.cardProcessor.begin(asked, platform.rootUrl);
     await meanwhile;
-    settle(platform.backend, platform.services.cardProcessor.order(data)!);
+    finishCardPayment(platform.backend, platform.services.cardProcessor.order(data)!);
   };
   const paidTwice = await create({ title: 'Febră' }, ana);
   await pay(paidTwice);

@@ -2,14 +2,14 @@ import type { NotificationChannels } from '../../model/contract/notifications';
 import type { Question } from '../../model/records/question';
 import type { ConsentKey, User, UserNotification, UserNotifications } from '../../model/records/user';
 import { callOf, isTimed } from '../../model/rules/calls';
-import { expiryInPrint } from '../../model/rules/conversation-expiry';
+import { formatExpiry } from '../../model/rules/conversation-expiry';
 import { doctorName } from '../../model/rules/doctor-title';
 import { documentName } from '../../model/rules/documents';
 import { awaitedDoctors } from '../../model/rules/awaited-answers';
-import { consentsOf } from '../../model/rules/hears-by';
+import { notificationConsentsOf } from '../../model/rules/notification-consents';
 import { phoneOf } from '../../model/rules/phone-of';
 import { doctorOf, takesQuestions } from '../../model/rules/question-doctors';
-import { callInPrint } from '../../model/rules/video-meeting-slots';
+import { formatCallTime } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
 import { unlinked } from '../ddp/shapes';
 import {
@@ -54,7 +54,7 @@ const withNewest = (
 });
 
 /** Doctors and administrators work in Romanian, whatever they chose as visitors. */
-export const languageOf = ({ patientProfile, language }: User): Language =>
+export const languageOfUser = ({ patientProfile, language }: User): Language =>
   patientProfile && language === 'en' ? 'en' : 'ro';
 
 /** Tells a user something: on these channels, or on those that the user has agreed to for the topic. */
@@ -66,9 +66,9 @@ export function notifyUser(
 ): void {
   const user = users.get(userId);
   if (!user) return;
-  const channels = typeof by === 'string' ? agreedChannels(by, consentsOf(user)) : by;
+  const channels = typeof by === 'string' ? agreedChannels(by, notificationConsentsOf(user)) : by;
   const link = path?.replace(/^\//, '') || undefined;
-  const readers = language ?? languageOf(user);
+  const readers = language ?? languageOfUser(user);
   const addressOf = (path: string) => {
     const address = new URL(rootUrl + path);
     // It may be opened on a device that doesn't know its reader.
@@ -129,7 +129,7 @@ function factsFor(
   reader: User,
 ): QuestionFacts {
   const isPatient = reader._id === question.owner;
-  const language = languageOf(reader);
+  const language = languageOfUser(reader);
   const { title = '', type, credits, updatedAt, remoteConsultation, patientDetails } = question;
   const isRomanian = language === 'ro';
   const doctor = doctorName(users.get(doctorId)?.doctorProfile) || (isRomanian ? 'Doctorul' : 'The doctor');
@@ -139,11 +139,11 @@ function factsFor(
     title: unlinked(title),
     partner: isPatient ? doctor : patientDetails?.nickname || 'pacientul tău',
     call: callNames[kind][language],
-    time: isTimed(call) ? callInPrint(call, isRomanian) : '',
+    time: isTimed(call) ? formatCallTime(call, isRomanian) : '',
     wayIn: waysIn[kind][isPatient ? 'patient' : 'doctor'][language],
     price: type?.price ?? 0,
     credits: credits ?? 0,
-    expiry: updatedAt ? expiryInPrint(updatedAt, isRomanian) : '',
+    expiry: updatedAt ? formatExpiry(updatedAt, isRomanian) : '',
   };
 }
 
@@ -156,7 +156,7 @@ interface Particulars {
 }
 
 /** Tells the people of a question what the table has for them. */
-export function tell(
+export function notifyAboutQuestion(
   backend: Backend,
   question: Question,
   name: QuestionMessageName,
@@ -172,7 +172,7 @@ export function tell(
   for (const userId of readers) {
     const user = backend.users.get(userId);
     if (!user) continue;
-    const language = languageOf(user);
+    const language = languageOfUser(user);
     const facts = factsFor(backend, question, doctorId, user);
     const [subject, text] = (message[language] ?? message.ro)(facts);
     const linkLabel = linkLabels[message.link ? 'app' : 'conversation'][language];
@@ -182,21 +182,25 @@ export function tell(
 }
 
 /** Tells the doctors who still have to answer the question, if there are any. */
-export function tellAwaited(backend: Backend, question: Question, name: QuestionMessageName): boolean {
+export function notifyAwaitedDoctors(
+  backend: Backend,
+  question: Question,
+  name: QuestionMessageName,
+): boolean {
   const doctors = awaitedDoctors(question);
-  doctors.forEach((doctorId) => tell(backend, question, name, { doctorId }));
+  doctors.forEach((doctorId) => notifyAboutQuestion(backend, question, name, { doctorId }));
   return doctors.length > 0;
 }
 
 /** Tells a user what the table has on the account, or on the platform as a whole. Some links are made for the one message. */
-export function tellUser(
+export function notifyAboutAccount(
   backend: Backend,
   user: User | undefined,
   name: UserMessageName,
   { link = userMessages[name].link, document = '' }: { link?: string; document?: string } = {},
 ): void {
   if (!user) return;
-  const language = languageOf(user);
+  const language = languageOfUser(user);
   const message = userMessages[name];
   const [subject, text] = (message[language] ?? message.ro)({
     document: documentName(document, user.doctorProfile?.category),

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { CardPaymentForm } from '../../model/contract/question-wizard';
 import type { Question } from '../../model/records/question';
-import { CARD_RESULT_PATIENCE } from '../../model/rules/payments';
+import { CARD_RESULT_TIMEOUT } from '../../model/rules/payments';
 
 export interface CardOrder {
   _id: string;
@@ -49,7 +49,7 @@ export class CardProcessor {
   /** The patient has given the card for a question, and its result may still come. */
   awaitsResult(questionId: string, now: Date): boolean {
     return this.ordersOf(questionId).some(
-      ({ state, sentAt }) => state === 'sent' && now.getTime() - sentAt!.getTime() < CARD_RESULT_PATIENCE,
+      ({ state, sentAt }) => state === 'sent' && now.getTime() - sentAt!.getTime() < CARD_RESULT_TIMEOUT,
     );
   }
 

@@ -9,12 +9,12 @@ import {
 } from '../../model/tables/ambassador-levels';
 import { DiscountType, ValueType } from '../../model/tables/codes';
 import type { Backend } from '../backend';
-import { languageOf, notifyUser } from '../notifications/notify';
-import { addCode, codesOf, freeText, isFormerAmbassador, usesOf } from './codes';
+import { languageOfUser, notifyUser } from '../notifications/notify';
+import { addCode, codesOf, unusedRandomCode, isFormerAmbassador, usesOf } from './codes';
 
 /** A code that takes this part off the owner's next question, in percent. */
 function giveCode(backend: Backend, owner: User, value: number): string {
-  const code = freeText(backend);
+  const code = unusedRandomCode(backend);
   const worth = { valueType: ValueType.PERCENTAGE, value };
   addCode(backend, owner, { code, discountType: DiscountType.REWARD, ...worth, usageLimitGlobal: 1 });
   return code;
@@ -33,7 +33,7 @@ export function rewardAmbassador(backend: Backend, ownerId: string | undefined):
     backend.users.update(ownerId, { patientProfile: { ...patientProfile, [free]: until } });
   }
   const code = discount && giveCode(backend, owner, discount);
-  const language = languageOf(owner);
+  const language = languageOfUser(owner);
   const words = {
     ro: [
       level?.notificationSubject ?? DEFAULT_SUBJECT,

@@ -10,7 +10,7 @@ import { notAllowed } from '../ddp/handlers';
 import { countAnswer } from '../doctors/activity';
 import { feeFor, feeIsOpen } from '../doctors/fees';
 import type { QuestionMessageName } from '../notifications/messages';
-import { tell } from '../notifications/notify';
+import { notifyAboutQuestion } from '../notifications/notify';
 import { scheduleExpiryNotice } from '../scheduled-events/schedule';
 import { withoutDoctors } from './former-doctors';
 import { paidQuestion } from './thread';
@@ -37,12 +37,12 @@ export function acceptQuestion(backend: Backend, questionId: string, doctorId: s
   const question = waitingQuestion(backend, questionId, doctorId);
   const holder = holderOf(question);
   if (holder === doctorId) return;
-  if (holder) tell(backend, question, 'answerNotNeeded', { doctorId: holder });
+  if (holder) notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId: holder });
   const acceptedAt = backend.now();
   const accepted = backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt })!;
   // Of several doctors who have a meeting, this one holds it from now on.
   const [former, next] = [question, accepted].map((each) => callAhead(each, acceptedAt)?.doctorIds[0]);
-  if (next !== former) tell(backend, accepted, 'callAgreed', { to: 'patient' });
+  if (next !== former) notifyAboutQuestion(backend, accepted, 'callAgreed', { to: 'patient' });
 }
 
 /** With the final answer, the fee for what the patient has paid is this doctor's, whatever becomes of the tariff. */
@@ -84,5 +84,5 @@ export function answerQuestion(
   })!;
   if (isFinal) countAnswer(backend, answered, doctorId);
   scheduleExpiryNotice(backend, question);
-  tell(backend, question, news, { doctorId });
+  notifyAboutQuestion(backend, question, news, { doctorId });
 }

@@ -3,27 +3,27 @@ import type { User } from '../../model/records/user';
 import { awaitsClarification } from '../../model/rules/awaited-answers';
 import { interpretationFee } from '../../model/rules/interpretations';
 import { newId } from '../../model/rules/new-id';
-import { reckon } from '../../model/rules/order';
+import { calculateBill } from '../../model/rules/bill';
 import {
-  Asked,
+  PricingContext,
   longestText,
   orderedAgain,
   orderedBy,
   PricedForm,
   questionLines,
   secondOpinionLines,
-} from '../../model/rules/order-lines';
+} from '../../model/rules/price-lines';
 import { pick } from '../../model/rules/pick';
 import { doctorToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
-import { isPhone } from '../../model/rules/tidy-phone';
+import { isPhone } from '../../model/rules/normalize-phone';
 import { extraContents, ExtraOption, extraOptions, Extras } from '../../model/tables/extras';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import { DoctorCategories } from '../../model/tables/specialties';
 import type { Backend } from '../backend';
-import { isOn } from '../data/flags';
+import { isFlagOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
-import { keepAttachments } from './attachments';
+import { moveToQuestionFolder } from './attachments';
 import { paidByPlatform, priceFor } from './discounts';
 import { imagingAnew, interpretationsOf, withFees } from './interpretations';
 import { requireNoAwaitedResult, requirePayments } from './payment';
@@ -75,12 +75,12 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     isFollowUp: !!parent,
     isVirtualPractice: !!practice,
   };
-  const asked: Asked = {
+  const asked: PricingContext = {
     doctorId,
     doctor,
     ...account,
     parent,
-    conversationsExpire: isOn(backend, FlagTypes.SCHEDULED_EVENTS),
+    conversationsExpire: isFlagOn(backend, FlagTypes.SCHEDULED_EVENTS),
   };
   const lines = original ? secondOpinionLines(original, asked) : questionLines(priced, asked);
   const payer = { userId: owner._id, doctorId, isFollowUp: !!parent, practiceDoctor: practice && doctor };
@@ -97,7 +97,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   if (!original && sent.isFreeClarification) {
     attached.medicalImagistics = imagingAnew(paidQuestion(backend, parent!), sent.medicalImagistics);
   }
-  if (!original) keepAttachments(backend, owner._id, _id, attached);
+  if (!original) moveToQuestionFolder(backend, owner._id, _id, attached);
   const question = backend.questions.insert({
     ...requested,
     _id,
@@ -114,7 +114,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
       ...questionType(priced, asked, {
         price,
         onPlatform: paidByPlatform(bill),
-        isFree: !reckon(lines).price,
+        isFree: !calculateBill(lines).price,
         interpretationFee: interpretationFee(attached),
       }),
       // The files of a copy's copy still lie with the first question.

@@ -7,7 +7,7 @@ import { settings } from '../../model/tables/limits';
 import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
-import { tell } from '../notifications/notify';
+import { notifyAboutQuestion } from '../notifications/notify';
 import { nextGroupEvent, scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
 import { beginCallAnew, doctorLeftCall, handOverCall } from './calls';
 import { withDoctors, withoutDoctors } from './former-doctors';
@@ -42,7 +42,7 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
     // A patient who has a call hears too with whom, unless it stays a colleague's.
     const to = doctorId === call?.doctorIds[0] ? undefined : 'doctor';
     const news = call?.doctorIds.includes(doctorId) ? 'callAgreed' : newsOf(assigned);
-    tell(backend, assigned, news, { doctorId, topic, to });
+    notifyAboutQuestion(backend, assigned, news, { doctorId, topic, to });
   }
   if (!meeting) scheduleLateReminders(backend, assigned);
 }
@@ -59,7 +59,7 @@ export function unassignDoctor(
   const released = backend.questions.update(questionId, withoutDoctors(question, [doctorId]))!;
   doctorLeftCall(backend, question, doctorId);
   if (!isOwnWish && !question.videoMeetingDetails && isWaitingFor(question, doctorId)) {
-    tell(backend, question, 'answerNotNeeded', { doctorId });
+    notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId });
   }
   const isAhead = !!released.assignedDoctors?.length && !!nextGroupEvent(backend, questionId);
   if (isOpenToAll(released) && !isAhead) assignNextGroup(backend, questionId);

@@ -19,7 +19,7 @@ export const attachmentsOf = ({
   ].map((file) => ('fileId' in file ? file.fileId : file.uuid));
 
 /** Moves what the patient has uploaded to the question's folder: all of it, or nothing when something is missing. */
-export function keepAttachments(
+export function moveToQuestionFolder(
   { files }: Backend,
   userId: string,
   questionId: string,

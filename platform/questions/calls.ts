@@ -19,7 +19,7 @@ import type { Backend } from '../backend';
 import { notAllowed } from '../ddp/handlers';
 import { refused } from '../ddp/shapes';
 import { isActiveDoctor } from '../doctors/doctor-profile';
-import { tell } from '../notifications/notify';
+import { notifyAboutQuestion } from '../notifications/notify';
 import {
   cancelCallReminders,
   scheduleCallReminders,
@@ -95,7 +95,8 @@ export function callWasAgreed(backend: Backend, question: Question): void {
     const isConcerned = remoteConsultation!.consultationDates?.some((time) =>
       checkIfTwoIntervalsOverlap(consultationInterval(time, other), call),
     );
-    if (isConcerned && proposalIsSpent(backend, other)) tell(backend, other, 'timesGone', { doctorId });
+    if (isConcerned && proposalIsSpent(backend, other))
+      notifyAboutQuestion(backend, other, 'timesGone', { doctorId });
   }
 }
 
@@ -140,13 +141,13 @@ export function proposeTimes(
       answers: answers.map((answer) => (answer === standing ? renewed : answer)),
       updatedAt: now,
     });
-    tell(backend, question, news, { doctorId });
+    notifyAboutQuestion(backend, question, news, { doctorId });
   }
   if (isMissed) callFailed(backend, question);
   // Whoever has proposed times keeps them free, as whoever has agreed on one.
   const farewell = isAgreed ? 'callOff' : call.stage === 'proposed' && 'answerNotNeeded';
   if (standing && !isOwn && farewell) {
-    tell(backend, question, farewell, { doctorId: standing.doctorId, to: 'doctor' });
+    notifyAboutQuestion(backend, question, farewell, { doctorId: standing.doctorId, to: 'doctor' });
   }
   scheduleCallReminders(backend, backend.questions.get(_id)!);
 }
@@ -167,7 +168,7 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
   }
   // The doctor hears of it now, and not only once the last of these times has come.
   if (proposalIsSpent(backend, question) && cancelCallReminders(backend, question)) {
-    tell(backend, question, 'timesGone', { doctorId: standing.doctorId });
+    notifyAboutQuestion(backend, question, 'timesGone', { doctorId: standing.doctorId });
   }
   if (consultationInterval(time, question).startingTime <= backend.now()) {
     throw new PlatformError(409, 'Ora aleasă a trecut. Alege alta.');
@@ -189,7 +190,7 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
     answers: answers.map((answer) => (answer === standing ? agreed : answer)),
     updatedAt: backend.now(),
   })!;
-  tell(backend, updated, 'callAgreed');
+  notifyAboutQuestion(backend, updated, 'callAgreed');
   callWasAgreed(backend, updated);
 }
 
@@ -216,7 +217,9 @@ const farewells = { proposed: 'answerNotNeeded', agreed: 'callOff', held: 'callP
 function releaseFrom(backend: Backend, question: Question, doctorIds: readonly string[]): Question {
   const farewell = farewells[stageOf(backend, question) as keyof typeof farewells];
   if (farewell)
-    doctorIds.forEach((doctorId) => tell(backend, question, farewell, { doctorId, to: 'doctor' }));
+    doctorIds.forEach((doctorId) =>
+      notifyAboutQuestion(backend, question, farewell, { doctorId, to: 'doctor' }),
+    );
   return backend.questions.update(question._id, withoutDoctors(question, doctorIds))!;
 }
 
@@ -244,7 +247,7 @@ export function moveMeeting(
     videoMeetingDetails: { ...question.videoMeetingDetails, ...slot },
   })!;
   if (!callAhead(moved, backend.now())) return;
-  tell(backend, moved, 'callMoved');
+  notifyAboutQuestion(backend, moved, 'callMoved');
   callWasAgreed(backend, moved);
 }
 
@@ -252,16 +255,17 @@ export function moveMeeting(
 export function doctorLeftCall(backend: Backend, question: Question, doctorId: string): void {
   const call = question.videoMeetingDetails && callOf(question, backend.now());
   if (call?.stage === 'held' && call.doctorIds[0] === doctorId) {
-    tell(backend, question, 'callPassedOn', { doctorId });
-    tell(backend, question, 'callMissed', { doctorId });
+    notifyAboutQuestion(backend, question, 'callPassedOn', { doctorId });
+    notifyAboutQuestion(backend, question, 'callMissed', { doctorId });
     callFailed(backend, question);
   }
   if (call?.stage !== 'agreed') return;
-  tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
+  notifyAboutQuestion(backend, question, 'callOff', { doctorId, to: 'doctor' });
   const left = backend.questions.get(question._id)!;
   const holder = callAhead(left, backend.now())?.doctorIds[0];
-  if (!holder) tell(backend, question, 'callWithoutDoctor', { doctorId });
-  else if (call.doctorIds[0] === doctorId) tell(backend, left, 'callAgreed', { to: 'patient' });
+  if (!holder) notifyAboutQuestion(backend, question, 'callWithoutDoctor', { doctorId });
+  else if (call.doctorIds[0] === doctorId)
+    notifyAboutQuestion(backend, left, 'callAgreed', { to: 'patient' });
 }
 
 /** The doctor of an open call is gone for good: it needs another one, as if this one had written nothing yet. */
@@ -273,7 +277,7 @@ export function beginCallAnew(backend: Backend, question: Question, doctorId: st
     answers: question.answers?.filter((answer) => answer.doctorId !== doctorId),
   });
   if (stage === 'agreed' && doctorIds.length === 1)
-    tell(backend, question, 'callWithoutDoctor', { doctorId });
+    notifyAboutQuestion(backend, question, 'callWithoutDoctor', { doctorId });
 }
 
 /** No active doctor holds the call that lies ahead, or was asked to take it over. */
@@ -292,14 +296,14 @@ export function handOverCall(backend: Backend, question: Question, newDoctorIds:
   const former = call?.doctorIds.filter((doctorId) => !newDoctorIds.includes(doctorId)) ?? [];
   const isOver = isTimed(call) && call.endingTime < backend.now();
   if (isOver && !hasFailed(question, call) && !isCallProven(question, call)) {
-    tell(backend, question, 'callMissed', { doctorId: call.doctorIds[0] });
+    notifyAboutQuestion(backend, question, 'callMissed', { doctorId: call.doctorIds[0] });
     releaseFrom(backend, question, former);
     callFailed(backend, question);
     return;
   }
   if (!callIsDeserted(backend, question)) return;
   for (const doctorId of former) {
-    tell(backend, question, 'callOff', { doctorId, to: 'doctor' });
+    notifyAboutQuestion(backend, question, 'callOff', { doctorId, to: 'doctor' });
     beginCallAnew(backend, backend.questions.get(question._id)!, doctorId);
   }
 }
@@ -312,8 +316,10 @@ export function remindOfCall(backend: Backend, question: Question): void {
   const call = callAhead(question, backend.now());
   if (call) {
     const holder = call.doctorIds.find((doctorId) => isActiveDoctor(backend, doctorId));
-    return tell(backend, question, holder ? 'callSoon' : 'callWithoutDoctor', { doctorId: holder });
+    return notifyAboutQuestion(backend, question, holder ? 'callSoon' : 'callWithoutDoctor', {
+      doctorId: holder,
+    });
   }
   const { doctorId } = standingProposal(question) ?? {};
-  if (proposalIsSpent(backend, question)) tell(backend, question, 'timesGone', { doctorId });
+  if (proposalIsSpent(backend, question)) notifyAboutQuestion(backend, question, 'timesGone', { doctorId });
 }

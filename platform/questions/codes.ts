@@ -128,7 +128,7 @@ export function worthOf(backend: Backend, code: DiscountCode): Pick<DiscountCode
 }
 
 /** For a code that nobody can guess. */
-export function freeText(backend: Backend): string {
+export function unusedRandomCode(backend: Backend): string {
   const text = newId().slice(0, 8).toUpperCase();
-  return codeNamed(backend, text) ? freeText(backend) : text;
+  return codeNamed(backend, text) ? unusedRandomCode(backend) : text;
 }

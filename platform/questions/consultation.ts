@@ -1,7 +1,7 @@
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { newId } from '../../model/rules/new-id';
-import { consultationLines, remoteOffers } from '../../model/rules/order-lines';
+import { consultationLines, remoteOffers } from '../../model/rules/price-lines';
 import { computeDoctorShare } from '../../model/rules/vat';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';

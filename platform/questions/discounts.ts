@@ -1,8 +1,8 @@
 import type { DiscountCode } from '../../model/records/discount-code';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
-import { cutToBani, practiceCode, practiceReduction, reckon, Reduction } from '../../model/rules/order';
-import type { PriceLine } from '../../model/rules/order-lines';
+import { cutToBani, practiceCode, practiceReduction, calculateBill, Reduction } from '../../model/rules/bill';
+import type { PriceLine } from '../../model/rules/price-lines';
 import { pick } from '../../model/rules/pick';
 import { computeDoctorShare } from '../../model/rules/vat';
 import { DiscountType } from '../../model/tables/codes';
@@ -26,17 +26,17 @@ export function priceFor(
   payer: Payer,
   { promoCode, userCredits }: { promoCode?: string; /** More than 0: to be used. */ userCredits?: number },
 ): Bill {
-  const { price: oldPrice } = reckon(lines);
+  const { price: oldPrice } = calculateBill(lines);
   if (!oldPrice) return { price: 0 };
   if (!promoCode) {
     const credits = userCredits ? creditsOf(backend, payer.userId) : 0;
-    const { total: price, off } = reckon(lines, { by: 'credits', credits });
+    const { total: price, off } = calculateBill(lines, { by: 'credits', credits });
     return { price, credits: off || undefined };
   }
   const chosen = reductionNow(backend, promoCode, payer);
   if (!chosen) throw refused();
   const { code, worth, discountType } = chosen;
-  const { total: price } = reckon(lines, chosen);
+  const { total: price } = calculateBill(lines, chosen);
   return { price, discountProperties: { code, ...worth, discountType, oldPrice } };
 }
 

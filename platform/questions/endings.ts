@@ -2,7 +2,7 @@ import type { Question } from '../../model/records/question';
 import { callAhead, standingProposal } from '../../model/rules/calls';
 import { isOpen } from '../../model/rules/payments';
 import type { Backend } from '../backend';
-import { tell, tellAwaited } from '../notifications/notify';
+import { notifyAboutQuestion, notifyAwaitedDoctors } from '../notifications/notify';
 import { callFailed, callIsOpen } from './calls';
 import { removeTestimonials } from './feedback';
 import { openClarification, removeQuestion } from './thread';
@@ -13,15 +13,17 @@ export function questionIsOver(backend: Backend, question: Question): void {
   if (clarification) endQuestion(backend, clarification);
   const call = callAhead(question, backend.now());
   if (call) {
-    tell(backend, question, 'callOff', { to: 'patient' });
-    call.doctorIds.forEach((doctorId) => tell(backend, question, 'callOff', { doctorId, to: 'doctor' }));
+    notifyAboutQuestion(backend, question, 'callOff', { to: 'patient' });
+    call.doctorIds.forEach((doctorId) =>
+      notifyAboutQuestion(backend, question, 'callOff', { doctorId, to: 'doctor' }),
+    );
     callFailed(backend, question);
     return;
   }
-  tellAwaited(backend, question, 'answerNotNeeded');
+  notifyAwaitedDoctors(backend, question, 'answerNotNeeded');
   // Whoever has proposed times keeps them free.
   const { doctorId } = standingProposal(question) ?? {};
-  if (callIsOpen(backend, question)) tell(backend, question, 'answerNotNeeded', { doctorId });
+  if (callIsOpen(backend, question)) notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId });
 }
 
 /** Nobody is to answer the question any more. */

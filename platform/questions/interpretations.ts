@@ -2,7 +2,7 @@ import type { BilingualText, MedicalTestSubtype } from '../../model/records/medi
 import type { Question, QuestionMedicalImagistic, QuestionMedicalTest } from '../../model/records/question';
 import type { SupportedMedicalTest } from '../../model/records/question-form';
 import { allTests, interpretationOffer, offeredTests } from '../../model/rules/offered-tests';
-import type { PricedForm } from '../../model/rules/order-lines';
+import type { PricedForm } from '../../model/rules/price-lines';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
 import type { CheckedForm } from './question-form';

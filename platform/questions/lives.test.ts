@@ -3,7 +3,7 @@ import type { DoctorProfile, PriceSettings } from '../../model/records/doctor-pr
 import type { QuestionForm } from '../../model/records/question-form';
 import { medicalLetter } from '../../model/rules/medical-letter';
 import { dayKey } from '../../model/rules/time-zones';
-import { callInPrint, recordedDay } from '../../model/rules/video-meeting-slots';
+import { formatCallTime, recordedDay } from '../../model/rules/video-meeting-slots';
 import { DAY, HOUR, MINUTE } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -441,7 +441,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
         const startingTime = new Date(date.getTime() + hour * HOUR);
         return { startingTime, endingTime: new Date(startingTime.getTime() + 30 * MINUTE) };
       };
-      const inPrint = (hour: number) => callInPrint(interval(hour)).split(',').at(-1)!.trim();
+      const inPrint = (hour: number) => formatCallTime(interval(hour)).split(',').at(-1)!.trim();
       for (const { _id } of [doctor, colleague]) {
         const schedule = [{ date, available: true, intervals: [interval(9), interval(10)] }];
         platform.data.videoMeetingsSchedules.insert({ _id, schedule });

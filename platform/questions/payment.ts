@@ -16,11 +16,11 @@ import {
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import type { Backend } from '../backend';
-import { isOn } from '../data/flags';
+import { isFlagOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
 import { newId } from '../../model/rules/new-id';
 import { lacksDoctor } from '../../model/rules/question-doctors';
-import { tell } from '../notifications/notify';
+import { notifyAboutQuestion } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
 import { callWasAgreed, videoRoom } from './calls';
 import {
@@ -33,7 +33,7 @@ import {
 } from './discounts';
 import { endQuestion, questionIsOver } from './endings';
 import { issueInvoice } from './invoices';
-import { isTaken, requireDoctor } from './request';
+import { canBeSentTo, requireDoctor } from './request';
 import { alreadyBooked, bookedSlotIsFree } from './slots';
 import { joinThread } from './thread';
 
@@ -42,7 +42,8 @@ const isPaid = (result: number | undefined) =>
 
 /** The platform takes payments only while their switch is on. */
 export function requirePayments(backend: Backend): void {
-  if (!isOn(backend, FlagTypes.PAYMENT)) throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
+  if (!isFlagOn(backend, FlagTypes.PAYMENT))
+    throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
 }
 
 /** The same for a question and for its copies at other doctors. */
@@ -86,7 +87,8 @@ const orderOf = ({ preference, type, isVideoMeeting, isFreeClarification }: Ques
 
 /** Somebody has the question, or whom it is for still takes such ones. Who is only away answers it later. */
 const isStillSold = (backend: Backend, question: Question): boolean =>
-  !lacksDoctor(question) || isTaken(backend, question.chosenDoctor, { ...orderOf(question), isFree: true });
+  !lacksDoctor(question) ||
+  canBeSentTo(backend, question.chosenDoctor, { ...orderOf(question), isFree: true });
 
 /**
  * Another try to pay for a question, at the price that the patient has read. If the code or the credits have been used up
@@ -203,5 +205,5 @@ export function refundPayment(backend: Backend, question: Question): void {
   if (credits) addCredits(backend, owner, credits);
   const invoice = backend.invoices.findOne((issued) => issued.question === _id);
   if (type?.price) issueInvoice(backend, question, invoice?.transaction ?? '', -type.price);
-  tell(backend, question, 'refunded');
+  notifyAboutQuestion(backend, question, 'refunded');
 }

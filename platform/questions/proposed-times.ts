@@ -2,7 +2,7 @@ import type { ConsultationDate } from '../../model/records/video-meeting';
 import { consultationMoment, MAX_CONSULTATION_DATES } from '../../model/rules/consultation-dates';
 import { isTimeZone } from '../../model/rules/time-zones';
 import type { Backend } from '../backend';
-import { filledText, flag, list, optional, record, refused, text } from '../ddp/shapes';
+import { filledText, bool, list, optional, record, refused, text } from '../ddp/shapes';
 
 /** A time zone by its name. */
 export function timeZone(value: unknown): string {
@@ -16,7 +16,7 @@ const time = { date: filledText(20), hour: filledText(2), minute: filledText(2) 
 /** The times that suit a patient for a remote consultation. */
 export const requestedTimes = list(record(time), MAX_CONSULTATION_DATES);
 /** Those that a doctor proposes, of which some may be the patient's. */
-export const proposedTimes = list(record({ ...time, isFromPatient: optional(flag) }), MAX_CONSULTATION_DATES);
+export const proposedTimes = list(record({ ...time, isFromPatient: optional(bool) }), MAX_CONSULTATION_DATES);
 
 /** The same times, unless one of them has passed: nobody could come then. */
 export function timesAhead<Time extends ConsultationDate>({ now }: Backend, times: Time[]): Time[] {

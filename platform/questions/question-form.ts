@@ -5,7 +5,7 @@ import { MAX_ATTACHMENTS } from '../../model/tables/question-kinds';
 import {
   date,
   filledText,
-  flag,
+  bool,
   list,
   number,
   oneOf,
@@ -47,7 +47,7 @@ const asker = {
   city: optional(text(NAME)),
   emotionalState: optional(number()),
   title: filledText(),
-  isVirtualPractice: flag,
+  isVirtualPractice: bool,
   promoCode: optional(text(NAME)),
   userCredits: optional(number()),
   anonymous: unused,
@@ -59,7 +59,7 @@ const asker = {
 export type CheckedAsker = { [Name in keyof typeof asker]: ShapeOf<(typeof asker)[Name]> };
 
 /** An older client doesn't know all of them. */
-const option = (value: unknown): boolean => value !== undefined && flag(value);
+const option = (value: unknown): boolean => value !== undefined && bool(value);
 const options = Object.fromEntries(extraOptions.map((name) => [name, option])) as Record<
   ExtraOption,
   typeof option
@@ -96,8 +96,8 @@ export const questionForm = record({
     }),
   ),
   preference: optional(text(NAME)),
-  isFreeClarification: flag,
-  isVideoMeeting: optional(flag),
+  isFreeClarification: bool,
+  isVideoMeeting: optional(bool),
   videoMeetingDetails: optional(
     record({ date, interval: optional(record({ startingTime: date, endingTime: date })) }),
   ),

@@ -1,11 +1,11 @@
 import type { QuestionTypeInfo } from '../../model/records/question';
 import {
-  Asked,
+  PricingContext,
   continuesConversation,
   isIncluded,
   PricedForm,
   tariffOf,
-} from '../../model/rules/order-lines';
+} from '../../model/rules/price-lines';
 import { computeDoctorShare } from '../../model/rules/vat';
 import { extras, KeptOption } from '../../model/tables/extras';
 import { QuestionDoctorFee, QuestionName, QuestionResponseTime } from '../../model/tables/question-kinds';
@@ -35,7 +35,11 @@ interface Reckoned {
 }
 
 /** What the doctor earns with the answer. */
-function feeFor(form: PricedForm, asked: Asked, { price, onPlatform, isFree, interpretationFee }: Reckoned) {
+function feeFor(
+  form: PricedForm,
+  asked: PricingContext,
+  { price, onPlatform, isFree, interpretationFee }: Reckoned,
+) {
   if (form.isFreeClarification) return 0;
   if (form.isVirtualPractice) return computeDoctorShare(price + onPlatform);
   if (isFree) return QuestionDoctorFee.FREE;
@@ -46,7 +50,10 @@ function feeFor(form: PricedForm, asked: Asked, { price, onPlatform, isFree, int
 }
 
 /** What the patient has chosen, or the text needs. What is included is ticked by itself. */
-function keptOptions(form: PricedForm & { description: string }, asked: Asked): Record<KeptOption, boolean> {
+function keptOptions(
+  form: PricedForm & { description: string },
+  asked: PricingContext,
+): Record<KeptOption, boolean> {
   const kept = extras.flatMap(([item, { option, content, isNeededFor }]) => {
     const isChosen = form[option] && !isIncluded(item, form.isVirtualPractice, asked);
     return content ? [] : [[option, isChosen || !!isNeededFor?.(form.description)]];
@@ -57,7 +64,7 @@ function keptOptions(form: PricedForm & { description: string }, asked: Asked): 
 /** What a question is, what the patient pays for it, and what the doctor earns. */
 export function questionType(
   form: PricedForm & { description: string },
-  asked: Asked,
+  asked: PricingContext,
   reckoned: Reckoned,
 ): QuestionTypeInfo {
   const { price, isFree } = reckoned;

@@ -27,15 +27,15 @@ export interface QuestionRequest {
 type ToSend = Parameters<typeof canBeAsked>[1];
 
 /** Here it is known whom the staff has verified, and which specialties have a first available doctor. */
-export function isTaken(backend: Backend, doctorId = '', toSend?: ToSend): boolean {
+export function canBeSentTo(backend: Backend, doctorId = '', toSend?: ToSend): boolean {
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   const specialties = settingsNamed(backend, settings.DYNAMIC_QUESTIONS_CATEGORIES)?.categories;
   return canBeAsked({ doctorId, doctor: doctor && { verified: false, ...doctor }, specialties }, toSend);
 }
 
 /** Refuses what the doctor doesn't take now. */
-export function requireDoctor(...asked: Parameters<typeof isTaken>): void {
-  if (!isTaken(...asked)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
+export function requireDoctor(...asked: Parameters<typeof canBeSentTo>): void {
+  if (!canBeSentTo(...asked)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
 }
 
 /** The question that the patient follows up: the own thread's last one, once it has been dealt with. */

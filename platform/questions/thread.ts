@@ -2,7 +2,7 @@ import type { Question } from '../../model/records/question';
 import { awaitsAnswer, isWaitingFor } from '../../model/rules/awaited-answers';
 import { paymentIsSuccessful } from '../../model/rules/payments';
 import type { Backend } from '../backend';
-import type { Call, Reader } from '../ddp/handlers';
+import type { RequestContext, Reader } from '../ddp/handlers';
 import { withoutDoctors } from './former-doctors';
 
 const hasAnswered = ({ answers = [] }: Question, userId: string | undefined): boolean =>
@@ -31,7 +31,7 @@ export function asDoctorsKnow(reader: Reader, question: Question): Question {
 }
 
 /** The question with which the thread ends for the caller. For doctors that is one that they have yet to answer. */
-export function latestOfThread(call: Call, questionId: string): Question | undefined {
+export function latestOfThread(call: RequestContext, questionId: string): Question | undefined {
   const { questions, user } = call;
   const latest = questions.get(questionId);
   const next = questions.get(latest?.childId);
@@ -42,13 +42,13 @@ export function latestOfThread(call: Call, questionId: string): Question | undef
 }
 
 /** The question whose price covers this one: a clarification costs nothing of its own. */
-export function paidQuestion(backend: Pick<Call, 'questions'>, question: Question): Question {
+export function paidQuestion(backend: Pick<RequestContext, 'questions'>, question: Question): Question {
   const parent = question.isFreeClarification && backend.questions.get(question.parentId);
   return parent ? paidQuestion(backend, parent) : question;
 }
 
 /** What the patient has clarified, and the doctor has yet to answer: that answer was paid for with this question. */
-export function openClarification({ questions }: Pick<Call, 'questions'>, { childId }: Question) {
+export function openClarification({ questions }: Pick<RequestContext, 'questions'>, { childId }: Question) {
   const next = questions.get(childId);
   return next?.isFreeClarification && awaitsAnswer(next) ? next : undefined;
 }

@@ -4,16 +4,16 @@ import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { callAhead, callOf } from '../../model/rules/calls';
 import { conversationHasExpired } from '../../model/rules/conversation-expiry';
 import { documentHasExpired } from '../../model/rules/documents';
-import { inOrder, nextDueFirst } from '../../model/rules/list-order';
+import { sortedBy, nextDueFirst } from '../../model/rules/sort-order';
 import { awaitsClarification } from '../../model/rules/awaited-answers';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '../../model/tables/documents';
 import { CHECK_QUEUE_FRQUENCY_SECONDS, ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
-import { isOn } from '../data/flags';
+import { isFlagOn } from '../data/flags';
 import { isActiveDoctor } from '../doctors/doctor-profile';
 import type { UserMessageName } from '../notifications/messages';
-import { tell, tellAwaited, tellUser } from '../notifications/notify';
+import { notifyAboutQuestion, notifyAwaitedDoctors, notifyAboutAccount } from '../notifications/notify';
 import { assignNextGroup, isOpenToAll } from '../questions/assignment';
 import { remindOfCall } from '../questions/calls';
 import { callReminders } from './schedule';
@@ -25,7 +25,7 @@ type Action = (backend: Backend, properties: Properties, userId?: string) => voi
 const remindUser =
   (name: UserMessageName): Action =>
   (backend, _properties, userId) =>
-    tellUser(backend, backend.users.get(userId), name);
+    notifyAboutAccount(backend, backend.users.get(userId), name);
 
 const aboutQuestion =
   (act: (backend: Backend, question: Question) => void): Action =>
@@ -41,10 +41,10 @@ const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION]: aboutQuestion((backend, question) => {
     const { childId, type, remoteConsultation, answers = [] } = question;
     if (childId || remoteConsultation || callAhead(question, backend.now())) return;
-    if (awaitsClarification(question)) return tell(backend, question, 'clarificationAwaited');
+    if (awaitsClarification(question)) return notifyAboutQuestion(backend, question, 'clarificationAwaited');
     // Of a doctor who has left, nobody can ask anything else.
     const canGoOn = answers.some(({ doctorId }) => isActiveDoctor(backend, doctorId));
-    if (canGoOn && !type?.isForVirtualPractice) tell(backend, question, 'expiring');
+    if (canGoOn && !type?.isForVirtualPractice) notifyAboutQuestion(backend, question, 'expiring');
   }),
   [ScheduledEventType.VIDEO_MEETING_NOTIFICATIONS]: aboutQuestion(remindOfCall),
   [ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION]: aboutQuestion(remindOfCall),
@@ -52,11 +52,11 @@ const actions: Record<ScheduledEventType, Action> = {
     if (isOpenToAll(question)) assignNextGroup(backend, question._id);
   }),
   [ScheduledEventType.TIME_EXCEEDED_NOTIFICATION]: aboutQuestion((backend, question) => {
-    if (!tellAwaited(backend, question, 'late')) return;
+    if (!notifyAwaitedDoctors(backend, question, 'late')) return;
     backend.questions.update(question._id, { timeExceededNotificationSentAt: backend.now() });
   }),
   [ScheduledEventType.NUDGE_NOTIFICATION]: aboutQuestion((backend, question) => {
-    if (isOn(backend, FlagTypes.NUDGE)) tellAwaited(backend, question, 'stillWaiting');
+    if (isFlagOn(backend, FlagTypes.NUDGE)) notifyAwaitedDoctors(backend, question, 'stillWaiting');
   }),
   [ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION](backend, { doctorId, document }) {
     const doctor = backend.users.get(String(doctorId));
@@ -64,7 +64,7 @@ const actions: Record<ScheduledEventType, Action> = {
       doctor?.doctorProfile?.documents?.[String(document)] ?? {},
       backend.now(),
     );
-    tellUser(backend, doctor, hasExpired ? 'documentExpired' : 'documentExpiring', {
+    notifyAboutAccount(backend, doctor, hasExpired ? 'documentExpired' : 'documentExpiring', {
       document: DoctorDocumentsSettings[document as DoctorDocumentKey].displayName,
     });
   },
@@ -104,13 +104,13 @@ export function runEvent(backend: Backend, { _id, properties, createdBy }: Sched
 
 /** Runs the events whose time has come, also those that came due while none were run: in their order, and each once. */
 export function runDueEvents(backend: Backend): void {
-  if (!isOn(backend, FlagTypes.SCHEDULED_EVENTS)) return;
+  if (!isFlagOn(backend, FlagTypes.SCHEDULED_EVENTS)) return;
   const { scheduledEvents, now } = backend;
   const due = scheduledEvents.find(
     ({ executionDate, executed, problem }) =>
       !executed && !problem && executionDate && executionDate <= now(),
   );
-  const ordered = inOrder(due, nextDueFirst);
+  const ordered = sortedBy(due, nextDueFirst);
   // Of two reminders of the same, the later one is enough.
   const subjectOf = ({ properties, createdBy }: ScheduledEvent) => stringify([properties, createdBy]);
   const latest = new Map(ordered.map((event) => [subjectOf(event), event._id]));

@@ -1,8 +1,8 @@
 import type { Chat, ChatMessage } from '../../model/records/chat';
 import type { User } from '../../model/records/user';
 import type { Backend } from '../backend';
-import { inOrder, newestFirst } from '../../model/rules/list-order';
-import { Call, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
+import { sortedBy, newestFirst } from '../../model/rules/sort-order';
+import { RequestContext, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { PlatformError } from '../../model/ddp/messages';
 
 /** A user has one chat at a time: until the user ends it, also after an agent has closed it. */
@@ -12,7 +12,7 @@ export const openChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): C
 /** The one that is open, or else the last one. */
 export const latestChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
   openChatOf({ chats }, userId) ??
-  inOrder(
+  sortedBy(
     chats.find(({ ownerId }) => ownerId === userId),
     newestFirst,
   )[0];
@@ -38,14 +38,14 @@ export function openChat({ chats, now }: Backend, owner: User, agentId: string |
 }
 
 /** The chat, for its owner and for agents. */
-export function requireChat(call: Call, chatId: string): Chat {
+export function requireChat(call: RequestContext, chatId: string): Chat {
   const { _id } = requireUser(call);
   const chat = call.chats.get(chatId);
   if (!chat || (chat.ownerId !== _id && !isAdmin(call))) throw notAllowed();
   return chat;
 }
 
-export function requireOwnChat(call: Call, chatId: string): Chat {
+export function requireOwnChat(call: RequestContext, chatId: string): Chat {
   const chat = requireChat(call, chatId);
   if (chat.ownerId !== call.userId) throw notAllowed();
   return chat;
@@ -53,7 +53,7 @@ export function requireOwnChat(call: Call, chatId: string): Chat {
 
 /** Adds what the caller writes or sends. */
 export function addMessage(
-  call: Call,
+  call: RequestContext,
   chatId: string,
   content: Pick<ChatMessage, 'type' | 'text' | 'fileId'>,
   agentName: string | undefined,
@@ -80,7 +80,7 @@ export function addMessage(
 }
 
 /** Marks what the other side wrote, all of it or one message. */
-export function markRead(call: Call, chatId: string, at?: number): void {
+export function markRead(call: RequestContext, chatId: string, at?: number): void {
   const { ownerId, messages = [] } = requireChat(call, chatId);
   const isOwner = call.userId === ownerId;
   const isMarked = ({ userId, read }: ChatMessage, index: number) =>

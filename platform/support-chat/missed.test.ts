@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { Chat } from '../../model/records/chat';
 import { createPlatform, LocalPlatform } from '../platform';
-import { tellMissed } from './missed';
+import { notifyOfMissedMessages } from './missed';
 
 const SINCE = new Date('2026-05-04T10:00:00Z');
 const before = new Date(SINCE.getTime() - 1000);
@@ -36,11 +36,11 @@ beforeEach(() => {
 test('an owner whose line was dead is told what came meanwhile, once nobody is there', () => {
   const { backend, data } = platform;
   data.connections.insert({ _id: 'laptop', userId: 'ana', online: true });
-  tellMissed(backend, 'ana', SINCE);
+  notifyOfMissedMessages(backend, 'ana', SINCE);
   expect(told()).toEqual([]);
 
   data.connections.remove('laptop');
-  tellMissed(backend, 'ana', SINCE);
+  notifyOfMissedMessages(backend, 'ana', SINCE);
   const text = 'Ai un mesaj nou: Ce număr are factura?';
   expect(told()).toEqual([
     ['email', 'ana@example.org', text],
@@ -49,12 +49,12 @@ test('an owner whose line was dead is told what came meanwhile, once nobody is t
 
   // Whoever wasn't looking has been told already.
   data.connections.update('ana', { online: undefined });
-  tellMissed(backend, 'ana', SINCE);
+  notifyOfMissedMessages(backend, 'ana', SINCE);
   expect(told()).toHaveLength(2);
 });
 
 test('what an owner wrote to an agent whose line was dead waits for all agents', () => {
-  tellMissed(platform.backend, 'agent', SINCE);
+  notifyOfMissedMessages(platform.backend, 'agent', SINCE);
   expect(platform.data.chats.get(chat._id)!.read).toBe(false);
   expect(told()).toEqual([]);
 });

@@ -2,14 +2,14 @@ import type { ChatMessage } from '../../model/records/chat';
 import { MessageType } from '../../model/tables/chat';
 import type { Backend } from '../backend';
 import { supportNewsIn } from '../notifications/messages';
-import { languageOf, notifyUser } from '../notifications/notify';
+import { languageOfUser, notifyUser } from '../notifications/notify';
 import { openChatOf } from './chats';
 
 /**
  * Whoever wrote while a line was dead, and nobody knew it yet, took its user for present: what came meanwhile is told
  * now. Call it before the connection ends.
  */
-export function tellMissed(backend: Backend, connectionId: string, since: Date): void {
+export function notifyOfMissedMessages(backend: Backend, connectionId: string, since: Date): void {
   const { chats, connections, users } = backend;
   const { userId, online, openChats = {} } = connections.get(connectionId) ?? {};
   const user = users.get(userId);
@@ -28,7 +28,7 @@ export function tellMissed(backend: Backend, connectionId: string, since: Date):
   if (isElsewhere) return;
   for (const { type, text } of openChatOf(backend, user._id)?.messages?.filter(isMissed) ?? []) {
     const news = type === MessageType.TEXT ? `Ai un mesaj nou: ${text}` : 'Ai un mesaj tip fișier nou';
-    const notification = { text: supportNewsIn(languageOf(user), news), link: 'help/chat' };
+    const notification = { text: supportNewsIn(languageOfUser(user), news), link: 'help/chat' };
     notifyUser(backend, user._id, notification, { push: true, email: true });
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { Call } from '../ddp/handlers';
+import type { RequestContext } from '../ddp/handlers';
 import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import { enterChat, leaveChat } from './presence';
 
@@ -9,7 +9,8 @@ test('someone is in a chat until the last window that has it open leaves, signs 
   const { backend } = platform;
   const { _id: chatId } = backend.chats.insert({ onlineUsers: { agent: true } });
   const patient = await signedIn(platform, { roles: ['patient'] });
-  const callOf = (connectionId: string) => ({ ...backend, connectionId, userId: patient._id }) as Call;
+  const callOf = (connectionId: string) =>
+    ({ ...backend, connectionId, userId: patient._id }) as RequestContext;
 
   const open = async () => {
     const client = await TestClient.connect(platform.rootUrl);

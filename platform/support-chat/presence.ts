@@ -1,4 +1,4 @@
-import type { Call } from '../ddp/handlers';
+import type { RequestContext } from '../ddp/handlers';
 import type { Backend } from '../backend';
 
 type Records = Pick<Backend, 'chats' | 'connections'>;
@@ -7,7 +7,10 @@ const without = <T>(entries: Partial<Record<string, T>> | undefined, key: string
   Object.fromEntries(Object.entries(entries ?? {}).filter(([name]) => name !== key));
 
 /** Notes that the caller has the chat open, until `leaveChat`, a logout or the connection's end. */
-export function enterChat({ chats, connections, connectionId, userId }: Call, chatId: string): void {
+export function enterChat(
+  { chats, connections, connectionId, userId }: RequestContext,
+  chatId: string,
+): void {
   // A connection that has ended by now enters nothing.
   if (!userId || !chats.get(chatId) || !connections.get(connectionId)) return;
   connections.update(connectionId, ({ openChats }) => ({ openChats: { ...openChats, [chatId]: userId } }));
@@ -32,7 +35,7 @@ export function leaveAllChats(records: Records, connectionId: string): void {
 }
 
 /** What someone who has the chat open has typed so far. */
-export function setTyping({ chats, userId }: Call, chatId: string, text: string | undefined): void {
+export function setTyping({ chats, userId }: RequestContext, chatId: string, text: string | undefined): void {
   if (!userId || !chats.get(chatId)?.onlineUsers?.[userId]) return;
   chats.update(chatId, ({ typingUsers }) => ({
     typingUsers: text ? { ...typingUsers, [userId]: text } : without(typingUsers, userId),

@@ -4,7 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
-import { isRefused, Unanswered } from '@app/data/unanswered';
+import { isRefused, ConnectionError } from '@app/data/connection-errors';
 import { HelpersService } from '@app/services/helpers.service';
 import { timer } from 'rxjs';
 
@@ -36,7 +36,7 @@ export default class EmailVerificationComponent implements OnInit {
     try {
       await this.accounts.verifyEmail(this.token());
     } catch (error) {
-      if (!isRefused(error)) this.reason.set((error as Unanswered).reason!);
+      if (!isRefused(error)) this.reason.set((error as ConnectionError).reason!);
       return this.state.set('failed');
     }
     this.state.set('verified');

@@ -25,13 +25,13 @@ import { MaskEmailPipe } from '@app/pipes/mask-email.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
 import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
 import { FormError } from './form-error';
 import { SocialSignInComponent } from './social-sign-in';
-import { pageOf, refusedPage, WayBack } from './way-back';
+import { pageOf, requestedPage, ReturnUrl } from './return-url';
 
 const loginErrors: Record<string, string> = {
   'User not found': 'Utilizatorul nu există',
@@ -62,7 +62,7 @@ export class LoginExistingUserComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly location = inject(Location);
-  private readonly wayBack = inject(WayBack);
+  private readonly wayBack = inject(ReturnUrl);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly user = input.required<WelcomeBackCookie>();
@@ -77,7 +77,7 @@ export class LoginExistingUserComponent {
 
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
   /** The page that wanted a login. */
-  private readonly redirectPath = computed(() => refusedPage(this.query()));
+  private readonly redirectPath = computed(() => requestedPage(this.query()));
   protected readonly explainsLogin = linkedSignal(() => !!this.redirectPath());
   protected readonly error = signal('');
   protected readonly loadingButtonId = signal('');
@@ -113,7 +113,10 @@ export class LoginExistingUserComponent {
   protected async login(): Promise<void> {
     if (this.loadingButtonId()) return;
     const { email, password } = this.loginForm().controls;
-    this.analytics.logToGoogleAnalytics('ContinueUsingEmail', told`email: ${{ email: email.value }}`);
+    this.analytics.logToGoogleAnalytics(
+      'ContinueUsingEmail',
+      analyticsAction`email: ${{ email: email.value }}`,
+    );
     this.analytics.segmentTrack('ContinueUsingEmail', { email: email.value });
     if (this.loginForm().invalid) {
       this.error.set(email.invalid ? 'Trebuie să introduci adresa de e-mail' : 'Trebuie să introduci parola');

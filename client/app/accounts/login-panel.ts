@@ -31,7 +31,7 @@ import { LoginExistingUserComponent } from './login-existing-user';
 import { explainRefusedLogins, refusalOf } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
 import { SocialSignInComponent } from './social-sign-in';
-import { pageOf, WayBack } from './way-back';
+import { pageOf, ReturnUrl } from './return-url';
 
 type SignUpStep =
   /** The address, or another provider's account. */
@@ -70,7 +70,7 @@ export class LoginPanelComponent {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly accounts = inject(Accounts);
-  private readonly wayBack = inject(WayBack);
+  private readonly wayBack = inject(ReturnUrl);
 
   /** The doctor, or pseudo-doctor, on whose page the login began. */
   readonly selectedDoctor = input<string>();

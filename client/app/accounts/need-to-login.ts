@@ -13,14 +13,14 @@ import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Accounts } from '@app/data/accounts';
-import { once } from '@app/data/once';
+import { onFirstValue } from '@app/data/on-first-value';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { currentPath } from '@app/services/current-path';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import { WelcomeService } from '@app/services/welcome.service';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
-import { WayBack } from './way-back';
+import { ReturnUrl } from './return-url';
 
 const FROM_MAIN_MENU = 'open-needToLogin-modal-main-menu';
 const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
@@ -72,7 +72,7 @@ export class NeedToLoginComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly outlets = inject(FlowOutlets);
   private readonly route = inject(ActivatedRoute);
-  private readonly wayBack = inject(WayBack);
+  private readonly wayBack = inject(ReturnUrl);
   private readonly welcome = inject(WelcomeService);
   private readonly path = currentPath();
 
@@ -125,7 +125,7 @@ export class NeedToLoginComponent {
     this.wayBack.leavePassingPage();
     // By then this page may give way to another one, such as a doctor's practice.
     const isReady = () => !this.welcome.isWelcoming() && this.accounts.user();
-    if (this.pressed) once(isReady, this.pressed, this.app.injector);
+    if (this.pressed) onFirstValue(isReady, this.pressed, this.app.injector);
     this.hideModal();
   }
 

@@ -4,8 +4,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
-import { writeCookie } from '@app/data/kept';
+import { exactlyOnce } from '@app/data/exactly-once';
+import { writeCookie } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { HelpersService, WELCOME_BACK } from '@app/services/helpers.service';
 import { leaveOlderDraftsTo } from '@app/services/older-drafts';
@@ -36,7 +36,7 @@ export default class PasswordResetComponent {
     const password = hashPassword(this.resetPasswordForm.getRawValue().newPassword);
     const reset = () => this.connection.call('resetPassword', this.token(), password);
     // If its answer is lost, the link still holds. Where it doesn't, nobody can tell whether this has used it up.
-    await createOnce(reset, reset);
+    await exactlyOnce(reset, reset);
     this.greetNobodyElse();
     // The reset signs the connection in, but the user is to do so with the new password.
     void this.connection.call('logout');

@@ -19,7 +19,7 @@ export function refusalOf({ error, reason }: PlatformError): Refusal | undefined
 }
 
 /** Tells in a toast why a social login came to nothing. */
-export function refusalTeller(): (refusal: Refusal) => void {
+export function socialLoginErrorToast(): (refusal: Refusal) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   const textOf = (refusal: Refusal): string => {
@@ -40,7 +40,7 @@ export function refusalTeller(): (refusal: Refusal) => void {
 
 /** Explains on a sign-in page why a social login was refused: the address brings the reason. */
 export function explainRefusedLogins(...refusals: Refusal[]): void {
-  const tell = refusalTeller();
+  const tell = socialLoginErrorToast();
   inject(ActivatedRoute)
     .queryParamMap.pipe(takeUntilDestroyed())
     .subscribe((query) => refusals.filter((refusal) => query.has(refusal)).forEach(tell));

@@ -4,7 +4,7 @@ import { ExistingUserService } from '@app/services/existing-user.service';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
-import { WayBack } from './way-back';
+import { ReturnUrl } from './return-url';
 
 /** The sign-up on a page of its own; a refused social login comes here to accept the terms. */
 @Component({
@@ -23,7 +23,7 @@ export default class SignupFinishComponent {
   private readonly router = inject(Router);
 
   constructor() {
-    inject(WayBack).leaveOnceSignedIn();
+    inject(ReturnUrl).leaveOnceSignedIn();
     inject(ExistingUserService).restorePending();
     explainRefusedLogins('agreementError');
   }

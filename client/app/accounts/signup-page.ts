@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { LoginPanelComponent } from './login-panel';
 import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
-import { WayBack } from './way-back';
+import { ReturnUrl } from './return-url';
 
 /** The login on a page of its own, as phones and guarded addresses have it. */
 @Component({
@@ -21,7 +21,7 @@ import { WayBack } from './way-back';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class SignupPageComponent {
-  private readonly wayBack = inject(WayBack);
+  private readonly wayBack = inject(ReturnUrl);
 
   constructor() {
     this.wayBack.leaveOnceSignedIn();

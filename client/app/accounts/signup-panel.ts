@@ -20,8 +20,8 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
-import { readCookie } from '@app/data/kept';
+import { analyticsAction } from '@app/services/analytics-fields';
+import { readCookie } from '@app/data/browser-storage';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { HelpersService } from '@app/services/helpers.service';
 import { userAction } from '@app/services/user-action';
@@ -29,7 +29,7 @@ import { publicSiteUrl } from '@model/deployment';
 import { hashPassword } from '@model/rules/credentials';
 import { FormError } from './form-error';
 import { duplicateEmailError, reasonOf } from './refused-address';
-import { WayBack } from './way-back';
+import { ReturnUrl } from './return-url';
 
 /**
  * Makes a patient's account: with an address and a password, or for somebody whom a social login has brought
@@ -50,7 +50,7 @@ export class SignupPanelComponent {
   private readonly existingUser = inject(ExistingUserService);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly wayBack = inject(WayBack);
+  private readonly wayBack = inject(ReturnUrl);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** The address that was given before. */
@@ -146,7 +146,7 @@ export class SignupPanelComponent {
   }
 
   private report(event: string, email: string, type: string): void {
-    this.analytics.logToGoogleAnalytics(event, told`email: ${{ email }}`);
+    this.analytics.logToGoogleAnalytics(event, analyticsAction`email: ${{ email }}`);
     this.analytics.segmentTrack(event, { email, type });
   }
 }

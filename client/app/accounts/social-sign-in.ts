@@ -15,13 +15,13 @@ import { BusyDirective } from '@app/kit/busy';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
 import { absoluteUrl } from '@model/deployment';
-import { refusalOf, refusalTeller } from './refused-logins';
-import { WayBack } from './way-back';
+import { refusalOf, socialLoginErrorToast } from './refused-logins';
+import { ReturnUrl } from './return-url';
 
 interface ProviderButton {
   id: SocialProvider;
@@ -95,10 +95,10 @@ export class SocialSignInComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly isMobile = inject(BreakpointService).isMobile;
-  private readonly wayBack = inject(WayBack);
+  private readonly wayBack = inject(ReturnUrl);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly tellRefusal = refusalTeller();
+  private readonly tellRefusal = socialLoginErrorToast();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** Ends the ids of the buttons. */
@@ -127,7 +127,7 @@ export class SocialSignInComponent {
   protected async signIn(provider: ProviderButton): Promise<void> {
     if (this.loadingButtonId()) return;
     this.loadingButtonId.set(this.buttonId(provider));
-    if (provider.id !== 'apple') this.analytics.logToGoogleAnalytics(provider.event, told``);
+    if (provider.id !== 'apple') this.analytics.logToGoogleAnalytics(provider.event, analyticsAction``);
     this.analytics.segmentTrack(provider.event, {});
 
     // A phone's browser has no room for popups.

@@ -4,7 +4,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
-import { followPaymentSwitch } from '@app/payment/payment-road';
+import { followPaymentSwitch } from '@app/payment/payment-flow';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { ConsultationRequest } from './consultation-request';
@@ -39,7 +39,7 @@ export class ConsultationFlow {
     return isAtPayment ? 'confirm-payment' : 'write-question';
   });
 
-  readonly send = this.order.press({
+  readonly send = this.order.sendAction({
     isReady: () => {
       const isReady = this.request.isReady();
       if (!isReady) this.toasts.error(this.translate.instant('Alege o oră care nu a trecut încă.'));

@@ -1,16 +1,16 @@
 import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { FormArray, FormControl, FormGroup, Validators } from '@angular/forms';
 import { phoneNumber, textControl } from '@app/kit/form/form-rules';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { OpenOrder } from '@app/payment/open-order';
 import { askerFields } from '@app/question-wizard/patient-fields';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { consultationLines } from '@model/rules/order-lines';
-import { tidyPhone } from '@model/rules/tidy-phone';
+import { consultationLines } from '@model/rules/price-lines';
+import { normalizePhone } from '@model/rules/normalize-phone';
 import { HOME_ZONE } from '@model/rules/time-zones';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
-import { asRecorded, lookForPassed, restoredTimes, TimeRow } from './proposed-times';
+import { toHomeZone, lookForPassed, restoredTimes, TimeRow } from './proposed-times';
 
 /** What the patient has filled in so far, what it costs, and its draft. */
 @Injectable()
@@ -19,7 +19,7 @@ export class ConsultationRequest {
   private readonly target = inject(ConsultationTarget);
 
   readonly videoConsultationForm = this.newForm();
-  private readonly fields = valueOf(this.videoConsultationForm);
+  private readonly fields = formValue(this.videoConsultationForm);
   readonly kind = computed(() => this.fields().voiceOrVideo);
   /** What the doctor offers of this kind. */
   readonly offer = computed(() => this.target.offers()[this.kind() ?? 'video']);
@@ -37,7 +37,7 @@ export class ConsultationRequest {
       voiceOrVideo: voiceOrVideo!,
       phone: voiceOrVideo === 'voice' ? phone : undefined,
       consultationDates: (fields.consultationDates as ConsultationDate[])
-        .map(asRecorded)
+        .map(toHomeZone)
         .map(({ date, hour, minute }) => ({ date, hour, minute })),
       isVirtualPractice: this.target.isPractice,
       // In which the times are written.
@@ -93,7 +93,7 @@ export class ConsultationRequest {
       city: textControl([required]),
       emotionalState: new FormControl<number | null>(null),
       voiceOrVideo: new FormControl<ConsultationKind | null>(null, required),
-      phone: textControl([required, phoneNumber], tidyPhone(patient?.phone ?? '')),
+      phone: textControl([required, phoneNumber], normalizePhone(patient?.phone ?? '')),
       consultationDates: new FormArray<TimeRow>([], required),
     });
     form.controls.phone.disable();

@@ -5,7 +5,7 @@ import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import type { ConsultationRequestForm } from '@model/records/question-form';
-import { Asked, remoteOffers } from '@model/rules/order-lines';
+import { PricingContext, remoteOffers } from '@model/rules/price-lines';
 
 export type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 
@@ -25,7 +25,7 @@ export class ConsultationTarget {
   private readonly doctorRecord = subscribeTo('doctorProfiles', () => [[this.doctorId]]);
   readonly doctor = computed(() => Users.get(this.doctorId)?.doctorProfile);
   readonly patient = computed(() => this.accounts.user()?.patientProfile);
-  readonly asked = computed((): Asked => ({
+  readonly asked = computed((): PricingContext => ({
     doctorId: this.doctorId,
     doctor: this.doctor(),
     patient: this.patient(),

@@ -1,11 +1,11 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormArray, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { currentTime, movingTime } from '@app/data/clock';
+import { currentTime, liveTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import {
   consultationDateIn,
@@ -61,9 +61,9 @@ export function restoredTimes(times: readonly Partial<ConsultationDate>[]): Time
 }
 
 /** Between records, which go by the clocks of Romania, and the reader's own. */
-export const byOwnClocks = <Time extends ConsultationDate>(time: Time): Time =>
+export const toDeviceZone = <Time extends ConsultationDate>(time: Time): Time =>
   consultationDateIn(deviceZone(), time);
-export const asRecorded = <Time extends ConsultationDate>(time: Time): Time =>
+export const toHomeZone = <Time extends ConsultationDate>(time: Time): Time =>
   consultationDateIn(HOME_ZONE, time, deviceZone());
 
 /** Where a patient or a doctor proposes when a remote consultation could take place. */
@@ -95,7 +95,7 @@ export class ProposedTimes {
     return Object.values(controls).some((part) => part.touched && part.hasError('required'));
   }
 
-  private readonly now = movingTime();
+  private readonly now = liveTime();
   /** The parts of a time, in the order in which they are chosen. */
   protected readonly parts = computed(
     () =>
@@ -112,13 +112,16 @@ export class ProposedTimes {
     const row = timeRow();
     if (this.marksNew()) row.markAllAsTouched();
     times.push(row);
-    this.analytics.log('AddConsultationDate', told`{ item: ${times.length} }`);
+    this.analytics.log('AddConsultationDate', analyticsAction`{ item: ${times.length} }`);
   }
 
   protected removeConsultationDate(index: number): void {
     const times = this.times();
     times.removeAt(index);
     times.markAsTouched();
-    this.analytics.log('RemoveConsultationDate', told`{ item: ${index + 1}, newSize: ${times.length} }`);
+    this.analytics.log(
+      'RemoveConsultationDate',
+      analyticsAction`{ item: ${index + 1}, newSize: ${times.length} }`,
+    );
   }
 }

@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { FormField } from '@app/kit/form/form-field';
-import { EmotionalState } from '@app/question-wizard/emotional-state';
+import { EmotionalStateSelect } from '@app/question-wizard/emotional-state-select';
 import { PatientFields } from '@app/question-wizard/patient-fields';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConsultationRequest } from './consultation-request';
@@ -45,7 +45,14 @@ import { ProposedTimes } from './proposed-times';
       list-style: '✓  ';
     }
   `,
-  imports: [EmotionalState, FormField, PatientFields, ProposedTimes, ReactiveFormsModule, TranslatePipe],
+  imports: [
+    EmotionalStateSelect,
+    FormField,
+    PatientFields,
+    ProposedTimes,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RequestForm {

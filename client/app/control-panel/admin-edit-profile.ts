@@ -11,7 +11,7 @@ import { followRecord } from '@app/kit/form/form-value';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
-import { ownChangesTo } from '@model/rules/own-changes';
+import { mergeWhenSent } from '@model/rules/three-way-merge';
 
 /** Where administrators change their name and picture. */
 @Component({
@@ -45,7 +45,7 @@ export default class AdminEditProfileComponent {
   }
 
   protected readonly updateUserProfile = userAction(async () => {
-    const wanted = ownChangesTo(this.profileForm.getRawValue(), this.stored);
+    const wanted = mergeWhenSent(this.profileForm.getRawValue(), this.stored);
     await this.connection.callFromRecords('updateAdminProfile', () => [wanted(), 'atEdit']);
     await this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { answerOf } from '@app/data/answer-of';
-import { seenAgain } from '@app/data/in-sight';
+import { methodResource } from '@app/data/method-resource';
+import { pageReturns } from '@app/data/page-visibility';
 import { MetricTile } from './metric-tile';
 
 /** How many people and questions the platform has, and how its server is doing. */
@@ -39,5 +39,9 @@ export default class DashboardPanelComponent {
       { name: 'CPU', figure: 'getCpuLoad', unit: '%' },
       { name: 'Memorie', figure: 'getMemoryLoad', unit: 'MB' },
     ] as const
-  ).map((tile) => ({ unit: '', ...tile, answer: answerOf(tile.figure, () => [], { anewWith: seenAgain }) }));
+  ).map((tile) => ({
+    unit: '',
+    ...tile,
+    answer: methodResource(tile.figure, () => [], { anewWith: pageReturns }),
+  }));
 }

@@ -5,7 +5,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { DoctorCategories } from '@model/tables/specialties';
-import { FoldedList } from './shared/folded-list';
+import { CollapsibleList } from './shared/collapsible-list';
 import { StoredSwitch } from './stored-switch';
 
 /** Turns the platform's features on and off, for everybody at once. */
@@ -13,7 +13,7 @@ import { StoredSwitch } from './stored-switch';
   selector: 'features',
   templateUrl: './features.html',
   styleUrl: './features.css',
-  imports: [FoldedList, StoredSwitch],
+  imports: [CollapsibleList, StoredSwitch],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class FeaturesComponent {

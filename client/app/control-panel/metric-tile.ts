@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import type { Answer } from '@app/data/answer-of';
+import type { MethodResource } from '@app/data/method-resource';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 
@@ -9,7 +9,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
   template: `
     <h2>
       {{ name() }}
-      <button iconButton="redo" [kvTooltip]="'Actualizează: ' + name()" (click)="answer().ask()"></button>
+      <button iconButton="redo" [kvTooltip]="'Actualizează: ' + name()" (click)="answer().reload()"></button>
     </h2>
     <p aria-live="polite">{{ text() }}</p>
   `,
@@ -33,7 +33,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 })
 export class MetricTile {
   readonly name = input.required<string>();
-  readonly answer = input.required<Answer<number>>();
+  readonly answer = input.required<MethodResource<number>>();
   /** Follows the figure; a load of nothing is shown as none. */
   readonly unit = input('');
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { KvSwitchDirective } from '@app/kit/switch';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 
 let switches = 0;
 
@@ -40,7 +40,7 @@ export class StoredSwitch {
   readonly subject = input.required<string>();
   readonly save = input.required<(subject: string, isOn: boolean) => Promise<unknown>>();
 
-  protected readonly choice = storedChoice(
+  protected readonly choice = optimisticValue(
     () => this.stored(),
     () => `Nu s-a putut schimba „${this.name()}”.`,
   );

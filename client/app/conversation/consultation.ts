@@ -8,7 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -108,7 +108,7 @@ export class Consultation {
   readonly question = input.required<Question>();
   readonly proposal = input.required<ConsultationProposal>();
 
-  private readonly now = movingTime();
+  private readonly now = liveTime();
   private readonly standing = computed(() => standingProposal(this.question()));
   /** The times still count: nobody has proposed others since. */
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());

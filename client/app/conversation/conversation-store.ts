@@ -2,7 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { ActivatedRoute } from '@angular/router';
 import { doctorPreview } from '@app/conversations/doctor-preview';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -37,7 +37,7 @@ export class ConversationStore {
   readonly doctorPreview = doctorPreview(this.question);
 
   /** The thread up to this question, oldest first. */
-  private readonly earlier = answerOf('getPreviousQuestions', () => {
+  private readonly earlier = methodResource('getPreviousQuestions', () => {
     const { baseId, index } = this.question();
     return baseId && index ? [baseId, index] : null;
   });
@@ -60,7 +60,7 @@ export class ConversationStore {
   readonly canReview = computed(() => !!this.appReviewFlag());
   readonly reviewIsDue = () => appReviewIsDue(this.user()?.doctorProfile?.appRatingReview, currentTime());
 
-  private readonly followUpPaid = answerOf('isQuestionPaid', () => {
+  private readonly followUpPaid = methodResource('isQuestionPaid', () => {
     const { childId } = this.question();
     return childId && this.isDoctor() ? [childId] : null;
   });

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
 import { callOf, isUnderWay, ratedAnswer } from '@model/rules/calls';
 import { DoctorFeedback } from './doctor/doctor-feedback';
@@ -65,7 +65,7 @@ export class FeedbackBubbleComponent {
   /** Of the answer above. */
   readonly index = input.required<number>();
 
-  private readonly now = movingTime();
+  private readonly now = liveTime();
   private readonly answer = computed(() => {
     const isRated = this.index() === ratedAnswer(this.question(), this.now());
     return isRated ? this.question().answers?.[this.index()] : undefined;

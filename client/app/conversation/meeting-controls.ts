@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
@@ -78,7 +78,7 @@ export class MeetingControls {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
 
-  private readonly now = movingTime();
+  private readonly now = liveTime();
   protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
   /** Its hour is to come, and its doctor with it. */
   protected readonly isAwaited = computed(() => !this.meeting.isUnderWay() && !this.meeting.lacksDoctor());

@@ -12,7 +12,7 @@ import { ConversationHeaderComponent } from '@app/conversations/conversation-hea
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
-import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
+import { LazyRowDirective, WhenDrawnDirective } from '@app/kit/lazy-row';
 import { Loader } from '@app/kit/loader';
 import { HelpersService } from '@app/services/helpers.service';
 import { doctorName } from '@model/rules/doctor-title';
@@ -62,7 +62,7 @@ const REVIEW_DELAY = 1500;
     DoctorNotices,
     FeedbackBubbleComponent,
     FollowUp,
-    InTurnDirective,
+    LazyRowDirective,
     Loader,
     OtherConsultationDates,
     PaymentError,

@@ -7,7 +7,7 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import { callIsLost, doctorFee } from '@app/conversations/doctor-fee';
+import { callTakenOver, doctorFee } from '@app/conversations/doctor-fee';
 import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -60,7 +60,7 @@ export class QuestionBubble {
 
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
-  private readonly isLost = callIsLost(this.question);
+  private readonly isLost = callTakenOver(this.question);
   /** Of the video meeting. */
   protected readonly slot = computed(() => (this.isLost() ? undefined : slotOf(this.question())));
   protected readonly day = computed(() => {

@@ -1,7 +1,7 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
-import { callIsLost } from '@app/conversations/doctor-fee';
-import { answerOf } from '@app/data/answer-of';
-import { movingTime } from '@app/data/clock';
+import { callTakenOver } from '@app/conversations/doctor-fee';
+import { methodResource } from '@app/data/method-resource';
+import { liveTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
 import { callOf, isUnderWay } from '@model/rules/calls';
@@ -16,9 +16,9 @@ export class VideoMeeting {
   private readonly permissions = inject(VideoCallPermissionsService);
   private readonly store = inject(ConversationStore);
 
-  private readonly now = movingTime('second');
+  private readonly now = liveTime('second');
   readonly slot = computed(() => slotOf(this.store.question()));
-  private readonly isLost = callIsLost(this.store.question);
+  private readonly isLost = callTakenOver(this.store.question);
   private readonly call = computed(() => {
     const question = this.store.question();
     return question.isVideoMeeting && !this.isLost() ? callOf(question, this.now()) : undefined;
@@ -51,7 +51,7 @@ export class VideoMeeting {
   private readonly turn = computed(
     () => `${this.hasBegun()} ${this.store.question().transactions?.[0]?.errorCode}`,
   );
-  private readonly availability = answerOf(
+  private readonly availability = methodResource(
     'timeSlotIsAvailable',
     () => {
       const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
@@ -87,7 +87,7 @@ export class VideoMeeting {
       videoMeetingDetails!,
       _id,
     );
-    if (!isFree) void this.availability.ask();
+    if (!isFree) void this.availability.reload();
     return isFree;
   }
 

@@ -1,6 +1,6 @@
 import { afterNextRender, effect, inject, Injector, untracked } from '@angular/core';
-import { isInSight } from '@app/data/in-sight';
-import { once } from '@app/data/once';
+import { isPageVisible } from '@app/data/page-visibility';
+import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { WaitingQuestions } from '@app/services/waiting-questions';
@@ -19,14 +19,14 @@ export function visitQuestion(): void {
   const meeting = inject(VideoMeeting);
   const { questionId } = store;
 
-  const isOpened = () => store.isComplete() && (store.role() !== 'doctor' || isInSight());
-  once(isOpened, () => {
+  const isOpened = () => store.isComplete() && (store.role() !== 'doctor' || isPageVisible());
+  onFirstValue(isOpened, () => {
     const { answers = [], owner, seenByDoctorsArray = [] } = store.question();
     const userId = store.userId();
     if (owner === userId) {
       store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
     } else if (store.role() === 'doctor' && !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)) {
-      connection.trace('markQuestionSeenByDoctor', questionId);
+      connection.callUnlessImpersonating('markQuestionSeenByDoctor', questionId);
       analytics.segmentTrack('View Question', { questionId });
     }
   });
@@ -35,12 +35,12 @@ export function visitQuestion(): void {
   const told = new Set<number>();
   effect(() => {
     const { answers = [], owner } = store.question();
-    if (!store.isComplete() || !isInSight() || owner !== store.userId()) return;
+    if (!store.isComplete() || !isPageVisible() || owner !== store.userId()) return;
     untracked(() =>
       answers.forEach(({ seen }, index) => {
         if (seen || told.has(index)) return;
         told.add(index);
-        connection.trace('markAnswerSeen', questionId, index);
+        connection.callUnlessImpersonating('markAnswerSeen', questionId, index);
         analytics.segmentTrack('View Answer', { questionId });
       }),
     );
@@ -48,7 +48,7 @@ export function visitQuestion(): void {
 
   // A clarification goes on with the doctor who asked for it; after a meeting the doctor owes the letter.
   const isAcceptedAnyway = () => store.question().isFreeClarification || meeting.isOver();
-  once(
+  onFirstValue(
     () => !store.holder() && store.isComplete() && store.shows('acceptOrRefuse') && isAcceptedAnyway(),
     () => own.acceptSeenQuestion(),
   );

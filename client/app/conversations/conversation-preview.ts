@@ -2,14 +2,14 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { CardOrder, orderKey } from '@app/payment/card-order';
+import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment';
 import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import { MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { Drafts } from '@app/services/drafts';
 import type { Question } from '@model/records/question';
 import { resultMayCome } from '@model/rules/payments';
@@ -18,7 +18,7 @@ import { DiscountType } from '@model/tables/codes';
 import { QuestionFilter, questionFilters } from '@model/tables/limits';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { statusForDoctor, statusForPatient } from './conversation-status';
-import { callIsLost, doctorFee } from './doctor-fee';
+import { callTakenOver, doctorFee } from './doctor-fee';
 import { doctorPreview } from './doctor-preview';
 import { PatientPreview } from './patient-preview';
 
@@ -43,7 +43,7 @@ import { PatientPreview } from './patient-preview';
 export class ConversationPreviewComponent {
   private readonly accounts = inject(Accounts);
   private readonly drafts = inject(Drafts);
-  private readonly now = movingTime();
+  private readonly now = liveTime();
 
   readonly question = input.required<Question>();
   /** Of the list. */
@@ -55,7 +55,7 @@ export class ConversationPreviewComponent {
   protected readonly isInvited = computed(
     () => this.question().discountProperties?.discountType === DiscountType.DOCTOR,
   );
-  private readonly isLost = callIsLost(this.question);
+  private readonly isLost = callTakenOver(this.question);
   /** Of the video meeting. */
   protected readonly start = computed(() =>
     this.isLost() ? undefined : slotOf(this.question())?.startingTime,
@@ -73,7 +73,7 @@ export class ConversationPreviewComponent {
   });
   protected readonly status = computed(() => {
     if (this.role() === 'patient') {
-      const order = this.drafts.read<CardOrder>(orderKey(this.question()._id));
+      const order = this.drafts.read<PendingCardPayment>(orderKey(this.question()._id));
       return statusForPatient(this.question(), !!order?.since && resultMayCome(order.since, this.now()));
     }
     return this.role() === 'doctor' ? statusForDoctor(this.question(), this.accounts.userId()) : undefined;

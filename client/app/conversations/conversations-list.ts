@@ -12,21 +12,21 @@ import {
 import { Router, RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { Questions } from '@app/data/collections';
-import { pagedList } from '@app/data/paged-list';
+import { loadMoreList } from '@app/data/load-more-list';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { EmptyPlace } from '@app/kit/empty-place';
-import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
+import { EmptyState } from '@app/kit/empty-state';
+import { LazyRowDirective, WhenDrawnDirective } from '@app/kit/lazy-row';
 import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
 import { DataService } from '@app/services/data.service';
 import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
 import { SearchBox } from '@app/services/search-box';
-import { searchInAddress } from '@app/services/search-in-address';
+import { searchInUrl } from '@app/services/search-in-url';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import { isWaitingFor } from '@model/rules/awaited-answers';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
-import { lastChangedFirst } from '@model/rules/list-order';
+import { lastChangedFirst } from '@model/rules/sort-order';
 import { ConversationPreviewComponent } from './conversation-preview';
 import { NoQuestions } from './no-questions';
 
@@ -42,10 +42,10 @@ const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERE
   templateUrl: './conversations-list.html',
   styleUrl: './conversations-list.css',
   imports: [
-    EmptyPlace,
+    EmptyState,
     RouterLink,
     TranslatePipe,
-    InTurnDirective,
+    LazyRowDirective,
     Loader,
     NearEndDirective,
     SearchBox,
@@ -77,9 +77,9 @@ export default class ConversationsListComponent {
     const filters: QuestionFilter[] = filtersOf[this.accounts.role() ?? 'admin'];
     return filters.find((filter) => filter === this.filter()) ?? filters[0];
   });
-  protected readonly search = searchInAddress({ shortest: 3, typingPause: 500 });
+  protected readonly search = searchInUrl({ shortest: 3, typingPause: 500 });
 
-  protected readonly list = pagedList({
+  protected readonly list = loadMoreList({
     publication: 'questions',
     args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
     records: Questions,

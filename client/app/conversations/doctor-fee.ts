@@ -1,6 +1,6 @@
 import { computed, inject, Signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
 import { isColleagues } from '@model/rules/calls';
@@ -8,7 +8,7 @@ import { answerFee, paymentIsRefunded } from '@model/rules/payments';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 
 /** The signed-in doctor no longer has the question's call: its hour, its room and its fee are a colleague's. */
-export function callIsLost(question: () => Question): Signal<boolean> {
+export function callTakenOver(question: () => Question): Signal<boolean> {
   const { role, userId } = inject(Accounts);
   return computed(() => role() === 'doctor' && isColleagues(question(), userId() ?? '', currentTime()));
 }
@@ -19,8 +19,8 @@ export function callIsLost(question: () => Question): Signal<boolean> {
  */
 export function doctorFee(question: () => Question): Signal<number> {
   const { role } = inject(Accounts);
-  const isLost = callIsLost(question);
-  const ownFee = answerOf('computeDoctorFeeForDynamicQuestion', () => {
+  const isLost = callTakenOver(question);
+  const ownFee = methodResource('computeDoctorFeeForDynamicQuestion', () => {
     const { _id, chosenDoctor, assignedDoctors = [] } = question();
     const isShared = chosenDoctor === dynamicDoctor._id && assignedDoctors.length > 1;
     return role() === 'doctor' && isShared && !paymentIsRefunded(question()) ? [_id] : null;

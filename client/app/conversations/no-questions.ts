@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
 /** Tells a doctor why no question is here, and what brings some. */
@@ -14,9 +14,9 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       </div>
     }
     @if (profile().status === 'green') {
-      <empty-place picture="conversations" title="Se așteaptă întrebări ...">
+      <empty-state picture="conversations" title="Se așteaptă întrebări ...">
         <p>Vei primi o notificare când sosește o întrebare</p>
-      </empty-place>
+      </empty-state>
     } @else if (profile().status === 'red') {
       <div class="ui info message">
         <h2 class="header">Profilul tău este offline și de aceea nu vei primi întrebări noi!</h2>
@@ -27,7 +27,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       </div>
     }
   `,
-  imports: [EmptyPlace, RouterLink],
+  imports: [EmptyState, RouterLink],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NoQuestions {

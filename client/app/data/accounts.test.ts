@@ -4,11 +4,11 @@ import { PlatformError } from '@model/ddp/messages';
 import { hashPassword } from '@model/rules/credentials';
 import { Accounts } from './accounts';
 import { PlatformConnection } from './platform-connection';
-import { CONNECTION_LOST, Unanswered } from './unanswered';
+import { CONNECTION_LOST, ConnectionError } from './connection-errors';
 
 const login: Login = { id: 'u1', token: 'stored', tokenExpires: new Date() };
 const call = vi.fn<(method: string, credentials?: Credentials) => Promise<unknown>>();
-const trace = vi.fn();
+const callUnlessImpersonating = vi.fn();
 let accounts: Accounts;
 
 beforeEach(() => {
@@ -16,7 +16,9 @@ beforeEach(() => {
   sessionStorage.clear();
   localStorage.setItem('login', JSON.stringify({ userId: login.id, token: login.token }));
   call.mockReset();
-  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { call, trace } }] });
+  TestBed.configureTestingModule({
+    providers: [{ provide: PlatformConnection, useValue: { call, callUnlessImpersonating } }],
+  });
   accounts = TestBed.inject(Accounts);
 });
 
@@ -36,7 +38,7 @@ it('the platform ends a login that this device has forgotten, as soon as it can 
   accounts.logout();
   const ending = [['login', { resume: 'stored' }], ['logout']];
   for (const [failure, isEnded] of [
-    [new Unanswered(CONNECTION_LOST), false],
+    [new ConnectionError(CONNECTION_LOST), false],
     [new PlatformError(500), false],
     // The answer to the last logout was lost.
     [new PlatformError(403), true],
@@ -60,7 +62,7 @@ it('a link that signs in as somebody else ends the former login, but not for oth
 });
 
 it('whoever comes with a token signs in again when the answer is lost', async () => {
-  call.mockRejectedValueOnce(new Unanswered(CONNECTION_LOST)).mockResolvedValueOnce(login);
+  call.mockRejectedValueOnce(new ConnectionError(CONNECTION_LOST)).mockResolvedValueOnce(login);
   const greet = vi.fn();
   accounts.onLogin(greet);
   await accounts.loginWithToken({ id: 'u1' }, 'token');
@@ -91,7 +93,7 @@ it('a refusal ends the refused login alone: with another one that the device kee
   ] as const) {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
-      providers: [{ provide: PlatformConnection, useValue: { call, trace } }],
+      providers: [{ provide: PlatformConnection, useValue: { call, callUnlessImpersonating } }],
     });
     kept.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
     accounts = TestBed.inject(Accounts);

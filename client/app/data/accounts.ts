@@ -5,11 +5,17 @@ import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
 import { hashPassword } from '@model/rules/credentials';
 import { Users } from './collections';
-import { createOnce } from './create-once';
-import { inTab, onDevice } from './kept';
+import { exactlyOnce } from './exactly-once';
+import { safeSessionStorage, safeLocalStorage } from './browser-storage';
 import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
-import { isInvalid, isLost, isRefused, isTaken, Unanswered } from './unanswered';
+import {
+  areCredentialsRejected,
+  isOutcomeUnknown,
+  isRefused,
+  areCredentialsAccepted,
+  ConnectionError,
+} from './connection-errors';
 
 const LOGIN = 'login';
 /** Tokens of logins that this device has forgotten, and that the platform has yet to end. */
@@ -23,19 +29,19 @@ interface KeptLogin {
   token: string;
 }
 
-function stored<T = KeptLogin>(key: string, kept = onDevice): T | undefined {
+function stored<T = KeptLogin>(key: string, kept = safeLocalStorage): T | undefined {
   try {
     return JSON.parse(kept.get(key) ?? 'null') ?? undefined;
   } catch {
     return undefined;
   }
 }
-function store(key: string, value: KeptLogin | readonly string[] | undefined, kept = onDevice): void {
+function store(key: string, value: KeptLogin | readonly string[] | undefined, kept = safeLocalStorage): void {
   if (value) kept.set(key, JSON.stringify(value));
   else kept.remove(key);
 }
 /** As whom an administrator acts in this tab, while all others stay with the administrator's own login. */
-const storedVisit = () => stored(LOGIN, inTab);
+const storedVisit = () => stored(LOGIN, safeSessionStorage);
 const storedLogin = () => storedVisit() ?? stored(LOGIN);
 const endedTokens = (): string[] => stored<string[]>(ENDED) ?? [];
 
@@ -86,11 +92,11 @@ export class Accounts {
     } catch (error) {
       // The next connection asks again.
       if (!isRefused(error)) return;
-      if (!isInvalid(error)) {
+      if (!areCredentialsRejected(error)) {
         await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
       } else if (storedVisit()?.token === token) {
         // The administrator's own login goes on.
-        store(LOGIN, undefined, inTab);
+        store(LOGIN, undefined, safeSessionStorage);
       } else if (stored(LOGIN)?.token === token) store(LOGIN, undefined);
       await this.follow();
     }
@@ -139,7 +145,7 @@ export class Accounts {
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
     const isSignedIn =
       !isEqual(credentials, this.created) &&
-      (await createOnce(create, () => isTaken(this.signIn(credentials))));
+      (await exactlyOnce(create, () => areCredentialsAccepted(this.signIn(credentials))));
     this.created = credentials;
     if (!isSignedIn) await this.signIn(credentials);
   }
@@ -149,7 +155,7 @@ export class Accounts {
     const verify = () => this.connection.call('verifyEmail', token);
     // The link works once: after a lost answer the record of whoever is signed in tells more.
     const isVerified = () => this.user()?.emails?.some(({ verified }) => verified);
-    const login = await createOnce(verify, async () => isVerified() || verify());
+    const login = await exactlyOnce(verify, async () => isVerified() || verify());
     if (login !== true) this.signedIn(login);
   }
 
@@ -157,7 +163,7 @@ export class Accounts {
   logout(): void {
     // The line closes with the logout.
     const userId = untracked(this.userId);
-    if (userId) this.connection.trace('clearConnection', userId);
+    if (userId) this.connection.callUnlessImpersonating('clearConnection', userId);
     this.endSoon(storedVisit(), stored(LOGIN));
     store(LOGIN, undefined);
     this.signedOut(false);
@@ -210,12 +216,16 @@ export class Accounts {
   private async askForLogin(credentials: Credentials): Promise<Login> {
     const ask = () => this.connection.call('login', credentials);
     // Some tokens work again for a while. One that doesn't leaves open whether it did the first time.
-    if ('token' in credentials) return createOnce(ask, ask);
+    if ('token' in credentials) return exactlyOnce(ask, ask);
     try {
       return await ask();
     } catch (error) {
       // A password proves who one is as often as need be.
-      if (!isLost(error) || !('password' in credentials) || !(await (error as Unanswered).restored())) {
+      if (
+        !isOutcomeUnknown(error) ||
+        !('password' in credentials) ||
+        !(await (error as ConnectionError).restored())
+      ) {
         throw error;
       }
       return this.askForLogin(credentials);
@@ -234,7 +244,7 @@ export class Accounts {
       await Promise.all([this.connection.call('login', { resume: token }), this.connection.call('logout')]);
     } catch (error) {
       // A refused token has been ended before: the answer was lost.
-      if (!isInvalid(error)) return;
+      if (!areCredentialsRejected(error)) return;
     }
     const others = endedTokens().filter((other) => other !== token);
     store(ENDED, others.length ? others : undefined);
@@ -248,7 +258,7 @@ export class Accounts {
       this.signedOut(false);
     }
     const login = { userId, token };
-    store(LOGIN, isVisit ? login : undefined, inTab);
+    store(LOGIN, isVisit ? login : undefined, safeSessionStorage);
     if (!isVisit) store(LOGIN, login);
     this.isVisit.set(isVisit);
     this.login.set(login);
@@ -261,7 +271,7 @@ export class Accounts {
 
   private signedOut(isLoginLost: boolean): void {
     if (!untracked(this.login)) return;
-    store(LOGIN, undefined, inTab);
+    store(LOGIN, undefined, safeSessionStorage);
     this.isVisit.set(false);
     this.login.set(undefined);
     this.isLoginLost.set(isLoginLost);

@@ -26,7 +26,7 @@ export const renewTime = (): void => renewals.update((count) => count + 1);
  * The same, moving on for as long as the calling component lives. A computed signal that reads it is worked out anew with
  * each step; what comes in between is measured by the time of that moment, not by that of the last step.
  */
-export function movingTime(step: keyof typeof beats = 'minute'): () => Date {
+export function liveTime(step: keyof typeof beats = 'minute'): () => Date {
   const beat = toSignal(beats[step]);
   return () => {
     beat();

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { User } from '@model/records/user';
-import { newestFirst } from '@model/rules/list-order';
+import { newestFirst } from '@model/rules/sort-order';
 import { Collection, liveQuery, liveRecord } from './collection';
 
 const People = new Collection<User>('people');

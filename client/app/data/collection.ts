@@ -1,5 +1,5 @@
 import { computed, Signal, signal, untracked } from '@angular/core';
-import { inOrder, Order } from '@model/rules/list-order';
+import { sortedBy, SortOrder } from '@model/rules/sort-order';
 
 export interface Identified {
   _id: string;
@@ -63,10 +63,10 @@ export class Collection<T extends Identified> {
 export function liveQuery<T extends Identified>(
   collection: Collection<T>,
   meets: Condition<T> = () => true,
-  order?: Order<T>,
+  order?: SortOrder<T>,
 ): Signal<readonly T[]> {
   const found = live(collection, meets, (records) => [...records].filter(meets));
-  return order ? computed(() => inOrder(found(), order)) : found;
+  return order ? computed(() => sortedBy(found(), order)) : found;
 }
 
 /** The first record that meets the condition, live. */

@@ -5,9 +5,9 @@ import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
 import { liveQuery } from './collection';
 import { Users } from './collections';
-import { createOnce } from './create-once';
+import { exactlyOnce } from './exactly-once';
 import { PlatformConnection } from './platform-connection';
-import { CONNECTION_LOST, NOT_SENT } from './unanswered';
+import { CONNECTION_LOST, NOT_SENT } from './connection-errors';
 
 /** The server's end of one connection, played by the test. */
 class Socket {
@@ -157,7 +157,7 @@ test('a call under way when the connection breaks is lost and never sent again; 
 test('what a lost answer may have created is looked up on the next connection that answers', async () => {
   const create = () => connection.call('latestQuestionId', 'new');
   const lookUp = () => connection.call('latestQuestionId', 'there?');
-  const created = createOnce(create, lookUp);
+  const created = exactlyOnce(create, lookUp);
   reconnect('second');
   await vi.advanceTimersByTimeAsync(1);
   expect(Socket.latest.sent('method').map(({ params }) => params)).toEqual([['there?']]);
@@ -171,7 +171,7 @@ test('what a lost answer may have created is looked up on the next connection th
 test('what a second break has held up is found as soon as the line stands again', async () => {
   const { id } = connection.subscribe('user') && Socket.latest.sent('sub')[0]!;
   Socket.latest.answer({ msg: 'ready', subs: [id] });
-  const created = createOnce(
+  const created = exactlyOnce(
     () => connection.call('latestQuestionId', 'new'),
     () => Users.get('new'),
   );
@@ -200,7 +200,7 @@ test('a server may still be creating what a lost call has asked for when the nex
   ]) {
     const create = () => connection.call('latestQuestionId', 'new');
     const doneAt = Date.now() + doneAfter;
-    const created = createOnce(create, () => Date.now() > doneAt && 'q1').catch((error: unknown) => error);
+    const created = exactlyOnce(create, () => Date.now() > doneAt && 'q1').catch((error: unknown) => error);
     reconnect('next');
     await vi.advanceTimersByTimeAsync(12_000);
     expect(await created).toEqual(typeof outcome === 'string' ? outcome : expect.objectContaining(outcome));
@@ -221,7 +221,7 @@ test('a subscription that is never answered holds up no other record after a rec
 test('a call that finds no connection was not sent, and nothing is looked up', async () => {
   Socket.latest.onclose?.();
   const lookUp = vi.fn();
-  const created = createOnce(() => connection.call('latestQuestionId', 'new'), lookUp);
+  const created = exactlyOnce(() => connection.call('latestQuestionId', 'new'), lookUp);
   const outcome = expect(created).rejects.toMatchObject({ error: NOT_SENT });
   await vi.advanceTimersByTimeAsync(15_000);
   await outcome;
@@ -289,11 +289,11 @@ test('after a pause a press waits for a sign of life, and for the next connectio
 test("an administrator who looks around in somebody's place leaves no trace, but what is pressed is done", () => {
   const called = () => Socket.latest.sent('method').map(({ method }) => method);
   isImpersonating.set(true);
-  connection.trace('acknowledgeNotifications');
+  connection.callUnlessImpersonating('acknowledgeNotifications');
   void connection.call('createChat');
   expect(called()).toEqual(['createChat']);
   isImpersonating.set(false);
-  connection.trace('acknowledgeNotifications');
+  connection.callUnlessImpersonating('acknowledgeNotifications');
   expect(called()).toEqual(['createChat', 'acknowledgeNotifications']);
 });
 

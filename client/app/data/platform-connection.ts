@@ -4,11 +4,11 @@ import { stringify } from '@model/ddp/ejson';
 import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
 import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
-import { createOnce } from './create-once';
-import { Line } from './line';
-import type { Outcomes } from './outcomes';
+import { exactlyOnce } from './exactly-once';
+import { ReconnectingSocket } from './reconnecting-socket';
+import type { ResultLookups } from './result-lookups';
 import { RecordStore } from './record-store';
-import { CONNECTION_LOST, NOT_SENT, Unanswered } from './unanswered';
+import { CONNECTION_LOST, NOT_SENT, ConnectionError } from './connection-errors';
 
 export interface Subscription {
   /** The first full set of records is in the local collections. */
@@ -48,7 +48,7 @@ interface Logins {
 }
 
 /** How long a call waits for a connection before it fails. */
-const PATIENCE = 15_000;
+const UNSENT_CALL_TIMEOUT_MS = 15_000;
 /** In this time a new screen has asked for what it shows. */
 const ARRIVAL = 500;
 
@@ -63,7 +63,7 @@ const withoutAbsentEnd = (args: readonly unknown[]): unknown[] =>
  */
 @Injectable({ providedIn: 'root' })
 export class PlatformConnection {
-  private readonly line = new Line({
+  private readonly line = new ReconnectingSocket({
     connected: () => this.connected(),
     received: (message) => this.receive(message),
     lost: (unsent) => this.lost(unsent),
@@ -87,13 +87,13 @@ export class PlatformConnection {
   private wasConnected = false;
   private lastId = 0;
   private logins: Logins | undefined;
-  private outcomes: Outcomes | undefined;
+  private resultLookups: ResultLookups | undefined;
 
   open(logins: Logins): void {
     this.logins = logins;
     logins.onLogin(() => {
       this.askAgainForRefused();
-      this.learnOutcomes();
+      this.loadResultLookups();
     });
     logins.onLogout(() => this.startOver());
     this.line.connect();
@@ -101,13 +101,13 @@ export class PlatformConnection {
 
   /**
    * Resolves with the method's result once the records it changed are here; rejects with a `PlatformError`, which is
-   * an `Unanswered` one if the connection is to blame. If the answer is lost, `outcomes` tell what has become of the call.
+   * a `ConnectionError` if the connection is to blame. If the answer is lost, `resultLookups` tell what has become of the call.
    * A failure that nobody waits for is only logged.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
-    const find = untracked(() => this.outcomes?.[name]?.(...args));
+    const find = untracked(() => this.resultLookups?.[name]?.(...args));
     const ask = () => this.ask(name, ...args);
-    return find ? (createOnce(ask, find) as Promise<ReturnType<Methods[N]>>) : ask();
+    return find ? (exactlyOnce(ask, find) as Promise<ReturnType<Methods[N]>>) : ask();
   }
 
   /**
@@ -131,14 +131,14 @@ export class PlatformConnection {
         },
         true,
       );
-    return createOnce(save, async () => (await save()) ?? true) as Promise<ReturnType<Methods[N]>>;
+    return exactlyOnce(save, async () => (await save()) ?? true) as Promise<ReturnType<Methods[N]>>;
   }
 
   /**
    * Tells what follows from looking: something was read or searched for, or somebody is here. An administrator who looks
    * around in somebody's place leaves no trace. What follows from a press is a `call`.
    */
-  trace<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): void {
+  callUnlessImpersonating<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): void {
     if (!untracked(() => this.logins?.isImpersonating())) void this.call(name, ...args);
   }
 
@@ -173,10 +173,10 @@ export class PlatformConnection {
   }
 
   /** They come after the first screen. Where they can't be had, the next connection tries again. */
-  private learnOutcomes(): void {
+  private loadResultLookups(): void {
     const ask: typeof this.ask = (...call) => this.ask(...call);
-    import('./outcomes').then(({ outcomesFor }) => {
-      this.outcomes ??= outcomesFor(() => untracked(this.logins!.userId), { ask });
+    import('./result-lookups').then(({ resultLookups }) => {
+      this.resultLookups ??= resultLookups(() => untracked(this.logins!.userId), { ask });
     }, console.warn);
   }
 
@@ -190,7 +190,7 @@ export class PlatformConnection {
         reject,
       };
       this.calls.set(message.id, call);
-      setTimeout(() => this.failUnsent(call), PATIENCE);
+      setTimeout(() => this.failUnsent(call), UNSENT_CALL_TIMEOUT_MS);
       if (this.isConnected()) this.sendCall(call);
       else this.line.hurry();
     });
@@ -277,9 +277,9 @@ export class PlatformConnection {
     }
   }
 
-  private unanswered(reason: typeof NOT_SENT | typeof CONNECTION_LOST): Unanswered {
+  private unanswered(reason: typeof NOT_SENT | typeof CONNECTION_LOST): ConnectionError {
     const { logouts } = this;
-    return new Unanswered(reason, async () => {
+    return new ConnectionError(reason, async () => {
       // The line may have broken again since.
       if (logouts === this.logouts && !this.isRestored()) {
         await new Promise<void>((resolve) => this.restorations.push(resolve));
@@ -325,7 +325,7 @@ export class PlatformConnection {
       void resumed.finally(() => {
         // The server may have had a fault at first, and seen nobody here.
         this.askAgainForRefused();
-        this.learnOutcomes();
+        this.loadResultLookups();
         this.arrived(login);
       });
     }

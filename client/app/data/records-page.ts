@@ -1,6 +1,6 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
 import type { PublicationName, Publications } from '@model/contract/contract';
-import type { Order } from '@model/rules/list-order';
+import type { SortOrder } from '@model/rules/sort-order';
 import { Collection, Condition, Identified, liveQuery } from './collection';
 import { subscribeTo } from './subscribe-to';
 
@@ -12,7 +12,7 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
   /** Needed only where something else than the page brings records of the same collection. */
   belongs?: Condition<T>;
   /** Needed only where a record can join the page that is shown. */
-  order?: Order<T>;
+  order?: SortOrder<T>;
   /** How many records a page has. Needed only where something else than the page may hold a record of the list. */
   size?: number;
 }

@@ -1,8 +1,8 @@
 import type { PhoneCredential, SocialCredential, SocialProvider } from '@model/contract/accounts';
 import { PlatformError } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
-import { inTab } from './kept';
-import { phoneIsReady } from './phone';
+import { safeSessionStorage } from './browser-storage';
+import { cordovaReady } from './cordova';
 
 export interface SocialLoginRequest {
   requestPermissions: readonly string[];
@@ -26,8 +26,10 @@ export async function askProvider(
   { requestPermissions, redirectUrl }: SocialLoginRequest,
 ): Promise<SocialCredential | PhoneCredential> {
   if (window.cordova) {
-    const { askPhone } = await import('./phone-sign-in');
-    const credential = await askPhone(provider, requestPermissions).catch(() => Promise.reject(cancelled()));
+    const { nativeSignIn } = await import('./native-sign-in');
+    const credential = await nativeSignIn(provider, requestPermissions).catch(() =>
+      Promise.reject(cancelled()),
+    );
     if (credential) return credential;
   }
   const state = crypto.randomUUID();
@@ -38,7 +40,7 @@ export async function askProvider(
   if (!redirectUrl) return askPopup(page, provider, state);
 
   page.searchParams.set('redirectUrl', redirectUrl);
-  inTab.set(begun(state), provider);
+  safeSessionStorage.set(begun(state), provider);
   location.assign(page);
   // Whoever goes back instead may find this page as it was left.
   return new Promise((_, reject) =>
@@ -52,7 +54,7 @@ async function askInAppBrowser(
   provider: SocialProvider,
   state: string,
 ): Promise<SocialCredential> {
-  const { InAppBrowser } = await phoneIsReady();
+  const { InAppBrowser } = await cordovaReady();
   page.searchParams.set('redirectUrl', platformUrl.href);
   const browser = InAppBrowser.open(page.href, '_blank', 'location=yes');
   return new Promise((resolve, reject) => {
@@ -100,8 +102,8 @@ export function takeRedirectAnswer(): SocialCredential | undefined {
   if (!state) return undefined;
   history.replaceState(history.state, '', location.pathname + location.search);
   // The answer to a login that did not begin in this tab would sign in as somebody else.
-  const provider = inTab.get(begun(state)) as SocialProvider | null;
-  inTab.remove(begun(state));
+  const provider = safeSessionStorage.get(begun(state)) as SocialProvider | null;
+  safeSessionStorage.remove(begun(state));
   if (!provider) return undefined;
   if (!code) throw cancelled();
   return { provider, code, state };

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import type { PublicationName, Publications } from '@model/contract/contract';
 import { isEqual } from '@model/ddp/ejson';
-import { whenAllIsKnown } from './create-once';
+import { whenLookupsEnd } from './exactly-once';
 import { PlatformConnection, Subscription } from './platform-connection';
 
 /** Arguments of which some may not be known yet. */
@@ -29,7 +29,7 @@ export function subscribeTo<N extends PublicationName>(
   const stopAllBut = (kept: number) => held.splice(0, held.length - kept).forEach(({ stop }) => stop());
   const leave = () => {
     const left = held.splice(0);
-    whenAllIsKnown(() => left.forEach(({ stop }) => stop()));
+    whenLookupsEnd(() => left.forEach(({ stop }) => stop()));
   };
 
   const latest = computed(() => whenKnown<Parameters<Publications[N]>>(args()), { equal: isEqual });

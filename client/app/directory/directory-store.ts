@@ -1,5 +1,5 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
-import { answerOf, answersOf } from '@app/data/answer-of';
+import { methodResource, methodResources } from '@app/data/method-resource';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { userAction } from '@app/services/user-action';
@@ -23,7 +23,7 @@ export class DirectoryStore {
   private readonly connection = inject(PlatformConnection);
   private readonly view = inject(DirectoryView);
 
-  private readonly doctorsOf = answersOf('getDoctorsByCategory');
+  private readonly doctorsOf = methodResources('getDoctorsByCategory');
   private readonly openSpecialty = computed(() => {
     const category = this.view.selectedCategory();
     return category ? this.doctorsOf(category) : undefined;
@@ -31,7 +31,7 @@ export class DirectoryStore {
   /** The doctors of the open specialty. */
   readonly currentListDoctors = computed(() => this.openSpecialty()?.value() ?? []);
 
-  private readonly batchOf = answersOf('getDoctorsListCategoryInfo');
+  private readonly batchOf = methodResources('getDoctorsListCategoryInfo');
   private readonly starts = signal([0]);
   private readonly batches = computed(() => {
     const doctorsToPreview = this.breakpoints.isTablet()
@@ -42,11 +42,11 @@ export class DirectoryStore {
     );
   });
   private readonly lastBatch = computed(() => this.batches().at(-1)!);
-  private readonly mainTypes = answerOf('getPredeterminedDoctorsListCategoryInfo', () => [
+  private readonly mainTypes = methodResource('getPredeterminedDoctorsListCategoryInfo', () => [
     PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories),
   ]);
   /** What a search recommends along with its results. */
-  readonly specialtiesMappingsSettings = answerOf('getSpecialtiesMappingsSettings').value;
+  readonly specialtiesMappingsSettings = methodResource('getSpecialtiesMappingsSettings').value;
 
   readonly doctorsCategoriesPreviewInfo = computed<DoctorsListCategoryInfo>(() =>
     Object.assign({}, this.mainTypes.value(), ...this.batches().map(({ value }) => value())),
@@ -80,7 +80,7 @@ export class DirectoryStore {
   constructor() {
     // What failed to come, or had no doctors, when it was shown last may be there by now.
     effect(() => {
-      const { value, isLoading, ask } = this.shown();
+      const { value, isLoading, reload: ask } = this.shown();
       untracked(() => {
         if (!isLoading() && !Object.keys(value() ?? {}).length) void ask();
       });
@@ -88,7 +88,7 @@ export class DirectoryStore {
   }
 
   askAgain(): void {
-    void this.shown().ask();
+    void this.shown().reload();
   }
 
   /**
@@ -108,7 +108,7 @@ export class DirectoryStore {
       await this.connection.call(`moveDoctor${direction}InDoctorList`, category, index);
     } finally {
       // Also after a failure: a lost connection doesn't tell whether the doctor was moved.
-      await this.doctorsOf(category).ask();
+      await this.doctorsOf(category).reload();
     }
   }, 'Doctorul nu a putut fi mutat.');
   /** The places of the doctors may be other ones than those on show. */

@@ -1,4 +1,4 @@
-import type { Told } from '@app/services/told-fields';
+import type { AnalyticsFields } from '@app/services/analytics-fields';
 import type { SearchedDoctor } from '@model/contract/directory';
 
 interface Doctor {
@@ -7,7 +7,7 @@ interface Doctor {
 }
 
 /** A doctor as product analytics knows them. */
-export const doctorProperties = ({ _id, doctorProfile }: Doctor): Told => {
+export const doctorProperties = ({ _id, doctorProfile }: Doctor): AnalyticsFields => {
   const { firstName, lastName, category, summary } = doctorProfile;
   return {
     doctorId: _id,

@@ -17,17 +17,17 @@ import {
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { allStyles } from '@app/kit/all-styles';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { LoadFailure } from '@app/kit/load-failure';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { FadeVisibleItemsDirective } from '@app/kit/fade/fade-visible-items';
-import { growingList, InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
+import { growingList, LazyRowDirective, WhenDrawnDirective } from '@app/kit/lazy-row';
 import { Loader } from '@app/kit/loader';
 import { FilterByPlatformTypePipe } from '@app/pipes/filter-by-platform-type.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { featureFlag } from '@app/services/feature-flag';
 import { navigateWhen } from '@app/services/navigate-when';
 import type { ListedDoctor } from '@model/contract/directory';
@@ -59,14 +59,14 @@ const LOWEST_ROW = 80;
   templateUrl: './doctors-list.html',
   styleUrl: './doctors-list.css',
   imports: [
-    EmptyPlace,
+    EmptyState,
     LoadFailure,
     RouterLink,
     TranslatePipe,
     FadeVisibleItemsDirective,
     Loader,
     FilterByPlatformTypePipe,
-    InTurnDirective,
+    LazyRowDirective,
     SpecialtyIconsPipe,
     DoctorRow,
     DoctorsCategoryComponent,
@@ -232,7 +232,10 @@ export class DoctorsListComponent {
   /** Notes the choice; the link opens the doctor's page. */
   protected doctorSelected(doctor: ListedDoctor): void {
     this.analytics.segmentTrack('Doctor Profile', doctorProperties(doctor));
-    this.analytics.logToGoogleAnalytics('DoctorSelect', told`doctorId: ${{ doctorId: doctor._id }}`);
+    this.analytics.logToGoogleAnalytics(
+      'DoctorSelect',
+      analyticsAction`doctorId: ${{ doctorId: doctor._id }}`,
+    );
     this.searchHistory.record({ type: searchType.DOCTOR, doctorId: doctor._id });
   }
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
-import { onDevice } from '@app/data/kept';
+import { safeLocalStorage } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { decodeRecord, encodeRecord } from '@app/services/base64-json';
 import { SEARCH_HISTORY } from '@app/services/helpers.service';
@@ -22,16 +22,16 @@ export class SearchHistory {
 
   record(pick: SearchPick): void {
     if (this.accounts.userId()) {
-      this.connection.trace('saveSearchHistory', pick);
+      this.connection.callUnlessImpersonating('saveSearchHistory', pick);
       return;
     }
     const { type, ...picked } = pick;
     const history = getNewSearchHistory({ type, count: 1, ...picked }, this.ofVisitor(), currentTime());
-    onDevice.set(SEARCH_HISTORY, encodeRecord(history));
+    safeLocalStorage.set(SEARCH_HISTORY, encodeRecord(history));
   }
 
   private ofVisitor(): SearchHistoryEntry[] {
-    const history = decodeRecord(onDevice.get(SEARCH_HISTORY));
+    const history = decodeRecord(safeLocalStorage.get(SEARCH_HISTORY));
     return Array.isArray(history) && history.every((entry) => entry?.type) ? history : [];
   }
 }

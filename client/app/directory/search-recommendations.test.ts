@@ -44,7 +44,7 @@ describe('the open search', () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
     localStorage.clear();
     const call = () => new Promise((resolve, reject) => ([sendDoctors, refuse] = [resolve, reject]));
-    const connection = { call, trace: vi.fn(), session: () => 'one' };
+    const connection = { call, callUnlessImpersonating: vi.fn(), session: () => 'one' };
     TestBed.configureTestingModule({
       providers: [SearchedDoctors, provideRouter([]), { provide: PlatformConnection, useValue: connection }],
     });

@@ -14,7 +14,7 @@ import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { LoadFailure } from '@app/kit/load-failure';
 import { Loader } from '@app/kit/loader';
 import { DisplayCityPipe } from '@app/pipes/display-city.pipe';
@@ -22,7 +22,7 @@ import { JoinedPipe } from '@app/pipes/joined.pipe';
 import { SpecialtyIconsPipe } from '@app/pipes/specialty-icons.pipe';
 import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { Action, Told, told } from '@app/services/told-fields';
+import { AnalyticsAction, AnalyticsFields, analyticsAction } from '@app/services/analytics-fields';
 import type { SearchedDoctor } from '@model/contract/directory';
 import type { SpecialtiesMappings } from '@model/records/settings-record';
 import { CategoryRecommendation, DoctorRecommendation, getSearchRecommendations } from '@model/rules/search';
@@ -61,7 +61,7 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
   templateUrl: './search-recommendations.html',
   styleUrl: './search-recommendations.css',
   imports: [
-    EmptyPlace,
+    EmptyState,
     LoadFailure,
     RouterLink,
     TranslatePipe,
@@ -149,7 +149,7 @@ export class SearchRecommendationsComponent {
 
   constructor() {
     // Opened again it shows those of before, until they are here anew: some have gone, others come.
-    if (!untracked(this.doctors.isLoading)) void this.doctors.ask();
+    if (!untracked(this.doctors.isLoading)) void this.doctors.reload();
     effect((onCleanup) => {
       const term = this.searchTerm();
       const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE);
@@ -174,7 +174,7 @@ export class SearchRecommendationsComponent {
       this.log(
         'Select Doctor Recommendation',
         doctorProperties(doctor),
-        told`doctorId: ${{ doctorId: doctor._id }}`,
+        analyticsAction`doctorId: ${{ doctorId: doctor._id }}`,
       );
       return;
     }
@@ -183,12 +183,12 @@ export class SearchRecommendationsComponent {
     this.log(
       'Select Doctor Specialty Recommendation',
       { specialty: categoryName },
-      told`specialty: ${{ specialty: categoryName }}`,
+      analyticsAction`specialty: ${{ specialty: categoryName }}`,
     );
     this.onSelectSpecialty.emit(categoryName);
   }
 
-  private log(event: string, properties: Told, action?: Action): void {
+  private log(event: string, properties: AnalyticsFields, action?: AnalyticsAction): void {
     this.analytics.segmentTrack(event, properties);
     this.analytics.logToGoogleAnalytics(event, action);
   }

@@ -1,19 +1,19 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { DoctorsNews } from '@app/data/collections';
-import { isInSight } from '@app/data/in-sight';
-import { once } from '@app/data/once';
+import { isPageVisible } from '@app/data/page-visibility';
+import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { recordsPage } from '@app/data/records-page';
 import { BackBar } from '@app/kit/back-bar';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { Loader } from '@app/kit/loader';
-import { pageInAddress } from '@app/kit/pagination/page-in-address';
+import { pageInUrl } from '@app/kit/pagination/page-in-url';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { navigateWhen } from '@app/services/navigate-when';
-import { newestFirst } from '@model/rules/list-order';
+import { newestFirst } from '@model/rules/sort-order';
 import { NewsItem } from './news-item';
 
 /** What the administrators write for doctors, newest first. Opening it leaves nothing unread. */
@@ -26,7 +26,7 @@ import { NewsItem } from './news-item';
         <news-item [item]="item" />
       } @empty {
         @if (news()) {
-          <empty-place picture="notifications" title="Momentan nu sunt noutăți" />
+          <empty-state picture="notifications" title="Momentan nu sunt noutăți" />
         } @else {
           <div class="ui active centered inline loader"></div>
         }
@@ -42,13 +42,13 @@ import { NewsItem } from './news-item';
       text-align: center;
     }
   `,
-  imports: [BackBar, EmptyPlace, Loader, NewsItem, PaginationBarComponent],
+  imports: [BackBar, EmptyState, Loader, NewsItem, PaginationBarComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DoctorsNewsComponent {
   private readonly user = inject(Accounts).user;
 
-  private readonly page = pageInAddress();
+  private readonly page = pageInUrl();
   protected readonly news = recordsPage({
     publication: 'doctors-news',
     args: () => [this.page()],
@@ -57,7 +57,7 @@ export default class DoctorsNewsComponent {
     order: newestFirst,
   });
   /** Items may have come or gone since. */
-  protected readonly count = answerOf('newsCount', () => [], { anewWith: this.news });
+  protected readonly count = methodResource('newsCount', () => [], { anewWith: this.news });
 
   constructor() {
     const connection = inject(PlatformConnection);
@@ -66,9 +66,9 @@ export default class DoctorsNewsComponent {
       () => !!this.user()?.patientProfile,
       () => router.navigate(['/profile']),
     );
-    once(
-      () => isInSight() && this.user()?.doctorProfile && this.user()!._id,
-      (userId) => connection.trace('resetUnreadNewsCount', userId),
+    onFirstValue(
+      () => isPageVisible() && this.user()?.doctorProfile && this.user()!._id,
+      (userId) => connection.callUnlessImpersonating('resetUnreadNewsCount', userId),
     );
   }
 }

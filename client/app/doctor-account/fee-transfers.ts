@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild 
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { Toasts } from '@app/kit/toast/toasts';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { dataFileChoice } from '@app/services/uploads/data-files';
@@ -23,7 +23,7 @@ const isByPrivatePerson = ({ contractType }: FeeTransfer) => contractType === Co
   selector: 'fee-transfers',
   templateUrl: './fee-transfers.html',
   styleUrl: './fee-transfers.css',
-  imports: [BusyDirective, DatePipe, DecimalPipe, EmptyPlace, FileDialog],
+  imports: [BusyDirective, DatePipe, DecimalPipe, EmptyState, FileDialog],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FeeTransfers {

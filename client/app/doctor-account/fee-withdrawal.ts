@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { Answer, answerOf } from '@app/data/answer-of';
+import { MethodResource, methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
@@ -10,7 +10,7 @@ import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { DataFile, dataFileChoice } from '@app/services/uploads/data-files';
-import { refusalReason, userAction } from '@app/services/user-action';
+import { errorReasonToast, userAction } from '@app/services/user-action';
 import { GENERAL_EMAIL } from '@model/deployment';
 import { PlatformError } from '@model/ddp/messages';
 import type { DoctorProfile } from '@model/records/doctor-profile';
@@ -79,14 +79,14 @@ export class FeeWithdrawal {
 
   readonly profile = input.required<DoctorProfile>();
   /** Whole lei. */
-  readonly fees = input.required<Answer<number>>();
+  readonly fees = input.required<MethodResource<number>>();
 
   protected readonly contactEmail = GENERAL_EMAIL;
   protected readonly contract = computed(() => activeContract(this.profile()));
   protected readonly invoiceIsRequired = computed(() => invoiceIsRequired(this.profile()));
   protected readonly awaitsCall = computed(() => awaitsCall(this.profile()));
   protected readonly lastInvoice = computed(() => this.profile().feeTransfers?.at(-1));
-  protected readonly invoiceData = answerOf('getDoctorNotTransferredData', () => [], {
+  protected readonly invoiceData = methodResource('getDoctorNotTransferredData', () => [], {
     anewWith: this.accounts.user,
   });
   /** A withdrawal that waits for its payment has an invoice of its own: that one is named until then. */
@@ -129,7 +129,7 @@ export class FeeWithdrawal {
     if (!agreed) return this.tellUnknownFees();
     const fees = this.fees();
     this.isConfirming.set(false);
-    await Promise.all([fees.ask(), this.invoiceData.ask()]);
+    await Promise.all([fees.reload(), this.invoiceData.reload()]);
     if (fees.value() !== agreed) {
       this.agreed = fees.value();
       throw new PlatformError(
@@ -145,7 +145,7 @@ export class FeeWithdrawal {
       'Ați solicitat retragerea onorariilor',
     );
     this.chosen.set(undefined);
-  }, refusalReason('Eroare la solictarea onorarilor!'));
+  }, errorReasonToast('Eroare la solictarea onorarilor!'));
 
   protected async fileChange(chooser: HTMLInputElement): Promise<void> {
     const file = await this.readFile(chooser);

@@ -11,7 +11,7 @@ import type { ShownFile } from '@app/kit/viewers/file-dialog';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { AlternateDocNamePipe } from '@app/pipes/alternate-doc-name.pipe';
 import { dataFileChoice } from '@app/services/uploads/data-files';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 import { userAction, whenRefused } from '@app/services/user-action';
 import { AWS_STORAGE_BASE_URL } from '@model/deployment';
 import type { DoctorDocument, DoctorProfile } from '@model/records/doctor-profile';
@@ -73,7 +73,7 @@ export class OwnDocument {
 
   protected readonly formatDate = formatDate;
 
-  private readonly contractTypeChoice = storedChoice(
+  private readonly contractTypeChoice = optimisticValue(
     () => this.stored().contractType ?? '',
     'Forma juridică nu a putut fi schimbată.',
   );

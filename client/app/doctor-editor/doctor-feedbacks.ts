@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { BackBar } from '@app/kit/back-bar';
-import { EmptyPlace } from '@app/kit/empty-place';
-import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
+import { EmptyState } from '@app/kit/empty-state';
+import { LazyRowDirective, WhenDrawnDirective } from '@app/kit/lazy-row';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { OwnTestimonial } from './own-testimonial';
 
@@ -12,16 +12,16 @@ import { OwnTestimonial } from './own-testimonial';
     <back-bar link="/profile/overview" title="Testimoniale" />
     <div class="ui text container">
       @for (testimonial of testimonials(); track testimonial.questionId + '/' + testimonial.answerIndex) {
-        <div class="ui segment" [inTurn]="testimonial.questionId + '/' + testimonial.answerIndex">
+        <div class="ui segment" [lazyRow]="testimonial.questionId + '/' + testimonial.answerIndex">
           <own-testimonial *whenDrawn [testimonial]="testimonial" />
         </div>
       } @empty {
-        <empty-place picture="conversations" title="Momentan nu ai niciun testimonial.">
+        <empty-state picture="conversations" title="Momentan nu ai niciun testimonial.">
           <p>
             Aici vei avea posibilitatea să selectezi testimonialele pe care le dorești afișate în profilul
             public.
           </p>
-        </empty-place>
+        </empty-state>
       }
     </div>
   `,
@@ -30,7 +30,7 @@ import { OwnTestimonial } from './own-testimonial';
       --row-height: 12rem;
     }
   `,
-  imports: [BackBar, EmptyPlace, InTurnDirective, OwnTestimonial, WhenDrawnDirective],
+  imports: [BackBar, EmptyState, LazyRowDirective, OwnTestimonial, WhenDrawnDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DoctorFeedbacksComponent {

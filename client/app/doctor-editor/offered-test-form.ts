@@ -4,7 +4,7 @@ import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { followRecord, formValue } from '@app/kit/form/form-value';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { userAction } from '@app/services/user-action';
 import type { DoctorMedicalTest } from '@model/records/doctor-profile';
@@ -15,7 +15,7 @@ import {
   OfferedTest,
   variantFor,
 } from '@model/rules/offered-tests';
-import { ownChangesTo } from '@model/rules/own-changes';
+import { mergeWhenSent } from '@model/rules/three-way-merge';
 import { Choice, ChoicesField } from './choices-field';
 
 const choices = () =>
@@ -79,7 +79,7 @@ export class OfferedTestForm {
     interpretationTypeIds: choices(),
     medicalTestSubtypeIds: choices(),
   });
-  private readonly value = valueOf(this.form);
+  private readonly value = formValue(this.form);
   private readonly test = computed(() => this.tests().find(({ _id }) => _id === this.value().testId));
   private readonly doctorId = computed(() => this.accounts.userId()!);
 
@@ -101,7 +101,7 @@ export class OfferedTestForm {
       medicalTestSubtypeIds: stillThere(medicalTestSubtypeIds, this.subtypes()),
       variant: variantFor(test, this.doctorId())?._id ?? null,
     };
-    const entry = ownChangesTo(edited, () => this.stored(test._id));
+    const entry = mergeWhenSent(edited, () => this.stored(test._id));
     const doctorId = this.doctorId();
     await (this.edited()
       ? this.connection.callFromRecords('editMedicalTest', () => [doctorId, entry()])

@@ -4,7 +4,7 @@ import type { DoctorProfileChange } from '@model/contract/doctor-editor';
 import { isEqual } from '@model/ddp/ejson';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PictureReference } from '@model/records/picture';
-import { ownChanges } from '@model/rules/own-changes';
+import { mergeChanges } from '@model/rules/three-way-merge';
 import { pick } from '@model/rules/pick';
 import { LinkedinRegex, WebsiteRegex } from '@model/tables/limits';
 import { DoctorCategories } from '@model/tables/specialties';
@@ -12,7 +12,7 @@ import { CareerList, careerLists, EntryList, rulesOf } from './career-lists';
 
 const { required, maxLength, pattern } = Validators;
 
-const MOST_YEARS_OF_EXPERIENCE = 100;
+const MAX_YEARS_OF_EXPERIENCE = 100;
 
 /** The platform has checked them: only the staff changes them from then on. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'] as const;
@@ -57,7 +57,7 @@ export function profileForm(profile: Partial<DoctorProfile>) {
     titlePrefix: control(profile.titlePrefix),
     category: control(profile.category, required),
     supraCategory: control(profile.supraCategory, maxLength(100)),
-    experience: control(summary?.experience, wholeNumber(MOST_YEARS_OF_EXPERIENCE)),
+    experience: control(summary?.experience, wholeNumber(MAX_YEARS_OF_EXPERIENCE)),
     about: control(profile.about, maxLength(1000)),
     social: new FormGroup({
       linkedInUrl: control(social?.linkedInUrl, maxLength(100), pattern(LinkedinRegex)),
@@ -107,7 +107,7 @@ export function profileIn(
     profileForm(filled).getRawValue(),
     profileForm(live).getRawValue(),
   ];
-  const { experience, lists, social, ...edited } = ownChanges(now, before, latest);
+  const { experience, lists, social, ...edited } = mergeChanges(now, before, latest);
   // A picture is one thing.
   const { profilePicture } = isEqual(now.profilePicture, before.profilePicture) ? latest : now;
   const change = {

@@ -14,7 +14,7 @@ import { HowItWorksComponent } from '@app/how-it-works/how-it-works';
 import { HowItWorksVideoComponent } from '@app/how-it-works/how-it-works-video';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-practice-works';
 import { passOnFrom } from '@app/question-wizard/question-draft';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
@@ -80,7 +80,7 @@ export class ContactActions {
     () => !!this.hadVideoMeetings() && !!this.profile().videoMeeting,
   );
   /** The free slots; undefined until they are here, and after a failure. */
-  private readonly availableIntervals = answerOf('getDoctorAvailableIntervals', () =>
+  private readonly availableIntervals = methodResource('getDoctorAvailableIntervals', () =>
     this.profile().videoMeeting ? [this.doctor()._id] : null,
   ).value;
   protected readonly canMeet = computed(

@@ -21,13 +21,13 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import { Accounts } from '@app/data/accounts';
-import { answerOf, answersOf } from '@app/data/answer-of';
+import { methodResource, methodResources } from '@app/data/method-resource';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -35,7 +35,7 @@ import { currentPath } from '@app/services/current-path';
 import { featureFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
-import { takeFocus } from '@app/services/take-focus';
+import { focusHeading } from '@app/services/focus-heading';
 import type { User } from '@model/records/user';
 import { offeredTests } from '@model/rules/offered-tests';
 import { DOCTOR_FEEDBACKS_BATCH } from '@model/tables/limits';
@@ -81,7 +81,7 @@ const ABOUT_BATCH = 500;
     DoctorPortrait,
     DoctorStatus,
     DoctorSummary,
-    EmptyPlace,
+    EmptyState,
     InterpretedTests,
     MyDoctors,
     ProfileSection,
@@ -158,7 +158,7 @@ export class DoctorProfileComponent {
   protected readonly career = computed(() => careerOf(this.doctorUser()!.doctorProfile!));
   protected readonly badges = computed(() => this.loadedDoctor()?.doctorProfile?.badges);
 
-  private readonly medicalTests = answerOf('getAllMedicalTests', () =>
+  private readonly medicalTests = methodResource('getAllMedicalTests', () =>
     this.loadedDoctor()?.doctorProfile?.medicalTests?.length ? [] : null,
   );
   protected readonly supportedMedicalTestTypes = computed(() =>
@@ -167,7 +167,7 @@ export class DoctorProfileComponent {
   protected readonly awaitedTests = computed(
     () => (this.medicalTests.isLoading() && this.loadedDoctor()?.doctorProfile?.medicalTests) || [],
   );
-  private readonly testimonialsOf = answersOf('getDoctorFeedbacks');
+  private readonly testimonialsOf = methodResources('getDoctorFeedbacks');
   /** Batch after batch, as many as are wanted. */
   private readonly testimonials = computed(() => {
     const doctorId = this.doctorId();
@@ -215,7 +215,7 @@ export class DoctorProfileComponent {
   protected readonly isEmailNeeded = signal(false);
 
   constructor() {
-    takeFocus(() => this.loadedDoctor() && this.heading());
+    focusHeading(() => this.loadedDoctor() && this.heading());
     afterRenderEffect(() => {
       const dialog = this.addEmail();
       if (!this.isEmailNeeded() || !dialog) return;
@@ -254,7 +254,7 @@ export class DoctorProfileComponent {
 
   protected getMoreDoctorFeedbacks(): void {
     const failed = this.testimonials().find(({ hasFailed }) => hasFailed());
-    if (failed) void failed.ask();
+    if (failed) void failed.reload();
     else this.feedbackBatches.update((batches) => batches + 1);
   }
 

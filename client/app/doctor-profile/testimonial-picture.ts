@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
-import { refusalReason, userAction } from '@app/services/user-action';
+import { errorReasonToast, userAction } from '@app/services/user-action';
 import { AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
 
 /** Makes a picture of the first thank-you for a question's answers, and tells its file name, or deletes it. */
@@ -14,10 +14,10 @@ export function testimonialPicture(questionId: () => string, onMade?: (image: st
       const image = await connection.call('generateFeedbackImage', questionId());
       onMade?.(image);
       toasts.success('Imagine generată cu succes!');
-    }, refusalReason('Eroare la generarea imaginii!')),
+    }, errorReasonToast('Eroare la generarea imaginii!')),
     remove: userAction(async () => {
       await connection.call('deleteFeedbackImage', questionId());
       toasts.success('Imagine ștearsă cu succes!');
-    }, refusalReason('Eroare la ștergerea imaginii!')),
+    }, errorReasonToast('Eroare la ștergerea imaginii!')),
   };
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { KvSwitchDirective } from '@app/kit/switch';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 import type { DoctorTestimonial } from '@model/records/doctor-profile';
 
 /** Whether the doctor's public profile shows a testimonial. */
@@ -29,7 +29,7 @@ export class TestimonialSwitch {
     const { questionId, answerIndex } = this.testimonial();
     return `testimonial-${questionId}-${answerIndex}`;
   });
-  protected readonly isShown = storedChoice(
+  protected readonly isShown = optimisticValue(
     () => !!this.testimonial().visibleToAll,
     'Afișarea testimonialului nu a putut fi schimbată.',
   );

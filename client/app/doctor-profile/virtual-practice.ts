@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, effect, inject, input, output } fro
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { LoadFailure } from '@app/kit/load-failure';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
-import { onDevice } from '@app/data/kept';
+import { methodResource } from '@app/data/method-resource';
+import { safeLocalStorage } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { HelpersService } from '@app/services/helpers.service';
@@ -22,7 +22,7 @@ import { DoctorProfileComponent } from './doctor-profile';
       <doctor-profile [virtualPracticeDoctorId]="id" [screen]="screen()" />
     } @else if (doctorId() === null) {
       <div class="ui text container">
-        <empty-place
+        <empty-state
           namesScreen
           picture="people"
           title="{{ 'Nu s-a găsit doctorul cu identificatorul' | i18n }}: {{ virtualPracticeUsername() }}"
@@ -33,10 +33,10 @@ import { DoctorProfileComponent } from './doctor-profile';
             }}
           </p>
           <a class="ui primary button" routerLink="/doctors/overview">{{ 'Caută doctorul' | i18n }}</a>
-        </empty-place>
+        </empty-state>
       </div>
     } @else if (search.hasFailed()) {
-      <load-failure (retry)="search.ask()" />
+      <load-failure (retry)="search.reload()" />
     } @else {
       <awaited-doctor [isCentred]="screen() !== 'computer'" />
     }
@@ -51,7 +51,7 @@ import { DoctorProfileComponent } from './doctor-profile';
       }
     }
   `,
-  imports: [AwaitedDoctor, EmptyPlace, LoadFailure, RouterLink, TranslatePipe, DoctorProfileComponent],
+  imports: [AwaitedDoctor, EmptyState, LoadFailure, RouterLink, TranslatePipe, DoctorProfileComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class VirtualPracticeComponent {
@@ -66,7 +66,7 @@ export default class VirtualPracticeComponent {
   readonly onDoctorIdLoad = output<string | null>();
 
   /** Undefined while it is looked up, and after a failure. */
-  protected readonly search = answerOf('getDoctorIdByVirtualPracticeUsername', () => [
+  protected readonly search = methodResource('getDoctorIdByVirtualPracticeUsername', () => [
     this.virtualPracticeUsername(),
   ]);
   protected readonly doctorId = this.search.value;
@@ -94,13 +94,13 @@ export default class VirtualPracticeComponent {
     effect(() => {
       const doctorId = this.doctorId();
       if (!doctorId) return;
-      if (this.accounts.userId()) this.connection.trace('saveMyDoctor', doctorId);
+      if (this.accounts.userId()) this.connection.callUnlessImpersonating('saveMyDoctor', doctorId);
       this.saveSource();
     });
   }
 
   private saveSource(): void {
-    const stored = onDevice.get(SOURCE);
+    const stored = safeLocalStorage.get(SOURCE);
     const sources = stored ? stored.split(',') : [];
     // Only the first dot goes: the tags that are stored already are of this form.
     const tag = `cv-${this.virtualPracticeUsername().replace('.', '')}`;

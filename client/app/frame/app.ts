@@ -28,8 +28,8 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { ToastList } from '@app/kit/toast/toast-list';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
-import { onDevice } from '@app/data/kept';
-import { once } from '@app/data/once';
+import { safeLocalStorage } from '@app/data/browser-storage';
+import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -38,9 +38,9 @@ import { ExistingUserService } from '@app/services/existing-user.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
 import { HelpersService } from '@app/services/helpers.service';
-import { keepClearOfBars } from '@app/services/clear-of-bars';
-import { followPresses } from '@app/services/presses';
-import { keepFocus } from '@app/services/keep-focus';
+import { updateScrollPadding } from '@app/services/scroll-padding';
+import { ignoreDoubleClicks } from '@app/services/double-clicks';
+import { recoverLostFocus } from '@app/services/recover-lost-focus';
 import { navigateWhen } from '@app/services/navigate-when';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { SeoService } from '@app/services/seo.service';
@@ -50,13 +50,13 @@ import type { PlatformError } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
 import { filter } from 'rxjs';
 import { ConsentBannerComponent } from './consent-banner';
-import { rememberedForUser } from '@app/services/remembered-for-user';
+import { cachedForUser } from '@app/services/cached-for-user';
 import { needsLogin } from './guards/auth.guard';
 import { MainMenuComponent } from './main-menu/main-menu';
 import { MaintenanceDimmer } from './maintenance-dimmer';
-import { screenState } from './start-up/missing-parts';
-import { endOpening } from './start-up/opening';
-import { readFromHeading, startScreensAtHeading } from './screen-heading';
+import { screenState } from './start-up/load-recovery';
+import { removePrerenderedPage } from './start-up/prerendered-page';
+import { focusScreenHeading, startScreensAtHeading } from './screen-heading';
 import { WelcomeComponent } from './welcome';
 
 const PRACTICE_PAGE = /^\/dr\/[a-zA-Z0-9_.]*$/;
@@ -112,17 +112,17 @@ export class AppComponent {
   private readonly isMobile = inject(BreakpointService).isMobile;
   private readonly saveSource = sourceKeeper();
   protected readonly topmostDialog = inject(OpenDialogs).topmost;
-  protected readonly skipMenu = () => readFromHeading(this.injector);
+  protected readonly skipMenu = () => focusScreenHeading(this.injector);
   protected readonly welcomes = signal(0);
   private readonly outlets = viewChildren(RouterOutlet);
   /** What is open was opened by somebody who has left. */
   private hasLoggedOut = false;
 
-  protected readonly isDoctor = rememberedForUser(
+  protected readonly isDoctor = cachedForUser(
     'doctor',
     () => this.accounts.user() && !!this.accounts.user()!.doctorProfile,
   );
-  protected readonly showsConsentBanner = rememberedForUser('consent-banner', () => {
+  protected readonly showsConsentBanner = cachedForUser('consent-banner', () => {
     const user = this.accounts.user();
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });
@@ -139,9 +139,9 @@ export class AppComponent {
     // Remembers each address from the first navigation on.
     inject(RouterExtService);
     startScreensAtHeading();
-    keepFocus();
-    followPresses();
-    keepClearOfBars();
+    recoverLostFocus();
+    ignoreDoubleClicks();
+    updateScrollPadding();
     followPageTranslation();
     inject(AnalyticsService).logFbPageView(inject(Location).path());
 
@@ -189,7 +189,7 @@ export class AppComponent {
 
   /** A practice page is the one kind of page that search engines may list, under its doctor's address. */
   protected onActivate(screen: unknown): void {
-    if (screenState() !== 'there') afterNextRender(endOpening, { injector: this.injector });
+    if (screenState() !== 'there') afterNextRender(removePrerenderedPage, { injector: this.injector });
     screenState.set('there');
     const { onDoctorIdLoad } = screen as Partial<{
       onDoctorIdLoad: { subscribe(next: (id?: string) => void): void };
@@ -217,9 +217,9 @@ export class AppComponent {
   /** The menu's button that has led to the login's dialog is gone when that closes. */
   private readOnAfterLogin(): void {
     if (!untracked(this.topmostDialog)) return;
-    once(
+    onFirstValue(
       () => !this.topmostDialog() && !this.router.currentNavigation(),
-      () => readFromHeading(this.injector, null, { preventScroll: true }),
+      () => focusScreenHeading(this.injector, null, { preventScroll: true }),
       this.injector,
     );
   }
@@ -230,7 +230,7 @@ export class AppComponent {
     this.helpers.saveSearchHistory();
     setTimeout(async () => {
       const env = await this.helpers.getUserEnv();
-      this.connection.trace('isUserAuthenticated', untracked(this.accounts.userId), env);
+      this.connection.callUnlessImpersonating('isUserAuthenticated', untracked(this.accounts.userId), env);
     }, 5000);
   }
 
@@ -273,7 +273,7 @@ export class AppComponent {
   }
 
   private keepLanguage(asked: string | null): void {
-    if (isLanguage(asked)) onDevice.set(LANGUAGE_KEY, asked);
+    if (isLanguage(asked)) safeLocalStorage.set(LANGUAGE_KEY, asked);
   }
 
   /** Doctors and administrators work in Romanian, whatever they chose as visitors. */
@@ -284,7 +284,7 @@ export class AppComponent {
 
   /** Keeps the list of where this visitor came from, without repetitions, and tells it to the server. */
   private keepSource(added: string | null): void {
-    const stored = onDevice.get(SOURCE) ?? '';
+    const stored = safeLocalStorage.get(SOURCE) ?? '';
     if (!stored && !added) return;
     const sources = stored
       .replace(/\[.{29}\]/g, '')

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { refusalNotice } from '@app/services/user-action';
+import { errorToast } from '@app/services/user-action';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { allConsentKeys } from '@model/tables/notification-options';
 
@@ -68,7 +68,7 @@ export class ConsentBannerComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly tellRefusal = refusalNotice('Notificările nu au putut fi activate.');
+  private readonly tellRefusal = errorToast('Notificările nu au putut fi activate.');
 
   protected onButtonClick(): void {
     this.analytics.segmentTrack('Consent Banner Button - Settings', {});

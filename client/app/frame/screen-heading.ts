@@ -6,7 +6,7 @@ import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
  * Takes the reader from an element to the heading of the screen. Where it comes with the screen's records, that waits
  * for it, unless the reader moves on in the meantime.
  */
-export function readFromHeading(
+export function focusScreenHeading(
   injector: Injector,
   from: Element | null = document.activeElement,
   options?: FocusOptions,
@@ -65,7 +65,7 @@ export function startScreensAtHeading(): void {
     const place = restored && history.scrollRestoration === 'auto' ? places.get(restored) : 0;
     if (!restored) scrollTo(0, 0);
     growing = place ? goBackTo(place, injector) : undefined;
-    awaited = readFromHeading(injector, null, { preventScroll: true });
+    awaited = focusScreenHeading(injector, null, { preventScroll: true });
   };
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) {

@@ -22,11 +22,11 @@ import { followPlatformClock } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { publicSettings } from '@model/deployment';
 import { AppComponent } from './app';
-import { DialogSteps } from './dialog-steps';
+import { DialogHistory } from './dialog-history';
 import { guardOpenPage } from './guards/auth.guard';
 import { ROUTES } from './routes';
 import { keepInstallPrompt } from './start-up/install-prompt';
-import { ClientErrors, MissingParts } from './start-up/missing-parts';
+import { AppErrorHandler, LoadRecovery } from './start-up/load-recovery';
 import { keepLoadedFilesOffline } from './start-up/offline-files';
 import { initPushNotifications, useInAppBrowser } from './start-up/phone';
 import { identifyAnalyticsUser, loadProductAnalytics } from './start-up/product-analytics';
@@ -41,13 +41,13 @@ export function startClient(): void {
       provideRouter(
         ROUTES,
         withComponentInputBinding(),
-        withNavigationErrorHandler((error) => void inject(MissingParts).recoverPage(error)),
+        withNavigationErrorHandler((error) => void inject(LoadRecovery).recoverPage(error)),
         // Whoever stays on a page after all finds the browser's history as it was.
         withRouterConfig({ canceledNavigationResolution: 'computed', resolveNavigationPromiseOnError: true }),
       ),
-      { provide: ErrorHandler, useClass: ClientErrors },
+      { provide: ErrorHandler, useClass: AppErrorHandler },
       { provide: TitleStrategy, useClass: ScreenTitles },
-      { provide: LocationStrategy, useExisting: DialogSteps },
+      { provide: LocationStrategy, useExisting: DialogHistory },
       provideAppInitializer(() => inject(TranslateService).use(storedLanguage())),
       provideAppInitializer(() => {
         const accounts = inject(Accounts);
@@ -55,8 +55,8 @@ export function startClient(): void {
         return accounts.completeRedirectLogin();
       }),
       provideAppInitializer(() => {
-        inject(DialogSteps).follow(inject(Router));
-        inject(MissingParts);
+        inject(DialogHistory).follow(inject(Router));
+        inject(LoadRecovery);
         trackConnection();
         followPlatformClock();
         guardOpenPage();

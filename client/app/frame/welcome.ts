@@ -11,7 +11,7 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { WelcomeService } from '@app/services/welcome.service';
-import { readFromHeading } from './screen-heading';
+import { focusScreenHeading } from './screen-heading';
 
 /** Greets a user right after the sign-up. */
 @Component({
@@ -57,7 +57,7 @@ export class WelcomeComponent {
 
   protected endWelcome(): void {
     // What had the focus before is gone with the sign-up.
-    readFromHeading(this.injector);
+    focusScreenHeading(this.injector);
     this.welcome.isWelcoming.set(false);
   }
 }

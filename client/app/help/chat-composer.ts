@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { isRefused } from '@app/data/unanswered';
+import { isRefused } from '@app/data/connection-errors';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { IconButton } from '@app/kit/icon-button';
@@ -138,6 +138,7 @@ export class ChatComposer implements OnInit {
 
   private tellTyped(text: string): void {
     const { _id, ownerId, closed } = this.chat();
-    if (!closed && ownerId === this.userId()) this.connection.trace('userIsTyping', _id, text);
+    if (!closed && ownerId === this.userId())
+      this.connection.callUnlessImpersonating('userIsTyping', _id, text);
   }
 }

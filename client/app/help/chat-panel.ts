@@ -13,10 +13,10 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { isInSight } from '@app/data/in-sight';
+import { isPageVisible } from '@app/data/page-visibility';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { longList } from '@app/kit/long-list';
+import { infiniteList } from '@app/kit/infinite-list';
 import { NearEndDirective } from '@app/kit/near-end';
 import type { Chat, ChatMessage } from '@model/records/chat';
 import { ChatComposer } from './chat-composer';
@@ -53,9 +53,12 @@ export class ChatPanel {
   protected readonly composer = viewChild(ChatComposer);
   protected readonly isOwner = computed(() => this.chat().ownerId === this.userId());
   private readonly messages = computed(() => this.chat().messages ?? []);
-  protected readonly latest = longList(() => this.messages().map((message, place) => ({ message, place })), {
-    fromEnd: true,
-  });
+  protected readonly latest = infiniteList(
+    () => this.messages().map((message, place) => ({ message, place })),
+    {
+      fromEnd: true,
+    },
+  );
   /** What the owner is writing: only agents get to see it. */
   protected readonly shadowText = computed(() => {
     const { ownerId, typingUsers, closed } = this.chat();
@@ -67,21 +70,21 @@ export class ChatPanel {
 
   constructor() {
     const chatId = computed(() => this.chat()._id);
-    const leave = () => this.connection.trace('userIsOnline', untracked(chatId), false);
+    const leave = () => this.connection.callUnlessImpersonating('userIsOnline', untracked(chatId), false);
     // Presence ends with the connection it was told on.
     effect(() => {
       const id = chatId();
       if (!this.connection.session()) return;
-      if (isInSight()) untracked(() => this.enter(id));
+      if (isPageVisible()) untracked(() => this.enter(id));
       else leave();
     });
     effect(() => {
       const { _id, ownerId } = this.chat();
-      if (!isInSight()) return;
+      if (!isPageVisible()) return;
       this.messages().forEach(({ userId, read }, index) => {
         const isFromOwner = userId === ownerId;
         if (index >= this.numberRead && isFromOwner !== this.isOwner() && !read) {
-          this.connection.trace('markMessageAsRead', _id, index);
+          this.connection.callUnlessImpersonating('markMessageAsRead', _id, index);
         }
       });
       this.numberRead = this.messages().length;
@@ -115,10 +118,10 @@ export class ChatPanel {
   }
 
   private enter(chatId: string): void {
-    if (this.isOwner()) this.connection.trace('userIsTyping', chatId);
-    this.connection.trace('userIsOnline', chatId, true);
-    if (!this.isOwner()) this.connection.trace('readChat', chatId);
-    this.connection.trace('readMessages', chatId);
+    if (this.isOwner()) this.connection.callUnlessImpersonating('userIsTyping', chatId);
+    this.connection.callUnlessImpersonating('userIsOnline', chatId, true);
+    if (!this.isOwner()) this.connection.callUnlessImpersonating('readChat', chatId);
+    this.connection.callUnlessImpersonating('readMessages', chatId);
     this.numberRead = this.messages().length;
   }
 

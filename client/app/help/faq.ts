@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { liveRecord } from '@app/data/collection';
 import { Settings } from '@app/data/collections';
-import { once } from '@app/data/once';
+import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -12,7 +12,7 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
 import { BackBar } from '@app/kit/back-bar';
 import { BusyDirective } from '@app/kit/busy';
 import { navigateWhen } from '@app/services/navigate-when';
-import { refusalReason, userAction } from '@app/services/user-action';
+import { errorReasonToast, userAction } from '@app/services/user-action';
 import type { FaqSettings } from '@model/records/settings-record';
 import { settings } from '@model/tables/limits';
 import { ownChat, supportChatIsOn } from './own-chat';
@@ -55,7 +55,7 @@ export default class FAQComponent {
   protected readonly isReady = computed(() => !!this.accounts.role() && this.subscription.ready());
 
   constructor() {
-    once(this.chat.isKnown, () => this.hasChat.set(!!this.chat.record()));
+    onFirstValue(this.chat.isKnown, () => this.hasChat.set(!!this.chat.record()));
     navigateWhen(
       () => this.hasChat() && ['/help/chat'],
       (address) => this.router.navigate(address, { queryParamsHandling: 'preserve', replaceUrl: true }),
@@ -79,6 +79,6 @@ export default class FAQComponent {
       );
       await this.router.navigateByUrl('/help/chat', { replaceUrl: true });
     },
-    refusalReason(() => this.translate.instant('Eroare contact suport!'), { timeOut: 0 }),
+    errorReasonToast(() => this.translate.instant('Eroare contact suport!'), { timeOut: 0 }),
   );
 }

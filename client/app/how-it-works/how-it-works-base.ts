@@ -2,7 +2,7 @@ import { computed, Directive, inject, input, signal, viewChild } from '@angular/
 import { Users } from '@app/data/collections';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import type { PriceSettings } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
@@ -44,7 +44,7 @@ export abstract class HowItWorksBase {
     const isFree = doctor?.doctorProfile?.freeAnswer;
     this.priceSettings.set(isFree ? { ...prices, basePrice: 0, followupPrice: 0 } : prices);
     this.dialog().howItWorksModal().show();
-    this.analytics.log('ClickHowItWorks', told`doctorId: ${{ doctorId: id }}`);
+    this.analytics.log('ClickHowItWorks', analyticsAction`doctorId: ${{ doctorId: id }}`);
     this.analytics.segmentTrack('How It Works Modal', {});
   }
 

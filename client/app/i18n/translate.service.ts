@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { onDevice } from '@app/data/kept';
-import { NewBuild } from '@app/data/new-build';
+import { safeLocalStorage } from '@app/data/browser-storage';
+import { PageReloader } from '@app/data/page-reloader';
 
 type Dictionary = ReadonlyMap<string, string>;
 
@@ -22,7 +22,7 @@ export const LANGUAGE_KEY = 'i18n';
 
 export const isLanguage = (code: string | null): code is string => code === RO || code === 'en';
 
-export const storedLanguage = (): string => onDevice.get(LANGUAGE_KEY) ?? RO;
+export const storedLanguage = (): string => safeLocalStorage.get(LANGUAGE_KEY) ?? RO;
 
 /** Knows the current language and looks texts up by their Romanian wording. */
 @Injectable({ providedIn: 'root' })
@@ -30,7 +30,7 @@ export class TranslateService {
   private readonly language = signal(RO);
   private readonly dictionary = signal(EMPTY);
   private readonly defaultLanguage = computed(() => this.language() === RO);
-  private readonly newBuild = inject(NewBuild);
+  private readonly newBuild = inject(PageReloader);
   private wanted = RO;
   /** Every screen's texts are wanted, not only those of the start page. */
   private isWhole = false;
@@ -52,7 +52,7 @@ export class TranslateService {
     const code = isLanguage(language) ? language : RO;
     this.wanted = code;
     const { isWhole } = this;
-    const dictionary = await loadDictionary(code, isWhole).catch(() => void this.newBuild.load());
+    const dictionary = await loadDictionary(code, isWhole).catch(() => void this.newBuild.reload());
     if (!dictionary || this.wanted !== code || this.isWhole !== isWhole) return;
     this.dictionary.set(dictionary);
     this.language.set(code);
@@ -68,7 +68,7 @@ export class TranslateService {
 
   /** The reader's own choice: it holds for later visits too. */
   choose(language: string): Promise<void> {
-    onDevice.set(LANGUAGE_KEY, language);
+    safeLocalStorage.set(LANGUAGE_KEY, language);
     return this.use(language);
   }
 

@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { longList } from '@app/kit/long-list';
+import { infiniteList } from '@app/kit/infinite-list';
 import { NearEndDirective } from '@app/kit/near-end';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { untilAnswered } from '@app/data/unanswered';
+import { retryUntilAnswered } from '@app/data/connection-errors';
 import type { UserNotification } from '@model/records/user';
 
 const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;
@@ -30,11 +30,11 @@ export class NotificationListComponent {
   /** From the start of the user's list: the server knows a notification by its place there. */
   readonly notifications = input.required<readonly UserNotification[]>();
   readonly picked = output();
-  protected readonly rows = longList(this.notifications);
+  protected readonly rows = infiniteList(this.notifications);
 
   protected async viewNotification(index: number, { link }: UserNotification): Promise<void> {
     this.picked.emit();
-    this.connection.trace('viewNotification', index);
+    this.connection.callUnlessImpersonating('viewNotification', index);
     if (!link) return;
     const [, questionId] = CONVERSATION.exec(link) ?? [];
     const { url } = this.router;
@@ -47,7 +47,7 @@ export class NotificationListComponent {
   private async isOpenToDoctor(questionId: string): Promise<boolean> {
     try {
       const ask = () => this.connection.call('currentDoctorCanViewConversation', questionId);
-      if (await untilAnswered(ask)) return true;
+      if (await retryUntilAnswered(ask)) return true;
     } catch {
       return false;
     }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { Loader } from '@app/kit/loader';
 import { Accounts } from '@app/data/accounts';
 import { NotificationListComponent } from './notification-list';
@@ -19,7 +19,7 @@ import { NotificationListComponent } from './notification-list';
       padding: var(--gap);
     }
   `,
-  imports: [EmptyPlace, TranslatePipe, Loader, NotificationListComponent],
+  imports: [EmptyState, TranslatePipe, Loader, NotificationListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class NotificationsComponent {

@@ -13,7 +13,7 @@ import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { navigateWhen } from '@app/services/navigate-when';
 import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
-import { ownChangesTo } from '@model/rules/own-changes';
+import { mergeWhenSent } from '@model/rules/three-way-merge';
 
 /** Where patients change their name, phone number and picture. */
 @Component({
@@ -65,7 +65,7 @@ export default class PatientEditProfileComponent {
   }
 
   protected readonly updateUserProfile = userAction(async () => {
-    const wanted = ownChangesTo(this.profileForm.getRawValue(), this.stored);
+    const wanted = mergeWhenSent(this.profileForm.getRawValue(), this.stored);
     await this.connection.callFromRecords('updatePatientProfile', () => {
       const { sharedOnFacebook } = this.profile()!;
       return [{ sharedOnFacebook, ...wanted() }, 'atEdit'];

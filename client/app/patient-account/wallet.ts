@@ -5,7 +5,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { IconButton } from '@app/kit/icon-button';
 import { navigateWhen } from '@app/services/navigate-when';
 import { userAction } from '@app/services/user-action';
@@ -18,7 +18,7 @@ const brands: Partial<Record<string, string>> = { 4: 'cc visa', 5: 'cc mastercar
   selector: 'wallet',
   templateUrl: './wallet.html',
   styleUrl: './wallet.css',
-  imports: [IconButton, BusyDirective, TranslatePipe, BackBar, EmptyPlace],
+  imports: [IconButton, BusyDirective, TranslatePipe, BackBar, EmptyState],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class WalletComponent {

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import type { Change } from '@model/rules/order';
+import type { BillChange } from '@model/rules/bill';
 
 const tariff = 'Tariful doctorului s-a schimbat.';
 const interpretation = 'Prețul interpretării s-a schimbat.';
 const expiry = 'Conversația a expirat, iar prețul redus nu mai este valabil.';
 
 /** What has become of each thing that a bill is made of: it costs something else, or is gone. */
-const reasons: Record<Change['item'], { changed: string; gone?: string; free?: string }> = {
+const reasons: Record<BillChange['item'], { changed: string; gone?: string; free?: string }> = {
   freeAnswer: { changed: 'Doctorul răspunde acum gratuit.', gone: 'Doctorul nu mai răspunde gratuit.' },
   question: { changed: tariff },
   followUp: { changed: tariff, gone: expiry },
@@ -63,7 +63,7 @@ const reasons: Record<Change['item'], { changed: string; gone?: string; free?: s
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChangedBill {
-  readonly changes = input.required<readonly Change[]>();
+  readonly changes = input.required<readonly BillChange[]>();
   /** Lei. */
   readonly total = input.required<number>();
 

@@ -2,32 +2,32 @@ import { computed, effect, inject, linkedSignal, signal, untracked, WritableSign
 import { Accounts } from '@app/data/accounts';
 import { currentTime, renewTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
-import { once } from '@app/data/once';
+import { onFirstValue } from '@app/data/on-first-value';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts } from '@app/services/drafts';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import type { UserAction } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { PlatformError } from '@model/ddp/messages';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
-import { Bill, Change, changesSince, reckon, Reduction } from '@model/rules/order';
-import type { PriceLine } from '@model/rules/order-lines';
+import { Bill, BillChange, billChanges, calculateBill, Reduction } from '@model/rules/bill';
+import type { PriceLine } from '@model/rules/price-lines';
 import { paymentIsSuccessful } from '@model/rules/payments';
 import { canBeAsked } from '@model/rules/question-doctors';
 import { HOUR } from '@model/tables/durations';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
-import { goToCardProcessor } from './card-hand-off';
+import { redirectToCardProcessor } from './card-redirect';
 import type { OrderTerms, Reducing } from './order-terms';
-import { PaymentRoad } from './payment-road';
+import { PaymentFlow } from './payment-flow';
 import { PriceReduction } from './price-reduction';
-import { createdAt, isOrder, QuestionSender } from './question-sender';
+import { creationTime, matchesOrder, QuestionSender } from './question-sender';
 
 /** What the dialog around an order does at the press. */
-interface Press {
+interface OrderDialog {
   /** Nothing is missing. Otherwise the dialog says what is. */
   isReady(): boolean;
   /** For the statistics, before the order leaves. */
@@ -51,7 +51,7 @@ const ENGLISH_REFUSAL_DELAY = 5000;
  * What a dialog puts together, sends and has paid for, whichever kind it is: a question, a follow-up, a video meeting, a
  * second opinion, a consultation. Made by the dialog or its store, for as long as that lives.
  */
-export class OpenOrder extends PaymentRoad {
+export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly drafts = inject(Drafts);
@@ -64,16 +64,16 @@ export class OpenOrder extends PaymentRoad {
   readonly reduction: PriceReduction;
   /** The lines that the patient reads in the summary. Before it, the price follows what is written. */
   private readonly read = signal<readonly PriceLine[] | undefined>(undefined);
-  readonly bill = computed(() => reckon(this.read() ?? this.terms.lines(), this.reduction.chosen()));
+  readonly bill = computed(() => calculateBill(this.read() ?? this.terms.lines(), this.reduction.chosen()));
   /** Why the bill isn't the one any more that the patient wanted to pay. */
-  readonly changes = linkedSignal<unknown, readonly Change[]>({
+  readonly changes = linkedSignal<unknown, readonly BillChange[]>({
     source: () => this.reduction.chosen(),
     // Who lowers the price after that knows the new one.
     computation: () => [],
   });
   /** What this order has become, by another tab's doing or before its page was left. */
   readonly sent = computed(() =>
-    Questions.findOne(isOrder(this.terms.form(), this.terms.asked(), this.begunAt())),
+    Questions.findOne(matchesOrder(this.terms.form(), this.terms.asked(), this.begunAt())),
   );
 
   constructor(
@@ -87,8 +87,8 @@ export class OpenOrder extends PaymentRoad {
     const isKept = terms.draftKey && this.drafts.read(terms.draftKey);
     const mayBeSent = isKept || untracked(terms.form).duplicateQuestionId;
     // Anything else will be newer than all that is there, whatever this device's clock says.
-    once(questions.ready, () => {
-      const latest = Math.max(...Array.from(Questions.all(), createdAt));
+    onFirstValue(questions.ready, () => {
+      const latest = Math.max(...Array.from(Questions.all(), creationTime));
       this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - HOUR) : latest);
     });
     this.reduction = new PriceReduction(terms, this.bill);
@@ -104,7 +104,7 @@ export class OpenOrder extends PaymentRoad {
   }
 
   /** Makes the press that pays for the order, or sends it if it is free: once, and for what the patient has read. */
-  press(dialog: Press): UserAction<[]> {
+  sendAction(dialog: OrderDialog): UserAction<[]> {
     effect(() => {
       const question = this.sent();
       if (question && !this.isBusy()) untracked(() => this.leaveFor(question, dialog));
@@ -118,15 +118,16 @@ export class OpenOrder extends PaymentRoad {
       const { mobilpay, questionId = question?._id } = answer;
       const price = question?.type?.price ?? agreed.total;
       // What costs something else after all is paid for in its conversation, which names the sum.
-      if (mobilpay && price === agreed.total) return goToCardProcessor(mobilpay, questionId, dialog.formId);
+      if (mobilpay && price === agreed.total)
+        return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
       await dialog.open(questionId ?? '', !mobilpay);
       return true;
     }, dialog.tellRefusal);
   }
 
-  private leaveFor(question: Question, dialog: Press): void {
+  private leaveFor(question: Question, dialog: OrderDialog): void {
     this.isBusy.set(true);
-    this.forget();
+    this.removeDraft();
     // One that isn't paid says so itself.
     if (paymentIsSuccessful(question)) {
       this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
@@ -135,7 +136,7 @@ export class OpenOrder extends PaymentRoad {
   }
 
   /** Nothing: the order isn't ready, or there is something else to pay than the patient has read. */
-  private async send(dialog: Press, agreed: Bill): Promise<CreateQuestionResult | undefined> {
+  private async send(dialog: OrderDialog, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
     const [isOpen] = await Promise.all([!agreed.total || this.isOpen(), this.terms.renew?.()]);
     if (!isOpen) return undefined;
@@ -155,23 +156,23 @@ export class OpenOrder extends PaymentRoad {
       untracked(this.begunAt),
       untracked(this.saveCard),
     );
-    this.forget();
+    this.removeDraft();
     return answer;
   }
 
   /** Reckons anew from what holds now. What differs from what the patient agreed to is shown in its place. */
-  private async holds(dialog: Press, agreed: Bill): Promise<boolean> {
+  private async holds(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
     const lines = untracked(this.terms.lines);
-    const reduction = await this.reduction.renewed(reckon(lines).price);
+    const reduction = await this.reduction.renewed(calculateBill(lines).price);
     if (!dialog.isReady()) return false;
-    const bill = reckon(lines, reduction);
+    const bill = calculateBill(lines, reduction);
     const isFree = !bill.total;
     if (!canBeAsked(untracked(this.terms.asked), { ...untracked(this.terms.form), isFree })) {
       this.toasts.error(this.translate.instant('Doctorul nu mai este disponibil'));
       this.obstacle.set('doctorUnavailable');
       return false;
     }
-    const changes = changesSince(agreed, bill);
+    const changes = billChanges(agreed, bill);
     this.reduction.chosen.set(reduction);
     this.changes.set(changes);
     if (!changes.length) return true;
@@ -181,7 +182,7 @@ export class OpenOrder extends PaymentRoad {
     return false;
   }
 
-  private async isRefusedInEnglish(dialog: Press, bill: Bill): Promise<boolean> {
+  private async isRefusedInEnglish(dialog: OrderDialog, bill: Bill): Promise<boolean> {
     if (storedLanguage() !== 'en') return false;
     if (dialog.attempt) this.reportEnglish(bill, dialog.attempt);
     if (bill.total || !dialog.isFreeInRomanianOnly) return false;
@@ -192,7 +193,9 @@ export class OpenOrder extends PaymentRoad {
   }
 
   private reportEnglish({ total }: Bill, attempt: string): void {
-    const price = total ? told`${total} lei (equivalent in EUR)` : told`0 lei (equivalent in $)`;
+    const price = total
+      ? analyticsAction`${total} lei (equivalent in EUR)`
+      : analyticsAction`0 lei (equivalent in $)`;
     const act = total ? `pay[${price}]` : 'post free question';
     this.analytics.log(total ? 'ClickPayWithCardEn' : 'ClickPostFreeQuestionEn', price);
     const userId = untracked(this.accounts.userId);
@@ -200,7 +203,7 @@ export class OpenOrder extends PaymentRoad {
   }
 
   /** The draft has become a question. */
-  private forget(): void {
+  private removeDraft(): void {
     if (this.terms.draftKey) this.drafts.remove(this.terms.draftKey);
   }
 }

@@ -1,5 +1,5 @@
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
-import type { Asked, PriceLine } from '@model/rules/order-lines';
+import type { PricingContext, PriceLine } from '@model/rules/price-lines';
 
 /** What a form says of codes and credits. */
 export type Reducing = 'promoCode' | 'benefitDiscount' | 'virtualPracticeDiscount' | 'userCredits';
@@ -8,7 +8,7 @@ type OrderForm = Omit<QuestionForm, Reducing> | Omit<ConsultationRequestForm, Re
 
 /** What is asked for and what it costs, as it stands at the moment. */
 export interface OrderTerms {
-  asked(): Asked;
+  asked(): PricingContext;
   lines(): PriceLine[];
   form(): OrderForm & { isFollowUp?: boolean; duplicateQuestionId?: string };
   /** The patient may pay with the credits of the wallet. */

@@ -14,10 +14,10 @@ import {
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { ChangedBill } from './changed-bill';
-import { DiscountCode } from './discount-code';
+import { DiscountField } from './discount-field';
 import { MerchantNotice } from './merchant-notice';
 import type { OpenOrder } from './open-order';
 import { PaymentObstacle } from './payment-obstacle';
@@ -65,7 +65,7 @@ let blocks = 0;
     BusyDirective,
     ChangedBill,
     TranslatePipe,
-    DiscountCode,
+    DiscountField,
     MerchantNotice,
     NgTemplateOutlet,
     PaymentObstacle,
@@ -75,7 +75,7 @@ let blocks = 0;
 export class PaymentBlock {
   private readonly accounts = inject(Accounts);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly now = movingTime();
+  private readonly now = liveTime();
 
   readonly order = input.required<OpenOrder>();
 

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { MailLink } from '@app/kit/mail-link';
-import type { PaymentRoad } from './payment-road';
+import type { PaymentFlow } from './payment-flow';
 
 /** Says what stands in the way of a payment. Where nothing does, its content tells of a price that has changed. */
 @Component({
   selector: 'payment-obstacle',
   template: `
-    @switch (road().obstacle()) {
+    @switch (flow().obstacle()) {
       @case ('failed') {
         <div class="ui error message" role="alert">
           <b>{{ 'Eroare' | i18n }}</b>
@@ -74,5 +74,5 @@ import type { PaymentRoad } from './payment-road';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentObstacle {
-  readonly road = input.required<PaymentRoad>();
+  readonly flow = input.required<PaymentFlow>();
 }

@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
-import type { PriceLine } from '@model/rules/order-lines';
+import type { PriceLine } from '@model/rules/price-lines';
 import { ExtraItem, Extras } from '@model/tables/extras';
 import type { OpenOrder } from './open-order';
 

@@ -4,21 +4,14 @@ import { currentTime } from '@app/data/clock';
 import { Codes } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { asNotSent, isRefused } from '@app/data/unanswered';
+import { asNotSent, isRefused } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
 import { textControl } from '@app/kit/form/form-rules';
 import { Toasts } from '@app/kit/toast/toasts';
-import { refusalNotice, userAction } from '@app/services/user-action';
+import { errorToast, userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { VirtualPracticeDiscountCode } from '@model/records/doctor-profile';
-import {
-  Bill,
-  cutToBani,
-  practiceCode,
-  practiceReduction,
-  reducedPrice,
-  Reduction,
-} from '@model/rules/order';
+import { Bill, cutToBani, practiceCode, practiceReduction, reducedPrice, Reduction } from '@model/rules/bill';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { DiscountType, ValueType } from '@model/tables/codes';
 import type { OrderTerms } from './order-terms';
@@ -38,7 +31,7 @@ export class PriceReduction {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly tellRefusal = refusalNotice('Codul nu a putut fi verificat.');
+  private readonly tellRefusal = errorToast('Codul nu a putut fi verificat.');
 
   /** The code that was refused, while it stands in the field. */
   private refused: { text: string; reason: string } | undefined;

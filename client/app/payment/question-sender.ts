@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Questions } from '@app/data/collections';
-import { createOnce } from '@app/data/create-once';
-import { onDevice } from '@app/data/kept';
+import { exactlyOnce } from '@app/data/exactly-once';
+import { safeLocalStorage } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { HelpersService } from '@app/services/helpers.service';
 import { SOURCE } from '@app/services/source-keeper';
@@ -9,27 +9,27 @@ import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
-import type { Asked } from '@model/rules/order-lines';
+import type { PricingContext } from '@model/rules/price-lines';
 import { isClosed, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
 import { isSameText } from '@model/rules/same-text';
 
 type AnyForm = QuestionForm | ConsultationRequestForm;
 
 /** In milliseconds, by the platform's clock. */
-export const createdAt = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
+export const creationTime = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
 
 /** Tells the question that an order has become from the patient's others: by its words and files, and by its time. */
-export function isOrder(
+export function matchesOrder(
   form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
-  { doctorId, parent }: Asked,
+  { doctorId, parent }: PricingContext,
   begunAt: number,
 ): (question: Question) => boolean {
   const { title, description, nickname, age, files = [], videoMeetingDetails: slot } = form;
-  const since = Math.max(begunAt, createdAt(parent));
+  const since = Math.max(begunAt, creationTime(parent));
   return (question) =>
     // What was paid back may be asked again.
     !isClosed(question) &&
-    createdAt(question) > since &&
+    creationTime(question) > since &&
     // Whoever has asked for a clarification may be relieved by a colleague.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
     isSameText(question.title, title) &&
@@ -46,13 +46,18 @@ export class QuestionSender {
   private readonly connection = inject(PlatformConnection);
   private readonly helpers = inject(HelpersService);
 
-  async send(form: AnyForm, asked: Asked, begunAt: number, saveCard: boolean): Promise<CreateQuestionResult> {
+  async send(
+    form: AnyForm,
+    asked: PricingContext,
+    begunAt: number,
+    saveCard: boolean,
+  ): Promise<CreateQuestionResult> {
     const { doctorId, parent } = asked;
     const userEnv = await this.helpers.getUserEnv();
-    const source = onDevice.get(SOURCE);
+    const source = safeLocalStorage.get(SOURCE);
     const parentIndex = parent && (parent.index ?? 0);
     const { origin } = location;
-    return createOnce(
+    return exactlyOnce(
       () =>
         this.connection.call(
           'createQuestion',
@@ -65,15 +70,15 @@ export class QuestionSender {
           saveCard,
           userEnv,
         ),
-      () => this.takeUp(Questions.findOne(isOrder(form, asked, begunAt))),
+      () => this.takeUp(Questions.findOne(matchesOrder(form, asked, begunAt))),
     );
   }
 
   /** Begins another payment of a question that waits for it, at the price that the patient has read. */
-  async restore({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
+  async retryPayment({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
     const begin = () => this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin);
     // Nobody could pay with what got lost: another one takes its place.
-    return { questionId, mobilpay: await createOnce(begin, begin) };
+    return { questionId, mobilpay: await exactlyOnce(begin, begin) };
   }
 
   /** Goes on with a question that the platform has after all, from where it has it. */
@@ -81,7 +86,7 @@ export class QuestionSender {
     if (!question) return undefined;
     const stored = { questionId: question._id };
     if (paymentIsSuccessful(question)) return stored;
-    return this.restore(question).catch((error) => {
+    return this.retryPayment(question).catch((error) => {
       if (error.error === PAYMENT_AWAITED) return stored;
       throw error;
     });

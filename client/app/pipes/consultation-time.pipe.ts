@@ -2,14 +2,14 @@ import { Pipe, PipeTransform } from '@angular/core';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { consultationDateIn, writtenTime } from '@model/rules/consultation-dates';
 import { deviceZone, HOME_ZONE, zoneName } from '@model/rules/time-zones';
-import { LanguagePipe } from './language-pipe';
+import { SignalPipe } from './signal-pipe';
 
 /**
  * A proposed or agreed time of a remote consultation, as it was written: "05.03.2026 18:30". Where the reader's clock
  * shows another time then, the zone and the own time stand beside it.
  */
 @Pipe({ name: 'consultationTime', pure: false })
-export class ConsultationTimePipe extends LanguagePipe<ConsultationDate> implements PipeTransform {
+export class ConsultationTimePipe extends SignalPipe<ConsultationDate> implements PipeTransform {
   protected describe(time: ConsultationDate): string {
     const written = writtenTime(time);
     const own = consultationDateIn(deviceZone(), time);

@@ -1,17 +1,17 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
 import { conversationExpiresAt } from '@model/rules/conversation-expiry';
-import { LanguagePipe } from './language-pipe';
+import { SignalPipe } from './signal-pipe';
 import { describeTimeLeft } from './time-left-until.pipe';
 
 /** The time left until the question's conversation expires. */
 @Pipe({ name: 'conversationExpiryTime', pure: false })
 export class ConversationExpiryTimePipe
-  extends LanguagePipe<Question | null | undefined>
+  extends SignalPipe<Question | null | undefined>
   implements PipeTransform
 {
-  private readonly now = movingTime('second');
+  private readonly now = liveTime('second');
 
   protected describe(question: Question | null | undefined): string {
     if (!question?.updatedAt) return '';

@@ -1,10 +1,10 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { clockTime, formatDate } from '@model/rules/time-zones';
-import { LanguagePipe } from './language-pipe';
+import { SignalPipe } from './signal-pipe';
 
 /** The day of a video meeting, by the reader's own clock. */
 @Pipe({ name: 'meetingDay', pure: false })
-export class MeetingDayPipe extends LanguagePipe<Date> implements PipeTransform {
+export class MeetingDayPipe extends SignalPipe<Date> implements PipeTransform {
   protected describe(start: Date): string {
     return formatDate(start, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB');
   }
@@ -12,7 +12,7 @@ export class MeetingDayPipe extends LanguagePipe<Date> implements PipeTransform 
 
 /** The day and the hour at which a video meeting starts, by the reader's own clock. */
 @Pipe({ name: 'meetingTime', pure: false })
-export class MeetingTimePipe extends LanguagePipe<Date | null | undefined> implements PipeTransform {
+export class MeetingTimePipe extends SignalPipe<Date | null | undefined> implements PipeTransform {
   protected describe(start: Date | null | undefined): string | undefined {
     if (!start) return undefined;
     return `${formatDate(start, this.translate.isDefaultLang ? 'ro-RO' : 'en-GB')} ${clockTime(start)}`;

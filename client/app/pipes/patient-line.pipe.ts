@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import type { QuestionForm } from '@model/records/question-form';
 import { inYears } from '@model/rules/years';
-import { LanguagePipe } from './language-pipe';
+import { SignalPipe } from './signal-pipe';
 
 type Patient = Pick<QuestionForm, 'age' | 'gender' | 'veterinary'>;
 
@@ -14,7 +14,7 @@ const genders: Partial<Record<string, string>> = {
 
 /** Whom a question is about: sex and age, and of an animal its weight, kind and breed. */
 @Pipe({ name: 'patientLine', pure: false })
-export class PatientLinePipe extends LanguagePipe<Patient | undefined> implements PipeTransform {
+export class PatientLinePipe extends SignalPipe<Patient | undefined> implements PipeTransform {
   protected describe(patient: Patient | undefined): string {
     const { gender, age, veterinary } = patient ?? {};
     const { weight, animalType, breed } = veterinary ?? {};

@@ -1,12 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { getRelativeDate } from '@model/rules/relative-time';
-import { LanguagePipe } from './language-pipe';
+import { SignalPipe } from './signal-pipe';
 
 /** A short label of the date, for lists. */
 @Pipe({ name: 'relativeDate', pure: false })
-export class RelativeDatePipe extends LanguagePipe<Date | null | undefined> implements PipeTransform {
-  private readonly now = movingTime();
+export class RelativeDatePipe extends SignalPipe<Date | null | undefined> implements PipeTransform {
+  private readonly now = liveTime();
 
   protected describe(date: Date | null | undefined): string | undefined {
     return getRelativeDate(date, this.translate.isDefaultLang, this.now());

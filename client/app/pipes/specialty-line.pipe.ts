@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import type { DoctorProfile } from '@model/records/doctor-profile';
-import { LanguagePipe } from './language-pipe';
+import { SignalPipe } from './signal-pipe';
 
 type Titled = Pick<DoctorProfile, 'category' | 'titleCategory'>;
 
@@ -10,7 +10,7 @@ export const shownTitle = ({ titleCategory }: Titled): string | undefined =>
 
 /** The doctor's specialty and professional title in one line. */
 @Pipe({ name: 'specialtyLine', pure: false })
-export class SpecialtyLinePipe extends LanguagePipe<Titled | undefined> implements PipeTransform {
+export class SpecialtyLinePipe extends SignalPipe<Titled | undefined> implements PipeTransform {
   protected describe(profile: Titled | undefined): string {
     return [profile?.category, profile && shownTitle(profile)]
       .filter(Boolean)

@@ -1,8 +1,8 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { TranslateService } from '@app/i18n/translate.service';
 import { timeUnitOf } from '@model/rules/relative-time';
-import { LanguagePipe } from './language-pipe';
+import { SignalPipe } from './signal-pipe';
 
 /** The time left, given in milliseconds, in its largest unit. */
 export function describeTimeLeft(timeLeft: number, translate: TranslateService): string {
@@ -14,8 +14,8 @@ export function describeTimeLeft(timeLeft: number, translate: TranslateService):
 
 /** Counts down to the start of a video consultation. */
 @Pipe({ name: 'timeLeftUntil', pure: false })
-export class TimeLeftUntilPipe extends LanguagePipe<Date | null | undefined> implements PipeTransform {
-  private readonly now = movingTime('second');
+export class TimeLeftUntilPipe extends SignalPipe<Date | null | undefined> implements PipeTransform {
+  private readonly now = liveTime('second');
 
   protected describe(date: Date | null | undefined): string {
     if (!date) return '';

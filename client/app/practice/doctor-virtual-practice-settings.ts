@@ -5,7 +5,7 @@ import { MailLink } from '@app/kit/mail-link';
 import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { clipboard } from '@app/kit/clipboard';
-import { Explanation } from '@app/kit/explanation';
+import { HelpButton } from '@app/kit/help-button';
 import { FormField } from '@app/kit/form/form-field';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { Loader } from '@app/kit/loader';
@@ -28,7 +28,7 @@ import { PracticeTariffs } from './practice-tariffs';
     ReactiveFormsModule,
     RouterLink,
     BackBar,
-    Explanation,
+    HelpButton,
     FormField,
     Loader,
     NumberFieldDirective,

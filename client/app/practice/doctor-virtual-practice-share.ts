@@ -7,7 +7,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { clipboard } from '@app/kit/clipboard';
-import { Explanation } from '@app/kit/explanation';
+import { HelpButton } from '@app/kit/help-button';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, phoneNumber, textControl } from '@app/kit/form/form-rules';
 import { Loader } from '@app/kit/loader';
@@ -28,7 +28,7 @@ import { practiceInvitation } from '@model/rules/practice-invitation';
     ReactiveFormsModule,
     RouterLink,
     BackBar,
-    Explanation,
+    HelpButton,
     FormField,
     Loader,
   ],

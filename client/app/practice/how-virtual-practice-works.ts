@@ -6,7 +6,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import type { User } from '@model/records/user';
 
 /** Tells the visitors of a doctor's practice what it costs and who helps. */
@@ -48,7 +48,7 @@ export class HowVirtualPracticeWorksComponent {
     this.howItWorksModal().show();
     this.analytics.log(
       'ClickHowVirtualPracticeWorks',
-      told`doctorId: ${{ doctorId: this.selectedDoctor()._id }}`,
+      analyticsAction`doctorId: ${{ doctorId: this.selectedDoctor()._id }}`,
     );
     this.analytics.segmentTrack('How It Works Modal', {});
   }

@@ -2,12 +2,12 @@ import { PercentPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { Explanation } from '@app/kit/explanation';
+import { HelpButton } from '@app/kit/help-button';
 import { IconButton } from '@app/kit/icon-button';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
-import { LONGEST_DISCOUNT_CODE, PRACTICE_DISCOUNTS } from '@model/tables/practice';
+import { MAX_DISCOUNT_CODE_LENGTH, PRACTICE_DISCOUNTS } from '@model/tables/practice';
 import { DiscountCodeForm, discountCodeForm, toggleDiscountCode, usagesOf } from './practice-form';
 import { PracticeSettingsStore } from './practice-settings-store';
 
@@ -25,7 +25,7 @@ const errorTexts = {
   selector: 'practice-discount-codes',
   templateUrl: './practice-discount-codes.html',
   styleUrls: ['./practice-settings.css', './practice-discount-codes.css'],
-  imports: [IconButton, PercentPipe, ReactiveFormsModule, Explanation, KvSwitchDirective, KvTooltipDirective],
+  imports: [IconButton, PercentPipe, ReactiveFormsModule, HelpButton, KvSwitchDirective, KvTooltipDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PracticeDiscountCodes {
@@ -35,7 +35,7 @@ export class PracticeDiscountCodes {
 
   protected readonly codes = this.store.form.controls.discountCodes;
   protected readonly availableDiscountOptions = PRACTICE_DISCOUNTS;
-  protected readonly longestCode = LONGEST_DISCOUNT_CODE;
+  protected readonly longestCode = MAX_DISCOUNT_CODE_LENGTH;
 
   /** Live: a patient may use a code while its doctor is at it. */
   protected usesOf({ controls }: DiscountCodeForm): number {

@@ -1,4 +1,8 @@
-import { HIGHEST_PRACTICE_PRICE, LONGEST_CONSULTATION, SHORTEST_CONSULTATION } from '@model/tables/practice';
+import {
+  MAX_PRACTICE_PRICE,
+  MAX_CONSULTATION_MINUTES,
+  MIN_CONSULTATION_MINUTES,
+} from '@model/tables/practice';
 
 const REQUIRED = 'Câmpul este obligatoriu';
 
@@ -14,10 +18,10 @@ export const practiceErrors = {
   price: {
     required: REQUIRED,
     min: 'Trebuie să conțină o valoare mai mare sau egală cu zero',
-    max: `Trebuie să conțină o valoare mai mică sau egală cu ${HIGHEST_PRACTICE_PRICE}`,
+    max: `Trebuie să conțină o valoare mai mică sau egală cu ${MAX_PRACTICE_PRICE}`,
   },
   duration: {
-    min: `Trebuie să conțină o valoare mai mare sau egală cu ${SHORTEST_CONSULTATION}`,
-    max: `Trebuie să conțină o valoare mai mică sau egală cu ${LONGEST_CONSULTATION}`,
+    min: `Trebuie să conțină o valoare mai mare sau egală cu ${MIN_CONSULTATION_MINUTES}`,
+    max: `Trebuie să conțină o valoare mai mică sau egală cu ${MAX_CONSULTATION_MINUTES}`,
   },
 };

@@ -6,27 +6,30 @@ import type {
   VirtualPracticeSettings,
 } from '@model/records/doctor-profile';
 import { newId } from '@model/rules/new-id';
-import { ownChanges } from '@model/rules/own-changes';
+import { mergeChanges } from '@model/rules/three-way-merge';
 import {
-  HIGHEST_PRACTICE_PRICE,
-  LONGEST_CONSULTATION,
+  MAX_PRACTICE_PRICE,
+  MAX_CONSULTATION_MINUTES,
   PRACTICE_USERNAME,
-  SHORTEST_CONSULTATION,
-  SHORTEST_DISCOUNT_CODE,
-  SHORTEST_PRACTICE_USERNAME,
+  MIN_CONSULTATION_MINUTES,
+  MIN_DISCOUNT_CODE_LENGTH,
+  MIN_PRACTICE_USERNAME_LENGTH,
 } from '@model/tables/practice';
 
 const { required, min, max, minLength, pattern } = Validators;
 
 const switchControl = (value = false) => new FormControl(value, { nonNullable: true });
 const priceControl = (value: number | null = null) =>
-  new FormControl(value, [required, min(0), max(HIGHEST_PRACTICE_PRICE)]);
+  new FormControl(value, [required, min(0), max(MAX_PRACTICE_PRICE)]);
 
 /** Phone or video consultations. While they are off, their price and length need not be right. */
 function consultationForm({ enabled, price, duration }: RemoteConsultationOption = {}) {
   const numbers = {
     price: priceControl(price),
-    duration: new FormControl(duration ?? null, [min(SHORTEST_CONSULTATION), max(LONGEST_CONSULTATION)]),
+    duration: new FormControl(duration ?? null, [
+      min(MIN_CONSULTATION_MINUTES),
+      max(MAX_CONSULTATION_MINUTES),
+    ]),
   };
   const isOn = switchControl(enabled);
   const follow = () =>
@@ -52,7 +55,7 @@ export function discountCodeForm({
 }: Partial<VirtualPracticeDiscountCode & { id: string }> = {}) {
   const form = new FormGroup({
     discount: new FormControl(discount ?? null, required),
-    code: textControl([required, minLength(SHORTEST_DISCOUNT_CODE), pattern(/^[a-zA-Z0-9]*$/)], code),
+    code: textControl([required, minLength(MIN_DISCOUNT_CODE_LENGTH), pattern(/^[a-zA-Z0-9]*$/)], code),
     active: switchControl(active),
     id: textControl([], id),
   });
@@ -79,7 +82,7 @@ export function practiceForm(practice: VirtualPracticeSettings = {}) {
   return new FormGroup({
     status: switchControl(status),
     username: textControl(
-      [required, pattern(PRACTICE_USERNAME), minLength(SHORTEST_PRACTICE_USERNAME)],
+      [required, pattern(PRACTICE_USERNAME), minLength(MIN_PRACTICE_USERNAME_LENGTH)],
       username,
     ),
     description: textControl(required, description),
@@ -106,7 +109,7 @@ export function practiceIn(
   const [edited, before, latest] = [form, practiceForm(filled), practiceForm(stored)].map((each) =>
     each.getRawValue(),
   ) as [PracticeValue, PracticeValue, PracticeValue];
-  const { basePrice, followupPrice, remoteConsultation, ...texts } = ownChanges(edited, before, latest);
+  const { basePrice, followupPrice, remoteConsultation, ...texts } = mergeChanges(edited, before, latest);
   const [own, old, present] = [edited, before, latest].map(({ discountCodes }) => discountCodes);
   return {
     ...texts,
@@ -131,7 +134,7 @@ function codesIn(edited: Codes, before: Codes, latest: Codes, stored: VirtualPra
   const kept = latest.flatMap((code) => {
     const [own, old] = [like(edited, code), like(before, code)];
     if (!old) return code;
-    if (own) return ownChanges(own, old, code);
+    if (own) return mergeChanges(own, old, code);
     // Removed here, and used by a patient meanwhile: used codes are only switched off.
     return usagesOf(code.id, stored).length ? { ...code, active: false } : [];
   });

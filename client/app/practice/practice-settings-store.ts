@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { AsyncValidatorFn, FormControl } from '@angular/forms';
 import { Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
@@ -39,7 +39,7 @@ export class PracticeSettingsStore {
 
   private readonly filled = untracked(this.practice);
   readonly form = practiceForm(this.filled);
-  readonly value = valueOf(this.form);
+  readonly value = formValue(this.form);
   private readonly before = untracked(this.value);
   private readonly event = toSignal(this.form.events);
   private isEnded = false;

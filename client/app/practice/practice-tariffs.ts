@@ -2,7 +2,7 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { BreakpointService } from '@app/kit/breakpoint.service';
-import { Explanation } from '@app/kit/explanation';
+import { HelpButton } from '@app/kit/help-button';
 import { FormField } from '@app/kit/form/form-field';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { splitPrice } from '@model/rules/vat';
@@ -15,7 +15,7 @@ import { PracticeService, PracticeSettingsStore } from './practice-settings-stor
   selector: 'practice-tariffs',
   templateUrl: './practice-tariffs.html',
   styleUrl: './practice-settings.css',
-  imports: [DecimalPipe, ReactiveFormsModule, Explanation, FormField, NumberFieldDirective],
+  imports: [DecimalPipe, ReactiveFormsModule, HelpButton, FormField, NumberFieldDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PracticeTariffs {

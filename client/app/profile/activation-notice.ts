@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { MailLink } from '@app/kit/mail-link';
-import { steadyFlag } from '@app/services/feature-flag';
+import { cachedFlag } from '@app/services/feature-flag';
 
 /** Tells a doctor whom the platform hasn't verified yet what is missing. */
 @Component({
@@ -61,5 +61,5 @@ export class ActivationNotice {
   readonly isResident = input.required<boolean>();
 
   /** Doctors hand in their documents by themselves. */
-  protected readonly needsDocuments = steadyFlag('doctorsDocumentsFlag');
+  protected readonly needsDocuments = cachedFlag('doctorsDocumentsFlag');
 }

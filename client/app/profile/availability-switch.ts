@@ -11,7 +11,7 @@ import {
 import { KvSwitchDirective } from '@app/kit/switch';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { User } from '@model/records/user';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 
 /** A doctor's switch for receiving questions. A change takes a second tap: it decides over the doctor's work. */
 @Component({
@@ -50,7 +50,7 @@ export class AvailabilitySwitch {
 
   readonly doctor = input.required<User>();
 
-  private readonly status = storedChoice(
+  private readonly status = optimisticValue(
     () => this.doctor().doctorProfile?.status === 'green',
     'Disponibilitatea nu a putut fi schimbată.',
   );

@@ -5,14 +5,14 @@ import { ParseTimePipe } from '@app/pipes/parse-time.pipe';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { User } from '@model/records/user';
 import { responseTimeBands } from '@model/rules/response-time';
-import { Explanation } from '@app/kit/explanation';
+import { HelpButton } from '@app/kit/help-button';
 
 /** What the doctor has achieved, in four figures, each with its explanation. */
 @Component({
   selector: 'doctor-badges',
   templateUrl: './doctor-badges.html',
   styleUrl: './doctor-badges.css',
-  imports: [PercentPipe, RouterLink, ParseTimePipe, ResponseTimePipe, Explanation],
+  imports: [PercentPipe, RouterLink, ParseTimePipe, ResponseTimePipe, HelpButton],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorBadgesComponent {

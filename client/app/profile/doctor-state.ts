@@ -1,8 +1,8 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { answerOf } from '@app/data/answer-of';
-import { placedFlag } from '@app/services/feature-flag';
+import { methodResource } from '@app/data/method-resource';
+import { cachedFlagState } from '@app/services/feature-flag';
 import type { User } from '@model/records/user';
 import { ActivationNotice } from './activation-notice';
 import { AvailabilitySwitch } from './availability-switch';
@@ -42,10 +42,14 @@ import { DoctorBadgesComponent } from './doctor-badges';
 export class DoctorState {
   readonly user = input.required<User>();
 
-  protected readonly referrals = placedFlag('doctorReferralsFlag');
-  protected readonly doctorReferralsCount = answerOf('getDoctorReferralsCount', () => [this.user()._id], {
-    anewWith: this.user,
-  }).value;
+  protected readonly referrals = cachedFlagState('doctorReferralsFlag');
+  protected readonly doctorReferralsCount = methodResource(
+    'getDoctorReferralsCount',
+    () => [this.user()._id],
+    {
+      anewWith: this.user,
+    },
+  ).value;
   protected readonly hasBadges = computed(
     () => !!Object.keys(this.user().doctorProfile?.badges ?? {}).length,
   );

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
-import { rememberedForUser } from '@app/services/remembered-for-user';
+import { cachedForUser } from '@app/services/cached-for-user';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
@@ -7,7 +7,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { Toasts } from '@app/kit/toast/toasts';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import type { ConsentKey } from '@model/records/user';
@@ -19,7 +19,7 @@ import {
   MarketingCommunicationOptions,
   NotificationChannel,
 } from '@model/tables/notification-options';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 import { PhoneNumber } from './phone-number';
 
 /** Of what a patient or a doctor is told by e-mail and by SMS, and the number that the SMS go to. */
@@ -43,7 +43,7 @@ export default class MarketingCommunicationComponent {
   /** The stored number, not the one being typed, opens the SMS switches. */
   private readonly phone = computed(() => phoneOf(this.user()));
 
-  private readonly canReceiveDynamicQuestions = answerOf(
+  private readonly canReceiveDynamicQuestions = methodResource(
     'doctorCanReceiveDynamicQuestions',
     () => {
       const { _id, doctorProfile } = this.user() ?? {};
@@ -57,7 +57,7 @@ export default class MarketingCommunicationComponent {
     computation: (canReceive, earlier) =>
       earlier?.value || (canReceive === undefined ? undefined : !canReceive),
   });
-  private readonly lacksDynamicQuestions = rememberedForUser(
+  private readonly lacksDynamicQuestions = cachedForUser(
     'lacks-dynamic-questions',
     this.isRefusedDynamicQuestions,
   );
@@ -76,7 +76,7 @@ export default class MarketingCommunicationComponent {
   private readonly choices = new Map(
     allConsentKeys.map((key) => [
       key,
-      storedChoice(() => this.stored().includes(key), 'Preferințele nu au putut fi salvate.'),
+      optimisticValue(() => this.stored().includes(key), 'Preferințele nu au putut fi salvate.'),
     ]),
   );
   private readonly consents = computed(() =>

@@ -14,7 +14,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { phoneNumber, textControl } from '@app/kit/form/form-rules';
-import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
+import { followRecord, markSaved, formValue } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import { phoneOf } from '@model/rules/phone-of';
 
@@ -83,7 +83,7 @@ export class PhoneNumber {
   readonly onSaved = input.required<() => void>();
 
   protected readonly form = new FormGroup({ phone: textControl(phoneNumber) });
-  readonly typed = valueOf(this.form.controls.phone);
+  readonly typed = formValue(this.form.controls.phone);
   protected readonly stored = computed(() => phoneOf(this.user()));
   /** From then on it can be saved again as it is. */
   protected readonly wasSaved = signal(false);

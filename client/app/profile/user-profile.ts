@@ -10,11 +10,11 @@ import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { currentPath } from '@app/services/current-path';
-import { placedFlag, steadyFlag } from '@app/services/feature-flag';
+import { cachedFlagState, cachedFlag } from '@app/services/feature-flag';
 import { HelpersService } from '@app/services/helpers.service';
 import { WebAppVersion } from '@app/services/web-app-version';
 import { DoctorEntries } from './doctor-entries';
@@ -56,9 +56,9 @@ export default class UserProfileComponent {
 
   protected readonly user = this.accounts.user;
 
-  protected readonly supportChatFlag = steadyFlag('supportChatFlag');
-  protected readonly ambassadorReferrals = placedFlag('ambassadorReferralsFlag');
-  protected readonly ambassadorReferralsCount = answerOf(
+  protected readonly supportChatFlag = cachedFlag('supportChatFlag');
+  protected readonly ambassadorReferrals = cachedFlagState('ambassadorReferralsFlag');
+  protected readonly ambassadorReferralsCount = methodResource(
     'getAmbassadorReferralsCount',
     () => (this.user()?.patientProfile ? [this.user()!._id] : null),
     { anewWith: this.user },
@@ -80,7 +80,7 @@ export default class UserProfileComponent {
   }
 
   protected logout(): void {
-    this.analytics.logToGoogleAnalytics('ProfileMenuClick', told`itemName: Logout`);
+    this.analytics.logToGoogleAnalytics('ProfileMenuClick', analyticsAction`itemName: Logout`);
     this.accounts.logout();
     void this.router.navigate(['/doctors/overview']);
   }

@@ -17,7 +17,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { QuestionWizard } from './question-wizard';
 import { NOT_SIGNED_IN, tellOpening } from './wizard-events';
-import { WizardTarget } from './wizard-target';
+import { WizardContext } from './wizard-context';
 
 /** The question wizard: a dialog over the page of whom the patient asks, or of what is followed up. */
 @Component({
@@ -42,7 +42,7 @@ import { WizardTarget } from './wizard-target';
       height: 70dvh;
     }
   `,
-  providers: [WizardTarget],
+  providers: [WizardContext],
   imports: [NeedToLoginComponent, TranslatePipe, Loader, QuestionWizard, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -51,7 +51,7 @@ export default class AskQuestionComponent {
   private readonly confirm = confirmation();
   private readonly translate = inject(TranslateService);
   private readonly outlets = inject(FlowOutlets);
-  protected readonly target = inject(WizardTarget);
+  protected readonly target = inject(WizardContext);
   readonly askQuestionModal = viewChild.required(KvModalComponent);
   private readonly wizard = viewChild(QuestionWizard);
   private readonly needToLogin = viewChild(NeedToLoginComponent);

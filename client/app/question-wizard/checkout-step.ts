@@ -10,8 +10,8 @@ import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { FewDetails } from './few-details';
 import { WizardFlow } from './wizard-flow';
-import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { WizardContext } from './wizard-context';
+import { WizardStore } from './wizard-store';
 
 /** What is about to be sent, what it costs, and the button that sends it. */
 @Component({
@@ -48,8 +48,8 @@ import { WrittenQuestion } from './written-question';
 export class CheckoutStep {
   private readonly translate = inject(TranslateService);
   protected readonly flow = inject(WizardFlow);
-  protected readonly target = inject(WizardTarget);
-  protected readonly written = inject(WrittenQuestion);
+  protected readonly target = inject(WizardContext);
+  protected readonly written = inject(WizardStore);
 
   protected readonly responseTime = computed(() => {
     const { activity, badges } = this.target.doctor() ?? {};

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
-import { ExtraOption } from './extra-option';
+import { ExtraCheckbox } from './extra-checkbox';
 import { ImagingSource } from './imaging-source';
 import { QuestionInterpretations } from './question-interpretations';
-import { WrittenQuestion } from './written-question';
+import { WizardStore } from './wizard-store';
 
 /** Medical images that the doctor couldn't open, sent once more. They are paid for with the question before. */
 @Component({
@@ -25,12 +25,12 @@ import { WrittenQuestion } from './written-question';
     </extra-option>
   `,
   styleUrl: './extra-content.css',
-  imports: [BilingualPipe, ExtraOption, ImagingSource, TranslatePipe],
+  imports: [BilingualPipe, ExtraCheckbox, ImagingSource, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ClarifiedImaging {
   protected readonly interpretations = inject(QuestionInterpretations);
-  protected readonly written = inject(WrittenQuestion);
+  protected readonly written = inject(WizardStore);
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.interpretations.imaging.clear();

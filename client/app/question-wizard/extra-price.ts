@@ -1,16 +1,16 @@
 import { computed, inject, Signal } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
-import { freeUntil } from '@model/rules/order-lines';
+import { freeUntil } from '@model/rules/price-lines';
 import { homeDay } from '@model/rules/time-zones';
 import { ExtraItem, extraOf } from '@model/tables/extras';
-import { WizardTarget } from './wizard-target';
+import { WizardContext } from './wizard-context';
 
 /**
  * "+10 lei", or for a patient who has the extra for free: "+0 lei (gratuit până la 31.12.2026)". Nothing where all extras
  * are included.
  */
 export function extraPrice(item: ExtraItem): Signal<string> {
-  const target = inject(WizardTarget);
+  const target = inject(WizardContext);
   const translate = inject(TranslateService);
   return computed(() => {
     if (target.includesExtras()) return '';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { WrittenQuestion } from './written-question';
+import { WizardStore } from './wizard-store';
 
 /** Up to so many characters, a description is thought to lack something. */
 const FEW_CHARACTERS = 250;
@@ -32,7 +32,7 @@ const FEW_CHARACTERS = 250;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FewDetails {
-  private readonly written = inject(WrittenQuestion);
+  private readonly written = inject(WizardStore);
   protected readonly isShort = computed(() => {
     const { description, isVideoMeeting, isFollowUp } = this.written.question();
     return !isVideoMeeting && !isFollowUp && !!description && description.length <= FEW_CHARACTERS;

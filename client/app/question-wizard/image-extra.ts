@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Extras } from '@model/tables/extras';
-import { ExtraOption } from './extra-option';
+import { ExtraCheckbox } from './extra-checkbox';
 import { ImagePicker } from './image-picker';
 import { QuestionAttachments } from './question-attachments';
 import { QuestionInterpretations } from './question-interpretations';
-import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { WizardContext } from './wizard-context';
+import { WizardStore } from './wizard-store';
 
 /** Pictures of the problem; on a practice page documents too. */
 @Component({
@@ -48,15 +48,15 @@ import { WrittenQuestion } from './written-question';
     </extra-option>
   `,
   styleUrl: './extra-content.css',
-  imports: [TranslatePipe, ExtraOption, ImagePicker],
+  imports: [TranslatePipe, ExtraCheckbox, ImagePicker],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImageExtra {
-  private readonly target = inject(WizardTarget);
+  private readonly target = inject(WizardContext);
   private readonly translate = inject(TranslateService);
   private readonly attachments = inject(QuestionAttachments);
   protected readonly interpretations = inject(QuestionInterpretations);
-  protected readonly written = inject(WrittenQuestion);
+  protected readonly written = inject(WizardStore);
 
   protected readonly isPractice = this.target.isPractice;
   protected readonly price = computed(() => {

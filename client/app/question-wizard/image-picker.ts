@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { QuestionAttachments } from './question-attachments';
-import { WizardTarget } from './wizard-target';
+import { WizardContext } from './wizard-context';
 
 /** Takes the question's pictures, and says why no more can be added. */
 @Component({
@@ -35,5 +35,5 @@ export class ImagePicker {
   readonly fieldId = input.required<string>();
   /** What a picture is called, translated; otherwise it is a file like any other. */
   readonly caption = input('');
-  protected readonly takesDocuments = inject(WizardTarget).takesDocuments;
+  protected readonly takesDocuments = inject(WizardContext).takesDocuments;
 }

@@ -3,11 +3,11 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { AcceptedFiles, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
-import { MedicalImagisticRow, MOST_LINK_INFO_CHARS } from './interpretation-rows';
+import { MedicalImagisticRow, MAX_LINK_INFO_CHARS } from './interpretation-rows';
 
 /** By the ending of the name, where the browser knows no type. */
 const archiveTypes: Partial<Record<string, string>> = {
@@ -46,7 +46,7 @@ const archives: AcceptedFiles = {
 })
 export class ImagingSource {
   private readonly analytics = inject(AnalyticsService);
-  protected readonly mostLinkInfo = MOST_LINK_INFO_CHARS;
+  protected readonly mostLinkInfo = MAX_LINK_INFO_CHARS;
 
   readonly row = input.required<MedicalImagisticRow>();
   /** The row's place, from 0. */
@@ -56,13 +56,13 @@ export class ImagingSource {
   protected async addArchive(file: File): Promise<void> {
     const type = file.type || archiveTypes[file.name.split('.').at(-1)!.toLowerCase()];
     if (!(await this.row().archives.add(new File([file], file.name, { type }), archives))) return;
-    this.analytics.log('AddMedicalImagisticArchive', told`{ item: ${this.at() + 1} }`);
+    this.analytics.log('AddMedicalImagisticArchive', analyticsAction`{ item: ${this.at() + 1} }`);
   }
 
   protected tellRemovedArchive(): void {
     this.analytics.log(
       'RemoveMedicalImagisticArchive',
-      told`{ item: ${this.at() + 1}, file: 1, newSize: 0 }`,
+      analyticsAction`{ item: ${this.at() + 1}, file: 1, newSize: 0 }`,
     );
   }
 }

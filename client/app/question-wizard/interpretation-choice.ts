@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import type { MedicalImagisticRow, MedicalTestRow } from './interpretation-rows';
 import { isSameTest, QuestionInterpretations } from './question-interpretations';
 
@@ -57,7 +57,7 @@ export class InterpretationChoice {
     const interpretationType = interpretation.name?.ro.toLowerCase();
     this.analytics.log(
       row.of === 'tests' ? 'ChangeMedicalTestType' : 'ChangeMedicalImagisticType',
-      told`{ item: ${this.at() + 1}, type: ${{ type }}, interpretationType: ${{ interpretationType }}, price: ${interpretation.price?.ro ?? 0} }`,
+      analyticsAction`{ item: ${this.at() + 1}, type: ${{ type }}, interpretationType: ${{ interpretationType }}, price: ${interpretation.price?.ro ?? 0} }`,
     );
   }
 }

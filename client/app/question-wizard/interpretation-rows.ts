@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { fileUploads, pdfEnding } from '@app/services/uploads/file-uploads';
 import type { MedicalTestSubtype } from '@model/records/medical-test';
 import type {
@@ -22,7 +22,7 @@ import { FILE_LIMIT, temporaryFolder } from './question-attachments';
 
 const { required, maxLength } = Validators;
 
-export const MOST_LINK_INFO_CHARS = 250;
+export const MAX_LINK_INFO_CHARS = 250;
 
 const reportUploads = () => fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding, limit: FILE_LIMIT });
 
@@ -36,7 +36,7 @@ export class MedicalTestRow {
   readonly choice = this.form.controls.medicalTestType;
   readonly reports = reportUploads();
 
-  private readonly fields = valueOf(this.form);
+  private readonly fields = formValue(this.form);
   readonly type = computed(() => this.fields().medicalTestType);
   readonly value = computed((): MedicalTestEntry => ({
     ...this.fields(),
@@ -75,7 +75,7 @@ export class MedicalImagisticRow {
   readonly form = new FormGroup({
     uploadMode: new FormControl<MedicalImagisticEntry['uploadMode']>('upload', { nonNullable: true }),
     uploadLink: textControl([required]),
-    uploadLinkInfo: textControl([maxLength(MOST_LINK_INFO_CHARS)]),
+    uploadLinkInfo: textControl([maxLength(MAX_LINK_INFO_CHARS)]),
     medicalImagisticType: new FormControl<SupportedMedicalTest | null>(null, required),
     medicalImagisticSubtype: new FormControl<MedicalTestSubtype[]>([], {
       nonNullable: true,
@@ -90,10 +90,10 @@ export class MedicalImagisticRow {
   });
   readonly reports = reportUploads();
 
-  private readonly fields = valueOf(this.form);
+  private readonly fields = formValue(this.form);
   /** How to log in where the link leads. */
   readonly linkInfo = computed(() => this.fields().uploadLinkInfo);
-  private readonly isLinkInfoValid = computed(() => this.linkInfo().length <= MOST_LINK_INFO_CHARS);
+  private readonly isLinkInfoValid = computed(() => this.linkInfo().length <= MAX_LINK_INFO_CHARS);
   readonly isLink = computed(() => this.fields().uploadMode === 'link');
   readonly type = computed(() => this.fields().medicalImagisticType);
   readonly value = computed((): MedicalImagisticEntry => ({

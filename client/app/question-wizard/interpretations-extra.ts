@@ -2,14 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
-import { ExtraOption } from './extra-option';
+import { analyticsAction } from '@app/services/analytics-fields';
+import { ExtraCheckbox } from './extra-checkbox';
 import type { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
 import { MedicalImaging } from './medical-imaging';
-import { MedicalTest } from './medical-test';
+import { MedicalTestFields } from './medical-test-fields';
 import { QuestionInterpretations } from './question-interpretations';
-import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { WizardContext } from './wizard-context';
+import { WizardStore } from './wizard-store';
 
 const kinds = {
   tests: {
@@ -51,15 +51,15 @@ const kinds = {
       margin: 0;
     }
   `,
-  imports: [ExtraOption, MedicalImaging, MedicalTest, TranslatePipe],
+  imports: [ExtraCheckbox, MedicalImaging, MedicalTestFields, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InterpretationsExtra {
   private readonly analytics = inject(AnalyticsService);
   private readonly interpretations = inject(QuestionInterpretations);
-  private readonly target = inject(WizardTarget);
+  private readonly target = inject(WizardContext);
   private readonly translate = inject(TranslateService);
-  protected readonly written = inject(WrittenQuestion);
+  protected readonly written = inject(WizardStore);
 
   readonly of = input.required<keyof typeof kinds>();
   /** The patient has tried to go on: what is missing is told. */
@@ -85,12 +85,12 @@ export class InterpretationsExtra {
 
   protected add(): void {
     this.rows().add();
-    this.analytics.log(this.kind().added, told`{ item: ${this.rows().list().length} }`);
+    this.analytics.log(this.kind().added, analyticsAction`{ item: ${this.rows().list().length} }`);
   }
 
   protected remove(row: MedicalTestRow | MedicalImagisticRow, at: number): void {
     this.rows().remove(row);
     const newSize = this.rows().list().length;
-    this.analytics.log(this.kind().removed, told`{ item: ${at + 1}, newSize: ${newSize} }`);
+    this.analytics.log(this.kind().removed, analyticsAction`{ item: ${at + 1}, newSize: ${newSize} }`);
   }
 }

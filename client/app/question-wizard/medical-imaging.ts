@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import type { MedicalTestSubtype } from '@model/records/medical-test';
 import { ImagingSource } from './imaging-source';
 import { InterpretationChoice } from './interpretation-choice';
@@ -33,7 +33,7 @@ export class MedicalImaging {
       .medicalImagisticSubtype?.forEach(({ name }) =>
         this.analytics.log(
           'ChangeImagerySubtype',
-          told`{ item: ${this.at() + 1}, subtype: ${{ subtype: name?.ro.toLowerCase() }} }`,
+          analyticsAction`{ item: ${this.at() + 1}, subtype: ${{ subtype: name?.ro.toLowerCase() }} }`,
         ),
       );
   }

@@ -6,15 +6,15 @@ import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { keepInPlace } from '@app/services/keep-in-place';
 import { descriptionLimit, questionErrors } from '@app/services/question-rules';
-import { freeUntil } from '@model/rules/order-lines';
+import { freeUntil } from '@model/rules/price-lines';
 import { SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
-import { ExtraOption } from './extra-option';
+import { ExtraCheckbox } from './extra-checkbox';
 import { extraPrice } from './extra-price';
 import { FewDetails } from './few-details';
 import { QuestionChecklistComponent } from './question-checklist';
-import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { WizardContext } from './wizard-context';
+import { WizardStore } from './wizard-store';
 
 /** What the problem is. */
 @Component({
@@ -24,7 +24,7 @@ import { WrittenQuestion } from './written-question';
   imports: [
     ReactiveFormsModule,
     TranslatePipe,
-    ExtraOption,
+    ExtraCheckbox,
     FewDetails,
     FormField,
     QuestionChecklistComponent,
@@ -35,8 +35,8 @@ export class ProblemFields {
   private readonly analytics = inject(AnalyticsService);
   private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
-  protected readonly target = inject(WizardTarget);
-  protected readonly written = inject(WrittenQuestion);
+  protected readonly target = inject(WizardContext);
+  protected readonly written = inject(WizardStore);
 
   private readonly entry = this.target.entry!;
   protected readonly offersMoreCharacters =

@@ -3,12 +3,12 @@ import { Accounts } from '@app/data/accounts';
 import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { AcceptedFiles, hasType, MEGABYTE } from '@app/services/uploads/file-checks';
 import { fileUploads } from '@app/services/uploads/file-uploads';
 import { FlagTypes } from '@model/tables/feature-flags';
 import { MAX_ATTACHMENT_SIZE_MB, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
-import { WizardTarget } from './wizard-target';
+import { WizardContext } from './wizard-context';
 
 /** The size at which an image or a report is refused is told in the form; beyond it, in a warning. */
 export const FILE_LIMIT = MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
@@ -40,7 +40,7 @@ export function temporaryFolder(): () => string {
 @Injectable()
 export class QuestionAttachments {
   private readonly analytics = inject(AnalyticsService);
-  private readonly target = inject(WizardTarget);
+  private readonly target = inject(WizardContext);
 
   readonly folder = temporaryFolder();
   readonly images = fileUploads({ folder: this.folder, limit: FILE_LIMIT });
@@ -73,7 +73,10 @@ export class QuestionAttachments {
   }
 
   tellRemovedImage(at: number): void {
-    this.analytics.log('RemoveImage', told`{ image: ${at + 1}, newSize: ${this.images.items().length} }`);
+    this.analytics.log(
+      'RemoveImage',
+      analyticsAction`{ image: ${at + 1}, newSize: ${this.images.items().length} }`,
+    );
   }
 
   async addVideo(file: File): Promise<void> {

@@ -1,11 +1,11 @@
 import { untracked } from '@angular/core';
-import { inTab } from '@app/data/kept';
+import { safeSessionStorage } from '@app/data/browser-storage';
 import type { Drafts } from '@app/services/drafts';
 import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import type { givenOptions, QuestionFields } from './question-fields';
-import type { WizardTarget } from './wizard-target';
+import type { WizardContext } from './wizard-context';
 
 type Fields = ReturnType<QuestionFields['getRawValue']>;
 /** Kept as the patient's choice only if it is one. */
@@ -30,13 +30,13 @@ function move(drafts: Drafts, from: string, to: string, draft = drafts.read<Ques
   drafts.write(to, draft);
   drafts.remove(from);
   const [left, next] = [from, to].map((key) => linkInfoKey(drafts, key)) as [string, string];
-  const linkInfo = inTab.get(left);
-  if (linkInfo) inTab.set(next, linkInfo);
-  inTab.remove(left);
+  const linkInfo = safeSessionStorage.get(left);
+  if (linkInfo) safeSessionStorage.set(next, linkInfo);
+  safeSessionStorage.remove(left);
 }
 
 /** Leaves a new question to whomever the patient asks next. */
-export function passOn(drafts: Drafts, target: WizardTarget, key: string, draft: QuestionDraft): void {
+export function passOn(drafts: Drafts, target: WizardContext, key: string, draft: QuestionDraft): void {
   if (key.endsWith('-q')) move(drafts, key, unaskedKey(target.isVeterinary()), draft);
 }
 
@@ -51,20 +51,20 @@ export function passOnFrom(drafts: Drafts, { _id, doctorProfile }: User): void {
  * couldn't be asked, a clarification that nobody needs any more, or a follow-up that was overtaken by another one and waits
  * for the next answer.
  */
-export function openDraft(drafts: Drafts, target: WizardTarget): string {
+export function openDraft(drafts: Drafts, target: WizardContext): string {
   const key = draftKey(target);
   const left = placesLeftFor(key, target).find((other) => drafts.read(other));
   if (left && !drafts.read(key)) move(drafts, left, key);
   return key;
 }
 
-function placesLeftFor(key: string, target: WizardTarget): string[] {
+function placesLeftFor(key: string, target: WizardContext): string[] {
   if (key.endsWith('-q')) return [unaskedKey(target.isVeterinary())];
   return key.endsWith('-fq') ? [`${target.parentId}-fc`, `${target.parent()?.parentId}-fq`] : [];
 }
 
 /** A meeting's notes belong to its doctor, what follows an answer to that question. */
-function draftKey({ entry, doctorId, parentId, preference }: WizardTarget): string {
+function draftKey({ entry, doctorId, parentId, preference }: WizardContext): string {
   if (entry!.isVideoMeeting) return `${doctorId()}-vm`;
   if (entry!.isFreeClarification) return `${parentId}-fc`;
   if (entry!.isFollowUp) return `${parentId}-fq`;

@@ -3,10 +3,10 @@ import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms'
 import { textControl } from '@app/kit/form/form-rules';
 import { descriptionControl, descriptionLimit } from '@app/services/question-rules';
 import type { VeterinaryDetails } from '@model/records/question';
-import { freeUntil, isIncluded } from '@model/rules/order-lines';
+import { freeUntil, isIncluded } from '@model/rules/price-lines';
 import { Extras } from '@model/tables/extras';
 import { askerFields } from './patient-fields';
-import { WizardTarget } from './wizard-target';
+import { WizardContext } from './wizard-context';
 
 const { required, min, max, maxLength } = Validators;
 
@@ -34,7 +34,7 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
  * Options that are ticked without the patient's doing: those that cost nothing for a while, and room for a text that has
  * been written meanwhile.
  */
-export const givenOptions = (target: WizardTarget, description = '') => ({
+export const givenOptions = (target: WizardContext, description = '') => ({
   extendedChars:
     isIncluded('characters', target.isPractice, target.asked()) ||
     (!target.entry!.isFreeClarification && Extras.characters.isNeededFor(description)),
@@ -46,7 +46,7 @@ export const givenOptions = (target: WizardTarget, description = '') => ({
  * in an injection context, once the target is known.
  */
 export function questionFields() {
-  const target = inject(WizardTarget);
+  const target = inject(WizardContext);
   const { isFollowUp, isVideoMeeting } = target.entry!;
   const patient = target.patient();
   const about = patientFields(patient?.firstName ?? '', patient?.lastName ?? '', target.isVeterinary());

@@ -5,7 +5,7 @@ import { MedicalTests } from '@app/data/collections';
 import type { SupportedMedicalTest } from '@model/records/question-form';
 import { allTests, interpretationOffer, isImaging, offeredTests } from '@model/rules/offered-tests';
 import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
-import { WizardTarget } from './wizard-target';
+import { WizardContext } from './wizard-context';
 
 /** Whether two choices mean the same: a restored one is another object, perhaps with a former price. */
 export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
@@ -16,7 +16,7 @@ export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | nul
 /** The medical tests and imaging that the doctor is asked to interpret, and what there is to choose from. */
 @Injectable()
 export class QuestionInterpretations {
-  private readonly target = inject(WizardTarget);
+  private readonly target = inject(WizardContext);
   private readonly translate = inject(TranslateService);
   private readonly catalogue = liveQuery(MedicalTests);
 

@@ -10,16 +10,16 @@ import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { CheckoutStep } from './checkout-step';
-import { KeptQuestion } from './kept-question';
+import { DraftAutosave } from './draft-autosave';
 import { QuestionAttachments } from './question-attachments';
 import { QuestionChecklistComponent } from './question-checklist';
 import { QuestionInterpretations } from './question-interpretations';
 import { QuestionPreviewComponent } from './question-preview';
 import { WizardEvents } from './wizard-events';
 import { WizardFlow } from './wizard-flow';
-import { WizardTarget } from './wizard-target';
+import { WizardContext } from './wizard-context';
 import { WriteStep } from './write-step';
-import { WrittenQuestion } from './written-question';
+import { WizardStore } from './wizard-store';
 
 /** The steps of a question to a known target, from the first word to the payment. */
 @Component({
@@ -29,8 +29,8 @@ import { WrittenQuestion } from './written-question';
   providers: [
     QuestionAttachments,
     QuestionInterpretations,
-    WrittenQuestion,
-    KeptQuestion,
+    WizardStore,
+    DraftAutosave,
     WizardEvents,
     WizardFlow,
   ],
@@ -52,8 +52,8 @@ export class QuestionWizard {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   protected readonly flow = inject(WizardFlow);
-  protected readonly target = inject(WizardTarget);
-  protected readonly written = inject(WrittenQuestion);
+  protected readonly target = inject(WizardContext);
+  protected readonly written = inject(WizardStore);
 
   protected readonly showsChecklist = computed(
     () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { hasType } from '@app/services/uploads/file-checks';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
@@ -48,14 +48,17 @@ export class ReportPicker {
     };
     if (!(await this.uploads().add(file, accepted))) return;
     const count = this.uploads().items().length;
-    this.analytics.log(events[this.kind()].added, told`{ item: ${this.at() + 1}, file: ${count} }`);
+    this.analytics.log(
+      events[this.kind()].added,
+      analyticsAction`{ item: ${this.at() + 1}, file: ${count} }`,
+    );
   }
 
   protected tellRemoved(file: number): void {
     const newSize = this.uploads().items().length;
     this.analytics.log(
       events[this.kind()].removed,
-      told`{ item: ${this.at() + 1}, file: ${file + 1}, newSize: ${newSize} }`,
+      analyticsAction`{ item: ${this.at() + 1}, file: ${file + 1}, newSize: ${newSize} }`,
     );
   }
 }

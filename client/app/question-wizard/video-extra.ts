@@ -4,10 +4,10 @@ import { VideoPlayer } from '@app/kit/attachments/video-player';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { VIDEOS_BASE_URL } from '@model/deployment';
 import { VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
-import { ExtraOption } from './extra-option';
+import { ExtraCheckbox } from './extra-checkbox';
 import { extraPrice } from './extra-price';
 import { QuestionAttachments } from './question-attachments';
-import { WrittenQuestion } from './written-question';
+import { WizardStore } from './wizard-store';
 
 /** A video of the problem, for the specialties that want to see it move. */
 @Component({
@@ -44,12 +44,12 @@ import { WrittenQuestion } from './written-question';
     </extra-option>
   `,
   styleUrl: './extra-content.css',
-  imports: [TranslatePipe, ExtraOption, FilePicker, VideoPlayer],
+  imports: [TranslatePipe, ExtraCheckbox, FilePicker, VideoPlayer],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoExtra {
   protected readonly attachments = inject(QuestionAttachments);
-  protected readonly written = inject(WrittenQuestion);
+  protected readonly written = inject(WizardStore);
 
   protected readonly largest = VIDEO_MAX_ATTACHMENT_SIZE_MB;
   protected readonly price = extraPrice('video');

@@ -2,20 +2,20 @@ import { inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
-import type { Bill } from '@model/rules/order';
+import { analyticsAction } from '@app/services/analytics-fields';
+import type { Bill } from '@model/rules/bill';
 import { hasValidCardSaved } from '@model/rules/payments';
 import { pick } from '@model/rules/pick';
 import { extraOptions } from '@model/tables/extras';
-import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { WizardContext } from './wizard-context';
+import { WizardStore } from './wizard-store';
 
 export const NOT_SIGNED_IN = 'user not logged in';
 
 /** Somebody wants to ask, signed in or not. */
 export function tellOpening(
   analytics: AnalyticsService,
-  target: WizardTarget,
+  target: WizardContext,
   userId: string,
   /** Of a practice that asks for nothing. */
   freeQuestion = false,
@@ -23,7 +23,7 @@ export function tellOpening(
   const doctorId = untracked(target.doctorId);
   const { isFollowUp, isVideoMeeting } = target.entry!;
   const freeAnswer = freeQuestion || target.freeAnswer;
-  analytics.logToGoogleAnalytics('AskQuestionClick', told`${{ userId }}`);
+  analytics.logToGoogleAnalytics('AskQuestionClick', analyticsAction`${{ userId }}`);
   analytics.segmentTrack('Write Question', {
     doctorId,
     isFollowUp,
@@ -40,8 +40,8 @@ export function tellOpening(
 export class WizardEvents {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
-  private readonly target = inject(WizardTarget);
-  private readonly written = inject(WrittenQuestion);
+  private readonly target = inject(WizardContext);
+  private readonly written = inject(WizardStore);
 
   opened(): void {
     const isFree = this.target.isPractice && !untracked(this.written.order.bill).total;
@@ -64,10 +64,10 @@ export class WizardEvents {
     if (total) {
       const isTokenPayment = hasValidCardSaved(this.accounts.user(), currentTime());
       this.analytics.segmentTrack('Card Processor', { ...summary, isTokenPayment });
-      this.analytics.log('ClickPayWithCard', told`${total} lei`);
+      this.analytics.log('ClickPayWithCard', analyticsAction`${total} lei`);
     } else {
       this.analytics.segmentTrack('Free Question', summary);
-      this.analytics.log('ClickPostFreeQuestion', told`0 lei`);
+      this.analytics.log('ClickPostFreeQuestion', analyticsAction`0 lei`);
     }
     this.analytics.logToGoogleAnalytics('PostQuestionClick');
     this.analytics.logAdsPostQuestionConversion(this.written.question().title);

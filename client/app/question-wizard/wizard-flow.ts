@@ -13,14 +13,14 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { followPaymentSwitch } from '@app/payment/payment-road';
+import { followPaymentSwitch } from '@app/payment/payment-flow';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { awaitsClarification } from '@model/rules/awaited-answers';
 import { paymentIsRefunded } from '@model/rules/payments';
-import { KeptQuestion } from './kept-question';
+import { DraftAutosave } from './draft-autosave';
 import { WizardEvents } from './wizard-events';
-import { WizardTarget } from './wizard-target';
-import { FILES_LOST, WrittenQuestion } from './written-question';
+import { WizardContext } from './wizard-context';
+import { FILES_LOST, WizardStore } from './wizard-store';
 
 /** As the address names it. */
 type Step = 'schedule-meeting' | 'write-question' | 'confirm-payment';
@@ -33,13 +33,13 @@ export class WizardFlow {
   private readonly dialog = inject(KvModalComponent);
   private readonly injector = inject(Injector);
   private readonly events = inject(WizardEvents);
-  private readonly kept = inject(KeptQuestion);
+  private readonly kept = inject(DraftAutosave);
   private readonly outlets = inject(FlowOutlets);
   private readonly router = inject(Router);
-  private readonly target = inject(WizardTarget);
+  private readonly target = inject(WizardContext);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly written = inject(WrittenQuestion);
+  private readonly written = inject(WizardStore);
   private readonly order = this.written.order;
 
   readonly step = signal<Step | DeadEnd>(
@@ -54,7 +54,7 @@ export class WizardFlow {
   /** Undefined until it is known. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
 
-  readonly send = this.order.press({
+  readonly send = this.order.sendAction({
     isReady: () => this.isReady(),
     report: (bill) => this.events.sends(bill),
     open: (questionId, isFree) => {

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ClarifiedImaging } from './clarified-imaging';
-import { EmotionalState } from './emotional-state';
-import { ExtraOption } from './extra-option';
+import { EmotionalStateSelect } from './emotional-state-select';
+import { ExtraCheckbox } from './extra-checkbox';
 import { extraPrice } from './extra-price';
 import { ImageExtra } from './image-extra';
 import { ImagePicker } from './image-picker';
@@ -13,8 +13,8 @@ import { QuestionAttachments } from './question-attachments';
 import { QuestionInterpretations } from './question-interpretations';
 import { VideoExtra } from './video-extra';
 import { WizardFlow } from './wizard-flow';
-import { WizardTarget } from './wizard-target';
-import { WrittenQuestion } from './written-question';
+import { WizardContext } from './wizard-context';
+import { WizardStore } from './wizard-store';
 
 /** The form: who has the problem, what it is, and what the doctor is to look at. */
 @Component({
@@ -33,9 +33,9 @@ import { WrittenQuestion } from './written-question';
   `,
   imports: [
     ClarifiedImaging,
-    EmotionalState,
+    EmotionalStateSelect,
     TranslatePipe,
-    ExtraOption,
+    ExtraCheckbox,
     ImageExtra,
     ImagePicker,
     InterpretationsExtra,
@@ -48,8 +48,8 @@ import { WrittenQuestion } from './written-question';
 export class WriteStep {
   private readonly interpretations = inject(QuestionInterpretations);
   protected readonly flow = inject(WizardFlow);
-  protected readonly target = inject(WizardTarget);
-  protected readonly written = inject(WrittenQuestion);
+  protected readonly target = inject(WizardContext);
+  protected readonly written = inject(WizardStore);
 
   /** The patient has tried to go on: what is missing is told. */
   readonly isChecked = input.required<boolean>();

@@ -5,7 +5,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import type { User, UserRole } from '@model/records/user';
 import { AnalyticsService } from './analytics.service';
 
-const connection = { call: vi.fn(), trace: vi.fn() };
+const connection = { call: vi.fn(), callUnlessImpersonating: vi.fn() };
 const gtag = vi.fn();
 const productAnalytics = { identify: vi.fn(), track: vi.fn(), ready: vi.fn(), user: vi.fn() };
 
@@ -38,7 +38,7 @@ it.each([
       await signIn('admin');
       await signIn('patient', (accounts) => accounts.impersonate('patient'));
     },
-    // The pixel's is a trace, which the connection keeps to itself meanwhile.
+    // The pixel's is reported with callUnlessImpersonating, which the connection keeps to itself meanwhile.
     ['server log', 'pixel'],
   ],
 ])('what %s does is told to the right services', async (_who, arrive, expected) => {
@@ -51,7 +51,7 @@ it.each([
   const told = {
     'web analytics': gtag.mock.calls.length > 0,
     'server log': connection.call.mock.calls.some(([method]) => method === 'logEvent'),
-    pixel: connection.trace.mock.calls.length > 0,
+    pixel: connection.callUnlessImpersonating.mock.calls.length > 0,
     'product analytics': productAnalytics.track.mock.calls.length > 0,
   };
   expect(Object.entries(told).flatMap(([sink, isTold]) => (isTold ? [sink] : []))).toEqual(expected);
@@ -91,7 +91,7 @@ it('tells nobody outside what people wrote or attached, nor anything that has no
 
   const pages = ['/doctors/overview?search=tuse&source=ads&utm_term=a', '/verify-mail/token?gclid=1'];
   pages.forEach((address) => analytics.logFbPageView(address));
-  expect(connection.trace.mock.calls.map(([, { page }]) => page)).toEqual([
+  expect(connection.callUnlessImpersonating.mock.calls.map(([, { page }]) => page)).toEqual([
     '/doctors/overview?source=ads&utm_term=a',
     '/verify-mail?gclid=1',
   ]);

@@ -1,13 +1,13 @@
 import { inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { onDevice, readCookie } from '@app/data/kept';
+import { safeLocalStorage, readCookie } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { MetaEvent } from '@model/contract/core';
 import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';
 import { MetaEventTypes } from '@model/tables/limits';
 import { SOURCE } from './source-keeper';
-import { Action, onlyTold, Told, toldPage } from './told-fields';
+import { AnalyticsAction, onlyAnalyticsFields, AnalyticsFields, analyticsPage } from './analytics-fields';
 
 const { Standard, Custom } = MetaEventTypes;
 const CURRENCY = 'RON';
@@ -22,12 +22,12 @@ export class AnalyticsService {
   private readonly connection = inject(PlatformConnection);
 
   /** To web analytics and to the server's log. */
-  log(category: string, action?: Action): void {
+  log(category: string, action?: AnalyticsAction): void {
     this.logToGoogleAnalytics(category, action);
     this.logEvent(category, action);
   }
 
-  logToGoogleAnalytics(category: string, action: Action | 'n/a' = 'n/a'): void {
+  logToGoogleAnalytics(category: string, action: AnalyticsAction | 'n/a' = 'n/a'): void {
     if (this.isImpersonating) return;
     const clientId = window.ga?.getAll?.()[0]?.get('clientId') ?? 'ga-session-not-available';
     window.gtag?.('event', action, {
@@ -44,11 +44,17 @@ export class AnalyticsService {
   logToMeta(event: MetaEvent): void {
     if (untracked(this.accounts.role) === 'admin') return;
     const visitor = { _id: this.userId, userAgent: navigator.userAgent };
-    this.connection.trace('logToMeta', event, visitor, readCookie('_fbc'), readCookie('_fbp'));
+    this.connection.callUnlessImpersonating(
+      'logToMeta',
+      event,
+      visitor,
+      readCookie('_fbc'),
+      readCookie('_fbp'),
+    );
   }
 
   logFbPageView(address: string): void {
-    const { path, search } = toldPage(address);
+    const { path, search } = analyticsPage(address);
     this.logToMeta({ event_name: Standard.PAGE_VIEW, page: path + search });
   }
 
@@ -109,18 +115,18 @@ export class AnalyticsService {
   segmentIdentify(user: User | null | undefined): void {
     if (!user || this.isImpersonating) return;
     const role = user.roles?.[0];
-    const traits = onlyTold((role && user[`${role}Profile` as const]) ?? {});
-    window.analytics?.identify(user._id, { ...traits, role }, { context: { page: toldPage() } });
+    const traits = onlyAnalyticsFields((role && user[`${role}Profile` as const]) ?? {});
+    window.analytics?.identify(user._id, { ...traits, role }, { context: { page: analyticsPage() } });
   }
 
-  segmentTrack(event: string, properties: Told): void {
+  segmentTrack(event: string, properties: AnalyticsFields): void {
     if (this.isImpersonating) return;
-    window.analytics?.track(event, onlyTold(properties), { context: { page: toldPage() } });
+    window.analytics?.track(event, onlyAnalyticsFields(properties), { context: { page: analyticsPage() } });
   }
 
   /** Only for visitors of whom it is known where they came from. */
   private logForSource(action: string): void {
-    const source = onDevice.get(SOURCE);
+    const source = safeLocalStorage.get(SOURCE);
     if (source) this.logEvent(`Ads [${source}]`, action);
   }
 

@@ -1,6 +1,6 @@
 import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { inTab, onDevice } from '@app/data/kept';
+import { safeSessionStorage, safeLocalStorage } from '@app/data/browser-storage';
 import { REGISTER } from './older-drafts';
 
 /** Where the drafts of others wait who have written on this device. */
@@ -33,8 +33,8 @@ export class Drafts {
   private readonly seen = new Map<string, string | null>();
 
   /** What an administrator writes in somebody's place stays in the tab: the device has the administrator's own drafts. */
-  private get kept(): typeof onDevice {
-    return untracked(this.accounts.isImpersonating) ? inTab : onDevice;
+  private get kept(): typeof safeLocalStorage {
+    return untracked(this.accounts.isImpersonating) ? safeSessionStorage : safeLocalStorage;
   }
 
   /** Undefined when there is none, or none that can be read. The caller checks what the record holds. */
@@ -104,7 +104,7 @@ export class Drafts {
 
 /**
  * Keeps a draft up to date while the calling component lives: once typing rests, when the page is left or covered, and
- * when the component goes. `draft` reads signals (see `valueOf` for a form) and yields undefined while there is nothing
+ * when the component goes. `draft` reads signals (see `formValue` for a form) and yields undefined while there is nothing
  * to keep: until a former draft has been restored, and while it is being sent. `discard` ends it all, for what was sent
  * or given up.
  */

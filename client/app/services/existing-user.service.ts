@@ -1,5 +1,5 @@
 import { Injectable, signal } from '@angular/core';
-import { inTab } from '@app/data/kept';
+import { safeSessionStorage } from '@app/data/browser-storage';
 import type { User } from '@model/records/user';
 
 /** Lets a social sign-up go on once its terms are accepted. */
@@ -25,12 +25,12 @@ export class ExistingUserService {
     if (!token) return;
     this.setToken(token);
     this.setUser(user);
-    inTab.set(PENDING, JSON.stringify(details));
+    safeSessionStorage.set(PENDING, JSON.stringify(details));
   }
 
   /** Whoever reads the terms elsewhere may find the page loaded anew. */
   restorePending(): void {
-    if (!this.heldToken()) this.set(JSON.parse(inTab.get(PENDING) ?? 'null'));
+    if (!this.heldToken()) this.set(JSON.parse(safeSessionStorage.get(PENDING) ?? 'null'));
   }
 
   setUser(user: User): void {
@@ -44,6 +44,6 @@ export class ExistingUserService {
   reset(): void {
     this.heldUser.set(null);
     this.heldToken.set(null);
-    inTab.remove(PENDING);
+    safeSessionStorage.remove(PENDING);
   }
 }

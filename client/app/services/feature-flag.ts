@@ -3,7 +3,7 @@ import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { flagPublications } from '@model/tables/feature-flags';
-import { rememberedForUser } from './remembered-for-user';
+import { cachedForUser } from './cached-for-user';
 
 /**
  * Whether a feature switch is on, live, for as long as the calling component lives; undefined until that is
@@ -19,16 +19,16 @@ export function featureFlag(
 }
 
 /** A feature switch whose state at the last visit stands until the present one is known: no entry moves. */
-export const steadyFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
-  rememberedForUser(publication, featureFlag(publication));
+export const cachedFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
+  cachedForUser(publication, featureFlag(publication));
 
 /**
  * The same for what would move its neighbours: false until the switch was known once, and meanwhile the place of what
  * depends on it is kept free.
  */
-export function placedFlag(publication: keyof typeof flagPublications): Signal<'on' | 'off' | false> {
+export function cachedFlagState(publication: keyof typeof flagPublications): Signal<'on' | 'off' | false> {
   const flag = featureFlag(publication);
-  return rememberedForUser(`${publication}-place`, () => {
+  return cachedForUser(`${publication}-place`, () => {
     const isOn = flag();
     return isOn === undefined ? undefined : isOn ? 'on' : 'off';
   });

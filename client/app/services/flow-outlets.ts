@@ -1,6 +1,6 @@
 import { inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
-import { once } from '@app/data/once';
+import { onFirstValue } from '@app/data/on-first-value';
 
 /** In a navigation, these take every flow from over the page. */
 export const NO_FLOWS = { modal: null, videoConsultation: null, needToLogin: null };
@@ -46,7 +46,7 @@ export class FlowOutlets {
   /** Others who wait for it may begin the next one. */
   private navigationEnd(): Promise<void> {
     return new Promise((resolve) => {
-      once(
+      onFirstValue(
         () => !this.router.currentNavigation(),
         () => resolve(),
         this.injector,

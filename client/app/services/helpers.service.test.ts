@@ -12,7 +12,7 @@ import {
   urlInsideValidator,
 } from './helpers.service';
 
-const connection = { call: vi.fn(), trace: vi.fn() };
+const connection = { call: vi.fn(), callUnlessImpersonating: vi.fn() };
 let helpers: HelpersService;
 
 beforeEach(() => {
@@ -99,7 +99,7 @@ it("hands a visitor's search history over once", () => {
   localStorage.setItem('searchHistory', stored);
   helpers.saveSearchHistory();
   helpers.saveSearchHistory();
-  expect(connection.trace.mock.calls).toEqual([
+  expect(connection.callUnlessImpersonating.mock.calls).toEqual([
     ['saveSearchHistoryFromLocalStorage', [{ type: 'Specialty', categoryName: 'Medicină de familie' }]],
   ]);
 });

@@ -3,10 +3,10 @@ import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { Meta, Title } from '@angular/platform-browser';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
-import { onDevice, readCookie, writeCookie } from '@app/data/kept';
-import { phoneIsReady } from '@app/data/phone';
+import { safeLocalStorage, readCookie, writeCookie } from '@app/data/browser-storage';
+import { cordovaReady } from '@app/data/cordova';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { isRefused } from '@app/data/unanswered';
+import { isRefused } from '@app/data/connection-errors';
 import { isEqual } from '@model/ddp/ejson';
 import { publicSettings } from '@model/deployment';
 import type { DoctorProfile } from '@model/records/doctor-profile';
@@ -54,7 +54,7 @@ const isPushConfigured = (): boolean =>
 
 /** Through the phone's plug-in or the page's script, once it is ready; false where neither is here. */
 async function tellPushService(command: (push: PushTagger) => void): Promise<boolean> {
-  if (window.cordova) await phoneIsReady();
+  if (window.cordova) await cordovaReady();
   const push = window.cordova ? window.plugins?.OneSignal : window.OneSignal;
   if (push && 'push' in push) push.push(() => command(push));
   else if (push) command(push);
@@ -124,7 +124,7 @@ export class HelpersService {
 
   /** Only the phone app has a badge. */
   async updateAppBadge(count?: number): Promise<void> {
-    const badge = (await phoneIsReady()).plugins?.notification.badge;
+    const badge = (await cordovaReady()).plugins?.notification.badge;
     if (count && count > 0) badge?.set(count);
     else badge?.clear();
   }
@@ -209,10 +209,13 @@ export class HelpersService {
 
   /** What a visitor searched for before signing in goes into the account, once. */
   saveSearchHistory(): void {
-    const history = decodeRecord(onDevice.get(SEARCH_HISTORY));
+    const history = decodeRecord(safeLocalStorage.get(SEARCH_HISTORY));
     if (!Array.isArray(history)) return;
-    onDevice.remove(SEARCH_HISTORY);
-    this.connection.trace('saveSearchHistoryFromLocalStorage', history as SearchHistoryEntry[]);
+    safeLocalStorage.remove(SEARCH_HISTORY);
+    this.connection.callUnlessImpersonating(
+      'saveSearchHistoryFromLocalStorage',
+      history as SearchHistoryEntry[],
+    );
   }
 
   private reportError(text: string): void {

@@ -5,7 +5,7 @@
 const IS_PRIVATE = /(reset-password|verify-mail)(\/|%2F)|([?&]|%3F|%26)(search|token)(=|%3D)/i;
 
 /** How long one that hangs is waited for, in milliseconds. */
-const PATIENCE = 15_000;
+const SCRIPT_TIMEOUT_MS = 15_000;
 
 /** Adds an outside service's script to the page, as soon as everybody may read its address. */
 export async function loadScript(src: string, id = ''): Promise<void> {
@@ -17,7 +17,7 @@ export async function loadScript(src: string, id = ''): Promise<void> {
     script.onload = () => resolve();
     const fail = () => reject(new Error(`${src} could not be loaded`));
     script.onerror = fail;
-    setTimeout(fail, PATIENCE);
+    setTimeout(fail, SCRIPT_TIMEOUT_MS);
     document.head.append(script);
   });
 }

@@ -1,4 +1,4 @@
-import { onDevice } from '@app/data/kept';
+import { safeLocalStorage } from '@app/data/browser-storage';
 
 /** Under this key the device names the drafts that it keeps, and whose they are. */
 export const REGISTER = 'drafts';
@@ -8,5 +8,6 @@ export const REGISTER = 'drafts';
  * address: to be told before it forgets that too.
  */
 export function leaveOlderDraftsTo(address: string): void {
-  if (!onDevice.get(REGISTER)) onDevice.set(REGISTER, JSON.stringify({ owner: address, keys: [] }));
+  if (!safeLocalStorage.get(REGISTER))
+    safeLocalStorage.set(REGISTER, JSON.stringify({ owner: address, keys: [] }));
 }

@@ -1,7 +1,7 @@
 import { computed, inject, Signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { Answer, answerOf } from '@app/data/answer-of';
+import { MethodResource, methodResource } from '@app/data/method-resource';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { navigateWhen } from './navigate-when';
 
@@ -17,8 +17,8 @@ export function ownDoctorProfile(): Signal<DoctorProfile | undefined> {
 }
 
 /** What the platform owes the signed-in doctor, in whole lei: what is begun of the next one doesn't count. */
-export function ownFees(): Answer<number> {
-  const answer = answerOf('getDoctorNotTransferredFees', () => [], { anewWith: inject(Accounts).user });
+export function ownFees(): MethodResource<number> {
+  const answer = methodResource('getDoctorNotTransferredFees', () => [], { anewWith: inject(Accounts).user });
   const value = computed(() => answer.value() && Math.floor(answer.value()!));
   return { ...answer, value };
 }

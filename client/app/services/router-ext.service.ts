@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { inTab } from '@app/data/kept';
+import { safeSessionStorage } from '@app/data/browser-storage';
 
 const PREVIOUS = 'previous-address';
 
@@ -14,7 +14,7 @@ const isSameVisit = (): boolean => {
 /** Remembers the address before the current one, for the screens that lead back to it. */
 @Injectable({ providedIn: 'root' })
 export class RouterExtService {
-  private previousUrl = (isSameVisit() && inTab.get(PREVIOUS)) || undefined;
+  private previousUrl = (isSameVisit() && safeSessionStorage.get(PREVIOUS)) || undefined;
 
   constructor() {
     const router = inject(Router);
@@ -25,7 +25,7 @@ export class RouterExtService {
       // Nobody who has signed in wants to go back to where they did.
       if (!/^\/(login|signup)/.test(currentUrl)) {
         this.previousUrl = currentUrl;
-        inTab.set(PREVIOUS, currentUrl);
+        safeSessionStorage.set(PREVIOUS, currentUrl);
       }
       currentUrl = event.url;
     });

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
+import { followRecord, markSaved, formValue } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -72,7 +72,7 @@ export class SavedField {
   readonly isLocked = input(false);
 
   protected readonly form = new FormGroup({ text: textControl() });
-  protected readonly text = valueOf(this.form.controls.text);
+  protected readonly text = formValue(this.form.controls.text);
 
   constructor() {
     const { text } = this.form.controls;

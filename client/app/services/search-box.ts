@@ -1,6 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import type { SearchInAddress } from './search-in-address';
+import type { SearchInUrl } from './search-in-url';
 
 /** Where people type what they look for in a list. */
 @Component({
@@ -84,7 +84,7 @@ import type { SearchInAddress } from './search-in-address';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SearchBox {
-  readonly search = input.required<SearchInAddress>();
+  readonly search = input.required<SearchInUrl>();
   /** What can be looked for; also the box's name. */
   readonly hint = input.required<string>();
   /** The sign of the search stands before the text, and stays. */

@@ -1,6 +1,6 @@
 import { inject, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { onDevice } from '@app/data/kept';
+import { safeLocalStorage } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
 
 /** The tags that tell where this visitor came from, joined by commas. */
@@ -11,7 +11,7 @@ export function sourceKeeper(): (list: string) => void {
   const { userId } = inject(Accounts);
   const connection = inject(PlatformConnection);
   return (list) => {
-    onDevice.set(SOURCE, list);
-    if (untracked(userId)) connection.trace('saveUserSource', list);
+    safeLocalStorage.set(SOURCE, list);
+    if (untracked(userId)) connection.callUnlessImpersonating('saveUserSource', list);
   };
 }

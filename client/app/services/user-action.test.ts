@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import { CONNECTION_LOST, Unanswered } from '@app/data/unanswered';
+import { CONNECTION_LOST, ConnectionError } from '@app/data/connection-errors';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformError } from '@model/ddp/messages';
-import { storedChoice } from './stored-choice';
-import { refusalNotice, refusalReason, userAction } from './user-action';
+import { optimisticValue } from './optimistic-value';
+import { errorToast, errorReasonToast, userAction } from './user-action';
 
 const again = 'Te rugăm să încerci din nou.';
-const unknown = new Unanswered(CONNECTION_LOST);
+const unknown = new ConnectionError(CONNECTION_LOST);
 
 it.each([
   ['a fault', new PlatformError(500, 'Internal server error'), `Nu s-a șters. ${again}`],
@@ -14,13 +14,13 @@ it.each([
   ['a lost answer', unknown, unknown.reason],
 ])('%s says what is known, and what helps', (_, error, text) => {
   const toasts = TestBed.inject(Toasts);
-  TestBed.runInInjectionContext(() => refusalNotice('Nu s-a șters.'))(error);
+  TestBed.runInInjectionContext(() => errorToast('Nu s-a șters.'))(error);
   expect(toasts.list().map((toast) => toast.text)).toEqual([text]);
 });
 
 it('nothing stands over a lost answer as not done', () => {
   const toasts = TestBed.inject(Toasts);
-  const tell = TestBed.runInInjectionContext(() => refusalReason('Eroare la trimitere!'));
+  const tell = TestBed.runInInjectionContext(() => errorReasonToast('Eroare la trimitere!'));
   tell(unknown);
   tell(new PlatformError(400, 'Mesajul este prea lung'));
   expect(toasts.list().map(({ title, text }) => [title, text])).toEqual([
@@ -78,7 +78,7 @@ it('tells a refusal in the screen’s own way, and a broken line as one', async 
 it('shows the latest choice until it is saved, and what is stored after a refusal', async () => {
   const { run, end } = work();
   let stored = 'PFA';
-  const choice = TestBed.runInInjectionContext(() => storedChoice(() => stored, 'Nu s-a schimbat.'));
+  const choice = TestBed.runInInjectionContext(() => optimisticValue(() => stored, 'Nu s-a schimbat.'));
   const { list } = TestBed.inject(Toasts);
   const saved = [choice.save('SRL', run('SRL')), choice.save('PFI', run('PFI'))];
   end(new PlatformError(500, 'x'));
@@ -99,7 +99,7 @@ it('shows the latest choice until it is saved, and what is stored after a refusa
   // It was carried out, though its answer got lost.
   const lost = choice.save('SRL', run('SRL'));
   stored = 'SRL';
-  end(new Unanswered(CONNECTION_LOST));
+  end(new ConnectionError(CONNECTION_LOST));
   await lost;
   expect([choice.value(), list().length]).toEqual(['SRL', 1]);
 });

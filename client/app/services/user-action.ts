@@ -1,7 +1,7 @@
 import { computed, inject, signal, Signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toast, ToastOptions, Toasts } from '@app/kit/toast/toasts';
-import { isRefused } from '@app/data/unanswered';
+import { isRefused } from '@app/data/connection-errors';
 import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
 
@@ -34,7 +34,7 @@ export function userAction<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
   onRefusal: string | ((refusal: Partial<PlatformError>, ...args: Args) => unknown),
 ): UserAction<Args> {
-  const tellRefusal = typeof onRefusal === 'string' ? refusalNotice(onRefusal) : whenRefused(onRefusal);
+  const tellRefusal = typeof onRefusal === 'string' ? errorToast(onRefusal) : whenRefused(onRefusal);
   /** The press that is being carried out, and those that wait for their turn. */
   const presses = signal<readonly Args[]>([]);
   let latest: { args: Args; end: Promise<void> } | undefined;
@@ -71,7 +71,7 @@ export function userAction<Args extends unknown[]>(
 }
 
 /** Yields what tells the user that something was not done, or that it isn't known whether it was. */
-export function refusalNotice(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {
+export function errorToast(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   return whenRefused(({ error, reason }) => {
@@ -86,7 +86,7 @@ export function refusalNotice(notDone: string | (() => string)): (error?: Partia
 }
 
 /** Yields what tells a refusal in the platform's own words, under a title that says what was not done. */
-export function refusalReason(
+export function errorReasonToast(
   title: string | (() => string),
   options?: ToastOptions,
 ): (error?: Partial<PlatformError>) => void {

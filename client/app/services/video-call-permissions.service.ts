@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { phoneIsReady } from '@app/data/phone';
+import { cordovaReady } from '@app/data/cordova';
 import type { PhonePermissions } from './page-globals';
 
 /** No microphone is `missing`; camera or microphone are `busy` while another program has them. */
@@ -13,7 +13,7 @@ const failures: Partial<Record<string, CallPermission>> = {
 };
 
 /** So long may a device take to say whether the call may use it, in milliseconds. */
-const PATIENCE = 3000;
+const PERMISSION_TIMEOUT_MS = 3000;
 
 interface PhoneAnswer {
   hasPermission: boolean;
@@ -36,7 +36,7 @@ async function areHeldOnPhone(phone: PhonePermissions): Promise<boolean> {
 }
 
 async function requestOnPhone(): Promise<CallPermission> {
-  const phone = (await phoneIsReady()).plugins!.permissions;
+  const phone = (await cordovaReady()).plugins!.permissions;
   const { hasPermission } = await new Promise<PhoneAnswer>((resolve, reject) =>
     phone.requestPermissions(neededOnPhone(phone), resolve, reject),
   );
@@ -45,7 +45,7 @@ async function requestOnPhone(): Promise<CallPermission> {
 }
 
 const inPatience = <Answer>(answer: Answer): Promise<Answer> =>
-  new Promise((resolve) => setTimeout(resolve, PATIENCE, answer));
+  new Promise((resolve) => setTimeout(resolve, PERMISSION_TIMEOUT_MS, answer));
 
 /** May a video call use the camera and the microphone? */
 @Injectable({ providedIn: 'root' })
@@ -62,7 +62,7 @@ export class VideoCallPermissionsService {
   private async heldPermissions(): Promise<CallPermission> {
     try {
       if (window.cordova) {
-        const { plugins } = await phoneIsReady();
+        const { plugins } = await cordovaReady();
         const areHeld = await areHeldOnPhone(plugins!.permissions);
         return areHeld ? 'granted' : 'prompt';
       }

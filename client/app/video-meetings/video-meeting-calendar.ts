@@ -18,8 +18,8 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Loader } from '@app/kit/loader';
-import { answerOf } from '@app/data/answer-of';
-import { movingTime } from '@app/data/clock';
+import { methodResource } from '@app/data/method-resource';
+import { liveTime } from '@app/data/clock';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
@@ -47,8 +47,8 @@ export class VideoMeetingCalendarComponent {
   /** Each choice; that of another day has no interval, since the earlier slot no longer holds. */
   readonly selectedIntervalEvent = output<VideoMeetingDetails>();
 
-  protected readonly answer = answerOf('getDoctorAvailableIntervals', () => [this.doctorId()]);
-  private readonly now = movingTime();
+  protected readonly answer = methodResource('getDoctorAvailableIntervals', () => [this.doctorId()]);
+  private readonly now = liveTime();
   protected readonly today = computed(() => dayKey(this.now()));
   /** What the doctor's page has read shows at once; others may have booked since. */
   private readonly atHand = computed(() => this.slotsAtHand.takeIntervals(this.doctorId()));
@@ -128,7 +128,7 @@ export class VideoMeetingCalendarComponent {
   setIntervalAlreadyBooked(): void {
     this.intervalAlreadyBooked.set(true);
     this.selectedInterval.set(null);
-    void this.answer.ask();
+    void this.answer.reload();
   }
 
   private loseChoice(): void {

@@ -9,39 +9,39 @@ import type {
   RemoteConsultationOption,
   VirtualPracticeSettings,
 } from '../../../model/records/doctor-profile';
-import { everybody, FieldReaders, owner, readBy, staff } from './readers';
+import { everybody, FieldPermissions, owner, readBy, staff } from './readers';
 
 /** The doctor's part of each price is nobody else's business. */
-const priceSettings: FieldReaders<PriceSettings> = {
+const priceSettings: FieldPermissions<PriceSettings> = {
   ...readBy(everybody, ['basePrice', 'followupPrice', 'videoConsultationBasePrice']),
   ...readBy(everybody, ['videoMeetingBasePrice', 'videoMeetingFollowupPrice']),
   ...readBy(owner, ['baseFee', 'followupFee', 'videoMeetingFee', 'videoMeetingFollowupFee']),
 };
 
-const remoteConsultation: FieldReaders<RemoteConsultationOption> = readBy(everybody, [
+const remoteConsultation: FieldPermissions<RemoteConsultationOption> = readBy(everybody, [
   'enabled',
   'price',
   'duration',
 ]);
-const virtualPractice: FieldReaders<VirtualPracticeSettings> = {
+const virtualPractice: FieldPermissions<VirtualPracticeSettings> = {
   ...readBy(everybody, ['enabled', 'status', 'username', 'description', 'basePrice', 'followupPrice']),
   // The client applies a code that a patient types.
   discountCodes: { code: everybody, discount: everybody, active: everybody, usages: owner },
   remoteConsultation: { phoneCall: remoteConsultation, videoCall: remoteConsultation },
 };
 
-const feeTransfers: FieldReaders<FeeTransfer> = {
+const feeTransfers: FieldPermissions<FeeTransfer> = {
   ...readBy(owner, ['date', 'amount', 'netAmount', 'taxPercentage', 'contractType', 'verified', 'committed']),
   ...readBy(owner, ['committedDate']),
   invoiceData: { fileId: owner, fileType: owner, numberOfQuestions: owner, startingDate: owner },
 };
 
-const document: FieldReaders<DoctorDocument> = {
+const document: FieldPermissions<DoctorDocument> = {
   ...readBy(owner, ['type', 'fileId', 'expiryDate', 'verified', 'required', 'contractType', 'IBAN']),
   ...readBy(owner, ['IBANUpdatedAt', 'legalEntityName']),
 };
 
-const address: FieldReaders<ContractAddress> = readBy(owner, [
+const address: FieldPermissions<ContractAddress> = readBy(owner, [
   'locality',
   'street',
   'number',
@@ -50,12 +50,12 @@ const address: FieldReaders<ContractAddress> = readBy(owner, [
   'floor',
   'apartment',
 ]);
-const identityCard: FieldReaders<DoctorIdentityCard> = {
+const identityCard: FieldPermissions<DoctorIdentityCard> = {
   ...readBy(owner, ['lastName', 'firstName', 'serie', 'nr', 'cnp', 'issuedBy', 'validityStart']),
   ...readBy(owner, ['validityEnd']),
   address,
 };
-const contract: FieldReaders<DoctorContract> = {
+const contract: FieldPermissions<DoctorContract> = {
   ...readBy(owner, ['contractDate', 'doctorSpeciality']),
   legalPerson: {
     ...readBy(owner, ['position', 'name', 'onrc', 'cuiCif', 'iban', 'bank']),
@@ -68,7 +68,7 @@ const contract: FieldReaders<DoctorContract> = {
   },
 };
 
-export const doctorProfile: FieldReaders<DoctorProfile> = {
+export const doctorProfile: FieldPermissions<DoctorProfile> = {
   ...readBy(everybody, ['prefix', 'firstName', 'lastName', 'titlePrefix', 'titleCategory', 'category']),
   ...readBy(everybody, ['supraCategory', 'profilePicture', 'about', 'status', 'verified', 'hidden']),
   ...readBy(everybody, ['freeAnswer', 'videoMeeting']),

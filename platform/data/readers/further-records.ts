@@ -5,9 +5,9 @@ import type { FeatureFlag } from '../../../model/records/feature-flag';
 import type { Invoice } from '../../../model/records/invoice';
 import type { BilingualText, InterpretationType, MedicalTest } from '../../../model/records/medical-test';
 import type { SettingsRecord } from '../../../model/records/settings-record';
-import { doctor, everybody, FieldReaders, owner, readBy, staff } from './readers';
+import { doctor, everybody, FieldPermissions, owner, readBy, staff } from './readers';
 
-export const chat: FieldReaders<Chat> = {
+export const chat: FieldPermissions<Chat> = {
   ...readBy(owner, ['_id', 'ownerId', 'ownerType', 'ownerName', 'ownerEmail', 'ownerAvatar', 'members']),
   ...readBy(owner, ['read', 'closed', 'ownerClosed', 'feedback', 'createdAt']),
   messages: readBy(owner, ['userId', 'text', 'type', 'fileId', 'createdAt', 'read', 'agentName', 'chatId']),
@@ -16,13 +16,13 @@ export const chat: FieldReaders<Chat> = {
   typingUsers: staff,
 };
 
-export const code: FieldReaders<DiscountCode> = {
+export const code: FieldPermissions<DiscountCode> = {
   ...readBy(everybody, ['_id', 'code', 'discountType', 'valueType', 'value']),
   ...readBy(staff, ['ownerId', 'ownerName', 'createdAt', 'active', 'targetQuestionType', 'usageLimitGlobal']),
   ...readBy(staff, ['usageLimitPerUser', 'targetUserId', 'targetDoctorId', 'expiresAt', 'usages']),
 };
 
-export const newsItem: FieldReaders<DoctorsNewsItem> = readBy(doctor, [
+export const newsItem: FieldPermissions<DoctorsNewsItem> = readBy(doctor, [
   '_id',
   'title',
   'meta',
@@ -32,7 +32,7 @@ export const newsItem: FieldReaders<DoctorsNewsItem> = readBy(doctor, [
   'createdAt',
 ]);
 
-export const flag: FieldReaders<FeatureFlag> = readBy(everybody, [
+export const flag: FieldPermissions<FeatureFlag> = readBy(everybody, [
   '_id',
   'name',
   'label',
@@ -40,20 +40,20 @@ export const flag: FieldReaders<FeatureFlag> = readBy(everybody, [
   'categories',
 ]);
 
-export const invoice: FieldReaders<Invoice> = {
+export const invoice: FieldPermissions<Invoice> = {
   ...readBy(owner, ['_id', 'number', 'createdAt', 'transaction', 'question', 'base', 'index', 'owner']),
   ...readBy(owner, ['fullName', 'city', 'location', 'type', 'price', 'vat']),
 };
 
-const name: FieldReaders<BilingualText> = { ro: everybody, en: everybody };
-const interpretation: FieldReaders<InterpretationType> = {
+const name: FieldPermissions<BilingualText> = { ro: everybody, en: everybody };
+const interpretation: FieldPermissions<InterpretationType> = {
   ...readBy(everybody, ['_id', 'icon']),
   name,
   price: { ro: everybody, en: everybody },
   // What they are paid for it.
   fee: doctor,
 };
-export const medicalTest: FieldReaders<MedicalTest> = {
+export const medicalTest: FieldPermissions<MedicalTest> = {
   _id: everybody,
   index: everybody,
   name,
@@ -65,7 +65,7 @@ export const medicalTest: FieldReaders<MedicalTest> = {
 type SettingsName = SettingsRecord['name'];
 const settingsHead = { _id: everybody, name: everybody };
 export const settings: {
-  [Name in SettingsName]: FieldReaders<Extract<SettingsRecord, { name: Name }>>;
+  [Name in SettingsName]: FieldPermissions<Extract<SettingsRecord, { name: Name }>>;
 } = {
   'referral-settings': { ...settingsHead, rewardValue: everybody, discountValue: everybody },
   dynamic_questions_categories: {

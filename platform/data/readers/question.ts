@@ -9,13 +9,13 @@ import type {
   QuestionMedicalTest,
 } from '../../../model/records/question';
 import type { ConsultationDate, VideoMeetingDetails } from '../../../model/records/video-meeting';
-import { doctor, everybody, FieldReaders, owner, parties, readBy, staff } from './readers';
+import { doctor, everybody, FieldPermissions, owner, parties, readBy, staff } from './readers';
 import { userEnv } from './user';
 
-const file: FieldReaders<QuestionFile> = { uuid: parties, type: parties, admin: parties };
-const name: FieldReaders<BilingualText> = { ro: parties, en: parties };
+const file: FieldPermissions<QuestionFile> = { uuid: parties, type: parties, admin: parties };
+const name: FieldPermissions<BilingualText> = { ro: parties, en: parties };
 
-const medicalTests: FieldReaders<QuestionMedicalTest> = {
+const medicalTests: FieldPermissions<QuestionMedicalTest> = {
   ...readBy(parties, ['uploadLink', 'uploadLinkInfo', 'price']),
   fee: staff,
   medicalTestType: name,
@@ -23,7 +23,7 @@ const medicalTests: FieldReaders<QuestionMedicalTest> = {
   interpretationType: name,
   files: { ...file, fileId: parties, fileType: parties },
 };
-const medicalImagistics: FieldReaders<QuestionMedicalImagistic> = {
+const medicalImagistics: FieldPermissions<QuestionMedicalImagistic> = {
   ...readBy(parties, ['uploadLink', 'uploadLinkInfo', 'price']),
   fee: staff,
   medicalImagisticType: name,
@@ -33,16 +33,16 @@ const medicalImagistics: FieldReaders<QuestionMedicalImagistic> = {
   archive: { ...file, name: parties },
 };
 
-const date: FieldReaders<ConsultationDate> = readBy(parties, ['date', 'hour', 'minute', 'isFromPatient']);
+const date: FieldPermissions<ConsultationDate> = readBy(parties, ['date', 'hour', 'minute', 'isFromPatient']);
 /** Patient and doctor each have an address of their own for a call. */
-const proposal: FieldReaders<ConsultationProposal> = {
+const proposal: FieldPermissions<ConsultationProposal> = {
   videoConsultationPlatform: parties,
   patientConsultationURL: owner,
   doctorConsultationURL: doctor,
   consultationDates: date,
   finalConsultationDate: date,
 };
-const videoMeetingDetails: FieldReaders<VideoMeetingDetails> = {
+const videoMeetingDetails: FieldPermissions<VideoMeetingDetails> = {
   ...readBy(parties, ['date', 'url', 'dailyCoRoomName']),
   interval: { startingTime: parties, endingTime: parties },
 };
@@ -51,13 +51,13 @@ const videoMeetingDetails: FieldReaders<VideoMeetingDetails> = {
 const onceApproved = ({ approved }: AnswerFeedback) => (approved ? parties : owner);
 const thumbOnceApproved = ({ approved, thumbApproved }: AnswerFeedback) =>
   approved || thumbApproved ? parties : owner;
-const feedback: FieldReaders<AnswerFeedback> = {
+const feedback: FieldPermissions<AnswerFeedback> = {
   ...readBy(thumbOnceApproved, ['thumbsUpOrDown', 'thumbApproved']),
   ...readBy(onceApproved, ['userFeedbackText', 'nickname', 'enchantedFeedbackText', 'createdAt', 'approved']),
   ...readBy(onceApproved, ['ignored', 'visibleToAll', 'feedbackImage']),
 };
 
-const answers: FieldReaders<QuestionAnswer> = {
+const answers: FieldPermissions<QuestionAnswer> = {
   ...readBy(parties, ['doctorId', 'answer', 'createdAt', 'updatedAt', 'seen', 'freeClarificationRequired']),
   ...readBy(parties, ['imagesInClarifications']),
   files: file,
@@ -65,7 +65,7 @@ const answers: FieldReaders<QuestionAnswer> = {
   feedback,
 };
 
-export const question: FieldReaders<Question> = {
+export const question: FieldPermissions<Question> = {
   // The id alone is enough for a conversation's screen to see that its reader is no party to it.
   _id: everybody,
   ...readBy(parties, ['baseId', 'index', 'parentId', 'childId', 'owner', 'chosenDoctor', 'preference']),

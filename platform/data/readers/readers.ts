@@ -26,10 +26,10 @@ type ValueReaders<Value, Holder> = unknown extends Value
   : Value extends Whole
     ? Readers<Holder>
     : | typeof staff
-      | (Value extends readonly (infer Item)[] ? ValueReaders<Item, Holder> : FieldReaders<Value>);
+      | (Value extends readonly (infer Item)[] ? ValueReaders<Item, Holder> : FieldPermissions<Value>);
 
 /** Who reads each field of a record; of records kept by changing keys, who reads `each`. */
-export type FieldReaders<T> = string extends keyof T
+export type FieldPermissions<T> = string extends keyof T
   ? { each: ValueReaders<NonNullable<T[string & keyof T]>, T> }
   : { [Name in keyof T]-?: ValueReaders<NonNullable<T[Name]>, T> };
 
@@ -55,7 +55,11 @@ function partOf(value: unknown, party: Party, readers: Tree): unknown {
 const kept = new WeakMap<object, Map<Party, object>>();
 
 /** The fields of a record that this party reads, if any. The same record, which never changes, has the same part. */
-export function partFor<T extends object>(party: Party, record: T, readers: FieldReaders<T>): T | undefined {
+export function partFor<T extends object>(
+  party: Party,
+  record: T,
+  readers: FieldPermissions<T>,
+): T | undefined {
   if (!isFor(party, readers as Tree)) return undefined;
   const parts = kept.get(record) ?? new Map<Party, object>();
   kept.set(record, parts);

@@ -1,14 +1,14 @@
 import type { PatientProfile, User, UserEnv } from '../../../model/records/user';
 import { doctorProfile } from './doctor-profile';
-import { everybody, FieldReaders, owner, readBy, staff } from './readers';
+import { everybody, FieldPermissions, owner, readBy, staff } from './readers';
 
-export const userEnv: FieldReaders<UserEnv> = {
+export const userEnv: FieldPermissions<UserEnv> = {
   ...readBy(owner, ['userId', 'date', 'appVersion', 'isPhoneApp', 'screenWidth', 'screenHeight', 'name']),
   ...readBy(owner, ['version', 'product', 'manufacturer', 'layout', 'os', 'description', 'prerelease']),
   ...readBy(owner, ['userAgent']),
 };
 
-const patientProfile: FieldReaders<PatientProfile> = {
+const patientProfile: FieldPermissions<PatientProfile> = {
   ...readBy(owner, ['firstName', 'lastName', 'profilePicture', 'phone', 'sharedOnFacebook', 'credits']),
   ...readBy(owner, ['myDoctors', 'isAmbassador', 'ambassadorActivationDate', 'ambassadorReferralCodeSeen']),
   ...readBy(owner, ['referralCodeSeen', 'freePriorityFeatureExpiryDate', 'freeCharactersFeatureExpiryDate']),
@@ -17,7 +17,7 @@ const patientProfile: FieldReaders<PatientProfile> = {
 };
 
 /** Only doctors are seen by others at all. */
-export const user: FieldReaders<User> = {
+export const user: FieldPermissions<User> = {
   ...readBy(everybody, ['_id', 'roles']),
   ...readBy(owner, ['createdAt', 'lastActiveAt', 'userSource', 'marketingCommunicationOptions']),
   emails: { address: owner, verified: owner },

@@ -1,15 +1,15 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { Loader } from '@app/kit/loader';
-import { longList } from '@app/kit/long-list';
+import { infiniteList } from '@app/kit/infinite-list';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { NearEndDirective } from '@app/kit/near-end';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { fullName } from '@model/rules/full-name';
-import { questionsInPanel } from '../shared/questions-in-panel';
+import { questionsPanelQuery } from '../shared/questions-panel-query';
 
 /** Who used a code, on which question and when. */
 @Component({
@@ -85,15 +85,15 @@ import { questionsInPanel } from '../shared/questions-in-panel';
 })
 export class CodeUsagesComponent {
   protected readonly fullName = fullName;
-  protected readonly questionsInPanel = questionsInPanel;
+  protected readonly questionsInPanel = questionsPanelQuery;
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly codeId = signal<string | undefined>(undefined);
-  protected readonly usages = answerOf('getCodeUsages', () => [this.codeId()]);
-  protected readonly rows = longList(() => this.usages.value() ?? []);
+  protected readonly usages = methodResource('getCodeUsages', () => [this.codeId()]);
+  protected readonly rows = infiniteList(() => this.usages.value() ?? []);
 
   open(codeId: string): void {
     // The same code may have been used again.
-    if (this.codeId() === codeId) void this.usages.ask();
+    if (this.codeId() === codeId) void this.usages.reload();
     this.codeId.set(codeId);
     this.modal().show();
   }

@@ -10,7 +10,7 @@ import {
 import { AsyncValidatorFn, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { untilAnswered } from '@app/data/unanswered';
+import { retryUntilAnswered } from '@app/data/connection-errors';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors, textControl, wholeNumber } from '@app/kit/form/form-rules';
@@ -137,7 +137,7 @@ export class DiscountCodesGenerateComponent {
       // The same code can't be made again. That is said to whoever tries.
       form.controls.code.updateValueAndValidity();
       form.controls.code.markAsUntouched();
-      const stored = await untilAnswered(() => this.connection.call('getCodeById', codeId));
+      const stored = await retryUntilAnswered(() => this.connection.call('getCodeById', codeId));
       this.generatedCode.set(stored?.code ?? code);
     },
     () => this.error.set(true),

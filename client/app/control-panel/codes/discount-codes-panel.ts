@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { Codes } from '@app/data/collections';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import type { DiscountCode } from '@model/records/discount-code';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
-import { newestFirst } from '@model/rules/list-order';
+import { newestFirst } from '@model/rules/sort-order';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
 import type { RowLabel } from '../shared/row-label';
@@ -33,7 +33,7 @@ import { DiscountCodesGenerateComponent } from './discount-codes-generate';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DiscountCodesPanelComponent {
-  private readonly now = movingTime();
+  private readonly now = liveTime();
 
   protected readonly list = panelList({
     filters: {

@@ -8,7 +8,7 @@ import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { IconButton } from '@app/kit/icon-button';
@@ -64,7 +64,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
     permanent: new FormControl(true, { nonNullable: true }),
     noDaysAvailable: new FormControl<number | null>(null, Validators.min(1)),
   });
-  protected readonly permanent = valueOf(this.freeQuestionForm.controls.permanent);
+  protected readonly permanent = formValue(this.freeQuestionForm.controls.permanent);
 
   protected readonly codeId = signal<string | undefined>(undefined);
   private readonly codeSubscription = subscribeTo('codeById', () => [this.codeId()]);

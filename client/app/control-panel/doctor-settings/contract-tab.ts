@@ -10,7 +10,7 @@ import { userAction } from '@app/services/user-action';
 import type { ContractData } from '@model/contract/doctor-settings';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getContractValues, getIdentityCardValues } from './contract-data';
-import { ownChangesTo } from '@model/rules/own-changes';
+import { mergeWhenSent } from '@model/rules/three-way-merge';
 import { pick } from '@model/rules/pick';
 import { ContractAddressFields } from './contract-address';
 import { DoctorPart } from './doctor-part';
@@ -146,7 +146,7 @@ export class ContractTab extends DoctorPart {
     async () => {
       const written = this.form.getRawValue();
       const stored = () => valuesIn(this.latestProfile());
-      const wanted = ownChangesTo(written, stored);
+      const wanted = mergeWhenSent(written, stored);
       await this.connection.callFromRecords('updateDoctorProfileContract', () => [
         this.withOldAddress(wanted()),
         this.doctor()._id,

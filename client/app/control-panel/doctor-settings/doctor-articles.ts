@@ -4,10 +4,10 @@ import { CareerEntries } from '@app/doctor-editor/career-entries';
 import type { EntryList } from '@app/doctor-editor/career-lists';
 import { CareerEntry, careerEntry } from '@app/doctor-editor/profile-form';
 import { BusyDirective } from '@app/kit/busy';
-import { followList, markSaved, valueOf } from '@app/kit/form/form-value';
+import { followList, markSaved, formValue } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import type { DoctorArticle } from '@model/records/doctor-profile';
-import { ownChanges } from '@model/rules/own-changes';
+import { mergeChanges } from '@model/rules/three-way-merge';
 import { WebsiteRegex } from '@model/tables/limits';
 import { DoctorPart } from './doctor-part';
 
@@ -59,7 +59,7 @@ const articleList: EntryList = {
 export class DoctorArticles extends DoctorPart {
   protected readonly articleList = articleList;
   protected readonly articles = new FormArray<CareerEntry>([]);
-  private readonly value = valueOf(this.articles);
+  private readonly value = formValue(this.articles);
   /** What the form was filled from. */
   private filled: DoctorArticle[] = [];
 
@@ -87,7 +87,7 @@ export class DoctorArticles extends DoctorPart {
         return;
       }
       await this.connection.callFromRecords('updateKelvoraArticles', () => [
-        ownChanges(rows, this.filled, this.latestProfile().medicalArticles ?? []),
+        mergeChanges(rows, this.filled, this.latestProfile().medicalArticles ?? []),
         this.doctor()._id,
       ]);
       // What was typed since then is a change of this.

@@ -3,7 +3,7 @@ import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { currentTime } from '@app/data/clock';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
+import { followRecord, markSaved, formValue } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import { expiryDateOf } from '@model/rules/documents';
 import { homeDay } from '@model/rules/time-zones';
@@ -64,7 +64,7 @@ export class ExpiryDate {
     month: textControl(),
     year: textControl(),
   });
-  protected readonly parts = valueOf(this.form);
+  protected readonly parts = formValue(this.form);
   private readonly isComplete = computed(() => Object.values(this.parts()).every(Boolean));
   protected readonly isRefused = signal(false);
   readonly isValid = computed(() => this.isComplete() && !this.isRefused());

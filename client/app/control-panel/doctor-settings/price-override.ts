@@ -10,7 +10,7 @@ import { KvSwitchDirective } from '@app/kit/switch';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction } from '@app/services/user-action';
 import type { DoctorProfile, PriceSettings } from '@model/records/doctor-profile';
-import { ownChangesTo } from '@model/rules/own-changes';
+import { mergeWhenSent } from '@model/rules/three-way-merge';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 import { DoctorPart } from './doctor-part';
 
@@ -127,7 +127,7 @@ export class PriceOverride extends DoctorPart {
   protected readonly saveOverwritePrices = userAction(
     async () => {
       const prices = this.form.getRawValue() as PriceSettings;
-      const wanted = ownChangesTo(prices, () => pricesIn(this.latestProfile()));
+      const wanted = mergeWhenSent(prices, () => pricesIn(this.latestProfile()));
       await this.connection.callFromRecords('updateDoctorPriceSettings', () => [wanted(), this.doctor()._id]);
       markSaved(this.form, prices);
       this.toasts.success(this.withName('Prețurile au fost suprascrise pentru'));

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 import { NgSelectComponent } from '@ng-select/ng-select';
 
 /** A choice from a list that is saved at once, and stands as the server has it. */
@@ -37,7 +37,7 @@ export class StoredSelect {
   readonly isOptional = input(true);
   readonly save = input.required<(choice: string | null) => Promise<unknown>>();
 
-  private readonly choice = storedChoice(
+  private readonly choice = optimisticValue(
     () => this.stored() ?? null,
     () => `Nu s-a putut schimba „${this.name()}”.`,
   );

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 import type { User } from '@model/records/user';
 
 /** The group of a specialty that a doctor is in, if any. */
@@ -47,7 +47,10 @@ export class DoctorGroup {
   readonly numbers = input.required<readonly number[]>();
   readonly save = input.required<(doctorId: string, group: string) => Promise<unknown>>();
 
-  protected readonly choice = storedChoice(() => this.group(), 'Grupul doctorului nu a putut fi schimbat.');
+  protected readonly choice = optimisticValue(
+    () => this.group(),
+    'Grupul doctorului nu a putut fi schimbat.',
+  );
 
   protected change(group: string): void {
     void this.choice.save(group, this.save()(this.doctor()._id, group));

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { answerOf } from '@app/data/answer-of';
-import { InTurnDirective } from '@app/kit/in-turn';
+import { methodResource } from '@app/data/method-resource';
+import { LazyRowDirective } from '@app/kit/lazy-row';
 import { bySpecialty } from '@model/rules/by-specialty';
 import { DoctorCategories } from '@model/tables/specialties';
 import { onlineDoctors } from '../shared/online-doctors';
@@ -23,7 +23,7 @@ import { SpecialtySettings } from './specialty-settings';
       </thead>
       @for (specialty of specialties; track specialty) {
         <tbody
-          [inTurn]="'dynamic ' + specialty"
+          [lazyRow]="'dynamic ' + specialty"
           [specialtySettings]="specialty"
           [doctors]="doctors() && (bySpecialty().get(specialty) ?? [])"
           [settingsAnswer]="settings"
@@ -59,13 +59,13 @@ import { SpecialtySettings } from './specialty-settings';
       }
     }
   `,
-  imports: [InTurnDirective, SpecialtySettings],
+  imports: [LazyRowDirective, SpecialtySettings],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DynamicQuestionsAdminComponent {
   protected readonly specialties = DoctorCategories;
   protected readonly doctors = onlineDoctors();
   protected readonly bySpecialty = computed(() => bySpecialty(this.doctors() ?? []));
-  protected readonly settings = answerOf('getDynamicQuestionsSettings');
-  protected readonly groups = answerOf('getDynamicDoctorsGroups');
+  protected readonly settings = methodResource('getDynamicQuestionsSettings');
+  protected readonly groups = methodResource('getDynamicDoctorsGroups');
 }

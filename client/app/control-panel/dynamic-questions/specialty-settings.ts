@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import type { Answer } from '@app/data/answer-of';
+import type { MethodResource } from '@app/data/method-resource';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
@@ -7,7 +7,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { IconButton } from '@app/kit/icon-button';
-import { WhenDrawnDirective } from '@app/kit/in-turn';
+import { WhenDrawnDirective } from '@app/kit/lazy-row';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
@@ -17,7 +17,7 @@ import type { User } from '@model/records/user';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { HOUR } from '@model/tables/durations';
 import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS } from '@model/tables/limits';
-import { FoldedList } from '../shared/folded-list';
+import { CollapsibleList } from '../shared/collapsible-list';
 import { DoctorGroup } from './doctor-group';
 import { StoredSwitch } from '../stored-switch';
 
@@ -40,7 +40,7 @@ const responseTimes = [
     DoctorGroup,
     DoctorLine,
     DoctorPortrait,
-    FoldedList,
+    CollapsibleList,
     KvDropdownDirective,
     StoredSwitch,
     WhenDrawnDirective,
@@ -54,8 +54,8 @@ export class SpecialtySettings {
   readonly specialtySettings = input.required<string>();
   /** Those of the specialty who are online; undefined until they are here. */
   readonly doctors = input.required<readonly User[] | undefined>();
-  readonly settingsAnswer = input.required<Answer<DynamicQuestionsCategories | undefined>>();
-  readonly groupsAnswer = input.required<Answer<DynamicDoctorsGroups | undefined>>();
+  readonly settingsAnswer = input.required<MethodResource<DynamicQuestionsCategories | undefined>>();
+  readonly groupsAnswer = input.required<MethodResource<DynamicDoctorsGroups | undefined>>();
 
   protected readonly settings = computed(() => this.settingsAnswer().value());
   protected readonly doctorGroups = computed(
@@ -94,7 +94,7 @@ export class SpecialtySettings {
     try {
       await this.connection.call('updateDynamicQuestionSettings', specialty, isOn, 'categories');
     } finally {
-      await this.settingsAnswer().ask();
+      await this.settingsAnswer().reload();
     }
   };
 
@@ -105,7 +105,7 @@ export class SpecialtySettings {
     }
     await this.connection.call('updateDynamicQuestionSettings', specialty, time, 'categories_response_time');
     this.toasts.success(`Timpul mediu de raspuns pentru ${specialty} a fost actualizat cu succes`);
-    await this.settingsAnswer().ask();
+    await this.settingsAnswer().reload();
   }, 'Timpul de răspuns nu a putut fi salvat.');
 
   protected readonly setGroup = (doctorId: string, group: string) =>
@@ -118,7 +118,7 @@ export class SpecialtySettings {
   );
   protected readonly deleteGroup = userAction(async (group: number, doctorIds: readonly string[]) => {
     // The call names a place, and a colleague may have put another group there.
-    await this.groupsAnswer().ask();
+    await this.groupsAnswer().reload();
     if (!isEqual(this.groups()?.[group], doctorIds))
       return this.toasts.error('Grupurile s-au schimbat între timp.');
     await this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings());
@@ -129,7 +129,7 @@ export class SpecialtySettings {
       return await this.connection.call(name, ...args);
     } finally {
       // A refusal means that a colleague has changed them.
-      await this.groupsAnswer().ask();
+      await this.groupsAnswer().reload();
     }
   };
 }

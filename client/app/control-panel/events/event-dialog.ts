@@ -14,7 +14,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { refusalReason, userAction } from '@app/services/user-action';
+import { errorReasonToast, userAction } from '@app/services/user-action';
 import type { ScheduledEvent } from '@model/records/scheduled-event';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { RecordText } from '../shared/record-text';
@@ -113,6 +113,6 @@ export class EventDialog {
       this.gone.emit();
       if (done) this.toasts.success(done);
     },
-    refusalReason(() => this.step()!.refusal),
+    errorReasonToast(() => this.step()!.refusal),
   );
 }

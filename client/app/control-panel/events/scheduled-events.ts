@@ -5,7 +5,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { fullName } from '@model/rules/full-name';
-import { nextDueFirst } from '@model/rules/list-order';
+import { nextDueFirst } from '@model/rules/sort-order';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';

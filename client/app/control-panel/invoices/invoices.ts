@@ -6,9 +6,9 @@ import { recordsPage } from '@app/data/records-page';
 import { DisplayInvoiceComponent } from '@app/invoices/display-invoice';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
-import { longList } from '@app/kit/long-list';
+import { infiniteList } from '@app/kit/infinite-list';
 import { NearEndDirective } from '@app/kit/near-end';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
@@ -17,7 +17,7 @@ import { absoluteUrl } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { invoiceLines } from '@model/rules/invoice-lines';
 import { invoicesOfPeriod } from '@model/rules/panel-lists';
-import { newestFirst } from '@model/rules/list-order';
+import { newestFirst } from '@model/rules/sort-order';
 import { RowLabelComponent } from '../shared/row-label';
 
 /** The patients' invoices, a page at a time or those of some days, and a period's invoices for the bookkeeper. */
@@ -45,7 +45,7 @@ export default class InvoicesComponent {
     start: textControl(Validators.required),
     end: textControl(Validators.required),
   });
-  private readonly days = valueOf(this.range);
+  private readonly days = formValue(this.range);
   /** What the page box holds, until Enter. */
   protected readonly currentPage = signal('1');
 
@@ -61,7 +61,7 @@ export default class InvoicesComponent {
     },
     order: newestFirst,
   });
-  protected readonly rows = longList(() => this.invoices() ?? []);
+  protected readonly rows = infiniteList(() => this.invoices() ?? []);
 
   protected filter(): void {
     if (this.range.valid) this.wanted.set(this.range.getRawValue());

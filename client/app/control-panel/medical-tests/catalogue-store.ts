@@ -11,7 +11,7 @@ import type {
   MedicalTestVariant,
 } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
-import { ownChangesTo } from '@model/rules/own-changes';
+import { mergeWhenSent } from '@model/rules/three-way-merge';
 import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
@@ -69,13 +69,13 @@ export class CatalogueStore {
 
   saveTest(name: BilingualText, testId?: string): Promise<void> {
     if (!testId) return this.save(this.connection.call('addMedicalTestType', name));
-    const own = ownChangesTo(name, () => MedicalTests.get(testId)?.name);
+    const own = mergeWhenSent(name, () => MedicalTests.get(testId)?.name);
     return this.save(this.connection.callFromRecords('editMedicalTestType', () => [testId, own()]));
   }
 
   saveSubtype(testId: string, name: BilingualText, at?: number): Promise<void> {
     if (at === undefined) return this.save(this.connection.call('addMedicalTestSubtype', testId, name));
-    const own = ownChangesTo(name, () => MedicalTests.get(testId)?.subtypes?.[at]?.name);
+    const own = mergeWhenSent(name, () => MedicalTests.get(testId)?.subtypes?.[at]?.name);
     return this.save(this.connection.callFromRecords('editMedicalTestSubtype', () => [testId, at, own()]));
   }
 
@@ -110,7 +110,7 @@ export class CatalogueStore {
             ),
       );
     }
-    const own = ownChangesTo<Pick<InterpretationType, 'price' | 'fee'>>({ price, fee }, () => {
+    const own = mergeWhenSent<Pick<InterpretationType, 'price' | 'fee'>>({ price, fee }, () => {
       const test = MedicalTests.get(testId);
       return (variantAt === undefined ? test : test?.variants?.[variantAt])?.interpretation?.[at];
     });

@@ -6,7 +6,7 @@ import { showErrors, textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import type { BilingualText } from '@model/records/medical-test';
-import { LONGEST_TEST_NAME } from '@model/tables/interpretations';
+import { MAX_TEST_NAME_LENGTH } from '@model/tables/interpretations';
 import { FormButtons } from './form-buttons';
 
 /** The name of a test or of one of its subtypes, in both languages. */
@@ -46,9 +46,9 @@ export class NameForm {
   readonly addLabel = input<string>();
   readonly save = input.required<(name: BilingualText) => Promise<void>>();
 
-  protected readonly longest = LONGEST_TEST_NAME;
-  protected readonly errors = { maxlength: `Cel mult ${LONGEST_TEST_NAME} de caractere` };
-  private readonly rules = [Validators.required, Validators.maxLength(LONGEST_TEST_NAME)];
+  protected readonly longest = MAX_TEST_NAME_LENGTH;
+  protected readonly errors = { maxlength: `Cel mult ${MAX_TEST_NAME_LENGTH} de caractere` };
+  private readonly rules = [Validators.required, Validators.maxLength(MAX_TEST_NAME_LENGTH)];
   protected readonly form = new FormGroup({ ro: textControl(this.rules), en: textControl(this.rules) });
 
   constructor() {

@@ -3,11 +3,11 @@ import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { IconButton } from '@app/kit/icon-button';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 import type { MedicalTest } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
 import { movedEntry } from '@model/rules/doctor-move';
-import { entryFor, isFor } from '@model/rules/offered-tests';
+import { entryFor, isVariantFor } from '@model/rules/offered-tests';
 import { CatalogueStore } from './catalogue-store';
 
 /** Whose interpretations and prices a variant holds. What these doctors have chosen themselves moves along. */
@@ -67,7 +67,7 @@ export class VariantDoctors {
   readonly at = input.required<number>();
 
   private readonly variant = computed(() => this.test().variants![this.at()]!);
-  private readonly doctorIds = storedChoice(
+  private readonly doctorIds = optimisticValue(
     (): readonly string[] => this.variant().doctorsList ?? [],
     'Lista doctorilor nu a putut fi schimbată.',
   );
@@ -79,7 +79,7 @@ export class VariantDoctors {
 
   protected assignDoctor(doctor: User): void {
     const [test, variant, entry] = [this.test(), this.variant(), this.entryOf(doctor)];
-    const listing = test.variants?.find(isFor(doctor._id));
+    const listing = test.variants?.find(isVariantFor(doctor._id));
     const add = (ids: readonly string[]) => [...ids.filter((id) => id !== doctor._id), doctor._id];
     if (listing) {
       const confirm = () => {};

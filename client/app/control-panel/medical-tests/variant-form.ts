@@ -5,7 +5,7 @@ import { showErrors, textControl } from '@app/kit/form/form-rules';
 import { followRecord } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import type { MedicalTest } from '@model/records/medical-test';
-import { LONGEST_TEST_NAME } from '@model/tables/interpretations';
+import { MAX_TEST_NAME_LENGTH } from '@model/tables/interpretations';
 import { CatalogueStore, itemAt } from './catalogue-store';
 import { FormButtons } from './form-buttons';
 
@@ -45,10 +45,10 @@ export class VariantForm {
   /** The place of the variant that gets another name. */
   readonly at = input<number>();
 
-  protected readonly longest = LONGEST_TEST_NAME;
+  protected readonly longest = MAX_TEST_NAME_LENGTH;
   protected readonly testName = computed(() => this.test().name?.ro ?? '');
   protected readonly form = new FormGroup({
-    name: textControl([Validators.required, Validators.maxLength(LONGEST_TEST_NAME)]),
+    name: textControl([Validators.required, Validators.maxLength(MAX_TEST_NAME_LENGTH)]),
   });
 
   constructor() {

@@ -6,7 +6,7 @@ import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
@@ -94,7 +94,7 @@ export class NewsNotify {
     doctorIds: new FormControl<readonly string[]>([], { nonNullable: true }),
     message: textControl(),
   });
-  private readonly typed = valueOf(this.form);
+  private readonly typed = formValue(this.form);
   protected readonly channels = signal(noChannel);
   protected readonly isComplete = computed(() => {
     const { doctorIds, message } = this.typed();

@@ -7,24 +7,24 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { DoctorsNews } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { recordsPage } from '@app/data/records-page';
 import { NewsItem } from '@app/doctor-account/news-item';
 import { BusyDirective } from '@app/kit/busy';
-import { EmptyPlace } from '@app/kit/empty-place';
-import { followRecord, markSaved, valueOf } from '@app/kit/form/form-value';
+import { EmptyState } from '@app/kit/empty-state';
+import { followRecord, markSaved, formValue } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { pageInAddress } from '@app/kit/pagination/page-in-address';
+import { pageInUrl } from '@app/kit/pagination/page-in-url';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { userAction } from '@app/services/user-action';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
-import { newestFirst } from '@model/rules/list-order';
+import { newestFirst } from '@model/rules/sort-order';
 import { NewsFields, newsForm } from './news-fields';
 import { NewsNotify } from './news-notify';
 
@@ -57,7 +57,7 @@ const textsOf = ({ title = '', meta = '', content = '' }: Partial<DoctorsNewsIte
     KvTooltipDirective,
     IconButton,
     BusyDirective,
-    EmptyPlace,
+    EmptyState,
     Loader,
     NewsFields,
     NewsItem,
@@ -71,7 +71,7 @@ export default class NewsComponent {
   private readonly connection = inject(PlatformConnection);
   protected readonly addNewsModal = viewChild.required('newsDialog', { read: KvModalComponent });
 
-  protected readonly page = pageInAddress();
+  protected readonly page = pageInUrl();
   protected readonly news = recordsPage({
     publication: 'doctors-news',
     args: () => [this.page()],
@@ -79,10 +79,10 @@ export default class NewsComponent {
     order: newestFirst,
     size: DEFAULT_PAGE_SIZE,
   });
-  protected readonly totalNews = answerOf('newsCount', () => [], { anewWith: this.news });
+  protected readonly totalNews = methodResource('newsCount', () => [], { anewWith: this.news });
 
   protected readonly addForm = newsForm();
-  protected readonly added = valueOf(this.addForm);
+  protected readonly added = formValue(this.addForm);
   /** The item whose text is open, wherever it stands on the page by now. */
   protected readonly editedId = signal<string | undefined>(undefined);
   /** As it is stored, or was when it was here last. */

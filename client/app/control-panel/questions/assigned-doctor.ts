@@ -17,13 +17,13 @@ import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordi
 import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
-import { refusalNotice, userAction } from '@app/services/user-action';
+import { errorToast, userAction } from '@app/services/user-action';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
 import type { Question } from '@model/records/question';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { noticeToDoctor } from '@model/rules/doctor-notices';
 import { doctorName } from '@model/rules/doctor-title';
-import { doctorInPanel } from '../shared/doctor-in-panel';
+import { doctorPanelQuery } from '../shared/doctor-panel-query';
 import { DoctorTerms } from './doctor-terms';
 
 /** A doctor who has the question. A video meeting can move to another hour of this doctor's. */
@@ -132,7 +132,7 @@ import { DoctorTerms } from './doctor-terms';
 export class AssignedDoctor {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = refusalNotice('Intervalul orar nu a putut fi schimbat.');
+  private readonly tellRefusal = errorToast('Intervalul orar nu a putut fi schimbat.');
 
   readonly question = input.required<Question>();
   readonly doctorId = input.required<string>();
@@ -143,7 +143,7 @@ export class AssignedDoctor {
 
   protected readonly doctor = computed(() => Users.get(this.doctorId()));
   protected readonly name = computed(() => doctorName(this.doctor()?.doctorProfile));
-  protected readonly userQuery = computed(() => doctorInPanel(this.doctorId(), this.doctor()));
+  protected readonly userQuery = computed(() => doctorPanelQuery(this.doctorId(), this.doctor()));
 
   protected readonly showsSchedule = signal(false);
   /** Picked in this doctor's own calendar. */

@@ -2,7 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { isRefused } from '@app/data/unanswered';
+import { isRefused } from '@app/data/connection-errors';
 import { testimonialPicture } from '@app/doctor-profile/testimonial-picture';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';

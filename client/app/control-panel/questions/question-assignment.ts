@@ -19,11 +19,11 @@ import { AnswerCountPipe } from '@app/pipes/answer-count.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
-import { refusalNotice, refusalReason, userAction } from '@app/services/user-action';
+import { errorToast, errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
-import { LARGEST_DOCTOR_FEE } from '@model/tables/prices';
+import { MAX_DOCTOR_FEE } from '@model/tables/prices';
 import { onlineDoctors } from '../shared/online-doctors';
 import { UserNotifyComponent } from '../shared/user-notify';
 import { AssignedDoctor } from './assigned-doctor';
@@ -60,7 +60,7 @@ import { GivenAnswer } from './given-answer';
 export class QuestionAssignment {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = refusalNotice('Doctorul nu a putut fi asignat.');
+  private readonly tellRefusal = errorToast('Doctorul nu a putut fi asignat.');
 
   readonly question = input.required<Question>();
   /** The administrator has gone on to another screen. */
@@ -85,13 +85,13 @@ export class QuestionAssignment {
   protected readonly doctorFee = new FormControl<number | null>(null, [
     Validators.required,
     Validators.min(0),
-    Validators.max(LARGEST_DOCTOR_FEE),
+    Validators.max(MAX_DOCTOR_FEE),
     money,
   ]);
   protected readonly feeForm = new FormGroup({ doctorFee: this.doctorFee });
   protected readonly feeErrors = {
     min: 'Onorariul nu poate fi negativ',
-    max: `Onorariul poate fi de cel mult ${LARGEST_DOCTOR_FEE} lei`,
+    max: `Onorariul poate fi de cel mult ${MAX_DOCTOR_FEE} lei`,
   };
 
   constructor() {
@@ -105,7 +105,7 @@ export class QuestionAssignment {
     await this.connection.call('updateQuestionDoctorFee', this.question()._id, fee);
     markSaved(this.feeForm, { doctorFee: fee });
     this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
-  }, refusalReason('EROARE! Nu s-a putut actualiza onorariul.'));
+  }, errorReasonToast('EROARE! Nu s-a putut actualiza onorariul.'));
 
   /** Those whom the platform has yet to assign show at once, and several may be chosen in a row. */
   protected readonly awaited = signal<readonly User[]>([]);

@@ -4,7 +4,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { sendFile } from '@app/services/uploads/send-file';
-import { refusalNotice } from '@app/services/user-action';
+import { errorToast } from '@app/services/user-action';
 import { newId } from '@model/rules/new-id';
 import { RecordText } from '../shared/record-text';
 import { QuestionDialog } from './question-dialog';
@@ -49,7 +49,7 @@ import { QuestionDialog } from './question-dialog';
 })
 export class QuestionDetailsComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
-  private readonly tellRefusal = refusalNotice('Fișierul nu a putut fi adăugat.');
+  private readonly tellRefusal = errorToast('Fișierul nu a putut fi adăugat.');
 
   /** The questions to which a file is on its way. */
   protected readonly awaiting = signal<readonly string[]>([]);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
@@ -14,8 +14,8 @@ import { referenceOf } from '@model/rules/anonymous-id';
 import { assignedDoctorState } from '@model/rules/doctor-notices';
 import { QuestionLabelAction, questionLabels, responseProgress } from './question-labels';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
-import { doctorInPanel } from '../shared/doctor-in-panel';
-import { questionsInPanel } from '../shared/questions-in-panel';
+import { doctorPanelQuery } from '../shared/doctor-panel-query';
+import { questionsPanelQuery } from '../shared/questions-panel-query';
 import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
 import { presentLabels, RowLabel, RowLabelComponent } from '../shared/row-label';
 import { RowLabels } from '../shared/row-labels';
@@ -42,7 +42,7 @@ export type QuestionDialogName =
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionRow {
-  private readonly now = movingTime();
+  private readonly now = liveTime();
 
   readonly question = input.required<Question>({ alias: 'questionRow' });
   /** Of a question to the first available doctor. */
@@ -61,7 +61,7 @@ export class QuestionRow {
   ];
 
   protected readonly owner = computed(() => Users.get(this.question().owner));
-  protected readonly ownerQuestions = computed(() => questionsInPanel(this.question().owner));
+  protected readonly ownerQuestions = computed(() => questionsPanelQuery(this.question().owner));
 
   protected readonly reference = computed((): RowLabel => {
     const reference = referenceOf(this.question());
@@ -94,7 +94,7 @@ export class QuestionRow {
       return {
         doctorId,
         picture: doctor?.doctorProfile?.profilePicture,
-        query: doctorInPanel(doctorId, doctor),
+        query: doctorPanelQuery(doctorId, doctor),
         ...assignedDoctorState(this.question(), doctor, this.now()),
       };
     }),

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { doctorsNamedIn } from './question-labels';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
-import { newestFirst } from '@model/rules/list-order';
+import { newestFirst } from '@model/rules/sort-order';
 import { FreeQuestionCodeComponent } from '../codes/free-question-code';
 import { EventDialog } from '../events/event-dialog';
 import { panelList } from '../shared/panel-list';
@@ -47,7 +47,7 @@ import { ThumbViewComponent } from './thumb-view';
     <question-details #details />
     <question-note #note />
     <question-notify #notify />
-    <event-dialog #event (gone)="questionsGroupsInfo.ask()" />
+    <event-dialog #event (gone)="questionsGroupsInfo.reload()" />
     <thumb-view #thumbs />
     @let dialogs = { assign, deletion, details, end, feedback, note, notify, refund, thumbs };
   `,
@@ -96,7 +96,7 @@ export default class QuestionsPanelComponent {
       : undefined,
   );
   /** How far each question to the first available doctor has come. */
-  protected readonly questionsGroupsInfo = answerOf(
+  protected readonly questionsGroupsInfo = methodResource(
     'getQuestionsGroupsAssignedInfo',
     () => [this.dynamicQuestions()?.map(({ _id }) => _id)],
     { anewWith: this.dynamicQuestions },

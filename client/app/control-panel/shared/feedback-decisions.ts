@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
-import { refusalReason, userAction } from '@app/services/user-action';
+import { errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 
 /**
@@ -19,7 +19,7 @@ export function feedbackDecisions({
     if (isDoctorTold) toasts.success('', 'Doctorul a fost notificat');
     await onApproved?.();
   };
-  const tellRefusal = refusalReason('A aparut o eroare neprevazuta la aprobarea feedbackului!');
+  const tellRefusal = errorReasonToast('A aparut o eroare neprevazuta la aprobarea feedbackului!');
   const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
 
   return {

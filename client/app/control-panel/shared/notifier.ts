@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Toasts } from '@app/kit/toast/toasts';
-import { refusalReason } from '@app/services/user-action';
+import { errorReasonToast } from '@app/services/user-action';
 import type { Methods } from '@model/contract/contract';
 import type { PlatformError } from '@model/ddp/messages';
 
@@ -9,7 +9,7 @@ import type { PlatformError } from '@model/ddp/messages';
 export function notifier(): (...args: Parameters<Methods['sendPlatformNotification']>) => Promise<boolean> {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
-  const tellRefusal = refusalReason('Eroare la trimitere!', { timeOut: 0 });
+  const tellRefusal = errorReasonToast('Eroare la trimitere!', { timeOut: 0 });
   return async (...args) => {
     try {
       await connection.call('sendPlatformNotification', ...args);

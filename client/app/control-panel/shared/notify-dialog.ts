@@ -12,7 +12,7 @@ import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
@@ -78,7 +78,7 @@ export class NotifyDialog extends UserDialog {
     subject: textControl(),
     message: textControl([Validators.required, Validators.maxLength(this.longestMessage)]),
   });
-  protected readonly message = valueOf(this.form.controls.message);
+  protected readonly message = formValue(this.form.controls.message);
 
   private readonly consents = computed(() => this.user()?.marketingCommunicationOptions, { equal: isEqual });
   protected readonly hasPhone = computed(() => !!this.consents() && !!phoneOf(this.user()));

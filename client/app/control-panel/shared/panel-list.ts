@@ -1,15 +1,15 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import type { Collection, Identified } from '@app/data/collection';
 import { recordsPage } from '@app/data/records-page';
-import { Filter, FiltersInAddress, filtersInAddress, ValuesOf } from '@app/services/filters-in-address';
+import { Filter, FiltersInUrl, filtersInUrl, ValuesOf } from '@app/services/filters-in-url';
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
-import type { Order } from '@model/rules/list-order';
+import type { SortOrder } from '@model/rules/sort-order';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
 
 type Filters = Record<string, Filter>;
 
-export interface PanelList<T, F extends Filters = Filters> extends FiltersInAddress<F> {
+export interface PanelList<T, F extends Filters = Filters> extends FiltersInUrl<F> {
   /** The page that the address names; undefined until the first is here. */
   readonly records: Signal<readonly T[] | undefined>;
   readonly pageCount: Signal<number | undefined>;
@@ -37,7 +37,7 @@ interface ListRequest<
   records: Collection<T>;
   /** Needed only where something else than the list brings records of the same collection. What came is the list. */
   belongs?(record: T, values: ValuesOf<F> & { search: string }, page: number): boolean;
-  order?: Order<T>;
+  order?: SortOrder<T>;
 }
 
 /**
@@ -60,7 +60,7 @@ export function panelList<
   belongs,
   order,
 }: ListRequest<T, F, P, C>): PanelList<T, F> {
-  const address = filtersInAddress(filters, { clearsSearch });
+  const address = filtersInUrl(filters, { clearsSearch });
   const { values, page } = address;
   const shown = recordsPage({
     publication,
@@ -77,7 +77,7 @@ export function panelList<
   });
   // Colleagues make the list longer and shorter.
   const listed = computed(() => (shown() ?? []).map(({ _id }) => _id).join());
-  const total = answerOf(
+  const total = methodResource(
     count,
     () => {
       const wanted = values();
@@ -101,6 +101,6 @@ export function panelList<
       return `${(page() - 1) * DEFAULT_PAGE_SIZE + here}${here < DEFAULT_PAGE_SIZE ? '' : '+'}`;
     }),
     isFormer: shown.isFormer,
-    count: () => void total.ask(),
+    count: () => void total.reload(),
   };
 }

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { liveQuery } from '@app/data/collection';
 import { Chats } from '@app/data/collections';
-import { pagedList } from '@app/data/paged-list';
+import { loadMoreList } from '@app/data/load-more-list';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
@@ -15,8 +15,8 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { RelativeDatePipe } from '@app/pipes/relative-date.pipe';
 import { SearchBox } from '@app/services/search-box';
-import { searchInAddress } from '@app/services/search-in-address';
-import { refusalReason, userAction } from '@app/services/user-action';
+import { searchInUrl } from '@app/services/search-in-url';
+import { errorReasonToast, userAction } from '@app/services/user-action';
 import type { Chat } from '@model/records/chat';
 import { listedChats } from '@model/rules/panel-lists';
 import { attentionFirst, latestMessageTime } from '@model/rules/support-chats';
@@ -49,7 +49,7 @@ export class ChatList {
   private readonly toasts = inject(Toasts);
   private readonly userId = inject(Accounts).userId;
   protected readonly console = inject(SupportConsole);
-  protected readonly search = searchInAddress({ changes: { page: 1 } });
+  protected readonly search = searchInUrl({ changes: { page: 1 } });
 
   protected readonly ownerTypes = [
     { type: 'patient', name: 'Pacient' },
@@ -64,7 +64,7 @@ export class ChatList {
       search: this.search.term(),
     }),
   );
-  protected readonly list = pagedList({
+  protected readonly list = loadMoreList({
     publication: 'chats',
     args: (limit) => [
       this.search.term(),
@@ -101,5 +101,5 @@ export class ChatList {
     await this.connection.call('unreadChat', chatId);
     this.console.show();
     this.toasts.info('Sesiunea a fost marcată că necitită');
-  }, refusalReason(''));
+  }, errorReasonToast(''));
 }

@@ -8,7 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { liveQuery, liveRecord } from '@app/data/collection';
 import { Chats, Connections } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -16,7 +16,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { ChatPanel } from '@app/help/chat-panel';
 import { BusyDirective } from '@app/kit/busy';
-import { EmptyPlace } from '@app/kit/empty-place';
+import { EmptyState } from '@app/kit/empty-state';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
@@ -43,7 +43,7 @@ const OWNERS_CHAT = '/help/chat';
     BusyDirective,
     ChatPanel,
     DoctorPortrait,
-    EmptyPlace,
+    EmptyState,
     Loader,
     NotifyDialog,
     OnboardNoteComponent,
@@ -83,7 +83,7 @@ export class OpenChat {
   protected readonly feedback = computed(
     () => ChatFeedbacks.find(({ label }) => label === this.chat()?.feedback)?.icon,
   );
-  protected readonly notes = answerOf('getUserNotes', () => [this.ownerId()], { anewWith: this.chat });
+  protected readonly notes = methodResource('getUserNotes', () => [this.ownerId()], { anewWith: this.chat });
   protected readonly note = computed(() => this.notes.value()?.note ?? '');
 
   constructor() {

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
-import { onDevice } from '@app/data/kept';
+import { safeLocalStorage } from '@app/data/browser-storage';
 import { Toasts } from '@app/kit/toast/toasts';
 import { featureFlag } from '@app/services/feature-flag';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -27,7 +27,7 @@ export class SupportConsole {
   readonly ownerType = computed(() => this.query().get('type') || 'patient');
   readonly closed = computed(() => this.query().get('closed') === 'true');
 
-  readonly agentName = signal(onDevice.get(PROFILE_KEY) ?? '');
+  readonly agentName = signal(safeLocalStorage.get(PROFILE_KEY) ?? '');
   private readonly isOn = featureFlag('supportChatFlag');
 
   private readonly filters = computed(() =>
@@ -60,7 +60,7 @@ export class SupportConsole {
   }
 
   setAgentName(name: string): void {
-    onDevice.set(PROFILE_KEY, name);
+    safeLocalStorage.set(PROFILE_KEY, name);
     this.agentName.set(name);
   }
 

@@ -10,7 +10,7 @@ import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { documentState } from '../shared/document-state';
-import { questionsInPanel } from '../shared/questions-in-panel';
+import { questionsPanelQuery } from '../shared/questions-panel-query';
 import { presentLabels, RowLabel } from '../shared/row-label';
 import { transferText } from '../users/fee-transfer';
 
@@ -46,7 +46,7 @@ export const questionTask = (question: Question, now: Date): TaskRow => {
       ageLabel('Postată', createdAt, now),
     ]),
     section: 'questions',
-    query: questionsInPanel(_id, { assigned: !!assignedDoctors?.length, answered: !!answers?.length }),
+    query: questionsPanelQuery(_id, { assigned: !!assignedDoctors?.length, answered: !!answers?.length }),
   };
 };
 
@@ -55,7 +55,7 @@ export const testimonialTask = (question: Question): TaskRow => ({
   title: question.title ?? '',
   testimonial: { question, text: question.answers?.[0]?.feedback?.userFeedbackText ?? '' },
   section: 'questions',
-  query: questionsInPanel(question._id),
+  query: questionsPanelQuery(question._id),
 });
 
 /** What is to be done for a doctor, as the labels tell. */

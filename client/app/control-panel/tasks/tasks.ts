@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
-import { answerOf } from '@app/data/answer-of';
-import { movingTime } from '@app/data/clock';
-import { seenAgain } from '@app/data/in-sight';
+import { methodResource } from '@app/data/method-resource';
+import { liveTime } from '@app/data/clock';
+import { pageReturns } from '@app/data/page-visibility';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
 import { LoadFailure } from '@app/kit/load-failure';
-import { longList } from '@app/kit/long-list';
+import { infiniteList } from '@app/kit/infinite-list';
 import { NearEndDirective } from '@app/kit/near-end';
 import { navigateWhen } from '@app/services/navigate-when';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
@@ -37,17 +37,19 @@ export default class TasksComponent {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
-  private readonly now = movingTime();
+  private readonly now = liveTime();
 
   /** The menu's entry names no type. Whoever presses it here wants to see what is new. */
   private readonly visits = linkedSignal<boolean, number>({
     source: () => this.query().has('type'),
     computation: (isNamed, before) => (before?.value ?? 0) + (isNamed ? 0 : 1),
   });
-  private readonly looks = computed(() => this.visits() + seenAgain());
-  protected readonly tasks = answerOf('tasks', () => [], { anewWith: this.looks });
-  private readonly positiveFeedbacks = answerOf('getPositiveFeedbacks', () => [], { anewWith: this.looks });
-  private readonly askAgain = () => this.positiveFeedbacks.ask();
+  private readonly looks = computed(() => this.visits() + pageReturns());
+  protected readonly tasks = methodResource('tasks', () => [], { anewWith: this.looks });
+  private readonly positiveFeedbacks = methodResource('getPositiveFeedbacks', () => [], {
+    anewWith: this.looks,
+  });
+  private readonly askAgain = () => this.positiveFeedbacks.reload();
   protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });
 
   protected readonly type = computed(() => this.query().get('type') || Object.keys(taskViews)[0]!);
@@ -62,7 +64,7 @@ export default class TasksComponent {
     }));
   });
   protected readonly shown = computed(() => this.views()?.find(({ type }) => type === this.type()));
-  protected readonly list = longList(() => this.shown()?.rows ?? [], { atOnce: 15 });
+  protected readonly list = infiniteList(() => this.shown()?.rows ?? [], { atOnce: 15 });
   protected readonly rows = computed(() => this.list.drawn().map((row) => row()));
 
   constructor() {

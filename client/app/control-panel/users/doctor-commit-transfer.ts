@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { InvoiceDetailsComponent } from '@app/invoices/invoice-details';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
@@ -59,7 +59,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
   private readonly toasts = inject(Toasts);
   private readonly viewer = viewChild.required(FileDialog);
 
-  protected readonly fees = answerOf('getDoctorNotTransferredFees', () => [this.userId()]);
+  protected readonly fees = methodResource('getDoctorNotTransferredFees', () => [this.userId()]);
 
   private readonly profile = computed(() => this.user()?.doctorProfile);
   protected readonly transfer = computed(() => latestTransfer(this.user()));
@@ -84,7 +84,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
 
   /** The message and the channels stay as they are for the next doctor. */
   protected readonly messageField = new FormControl('Onorariile au fost transferate', { nonNullable: true });
-  private readonly message = valueOf(this.messageField);
+  private readonly message = formValue(this.messageField);
   protected readonly channels = signal<NotificationChannels>({
     app: true,
     push: true,

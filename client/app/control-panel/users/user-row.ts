@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { clipboard } from '@app/kit/clipboard';
@@ -9,7 +9,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import type { User } from '@model/records/user';
-import { questionsInPanel } from '../shared/questions-in-panel';
+import { questionsPanelQuery } from '../shared/questions-panel-query';
 import { RowLabels } from '../shared/row-labels';
 import { StoredSwitch } from '../stored-switch';
 import { openChatOf } from './user-chat';
@@ -40,11 +40,11 @@ export class UserRow {
   /** The dialog that is wanted for this user. */
   readonly opened = output<UserDialogName>();
 
-  protected readonly questionsInPanel = questionsInPanel;
+  protected readonly questionsInPanel = questionsPanelQuery;
   protected readonly role = computed(() => this.user().roles?.[0]);
   protected readonly identity = computed(() => identityLabels(this.user(), !!openChatOf(this.user()._id)));
   protected readonly note = computed(() => [noteLabel(this.user())]);
-  private readonly now = movingTime();
+  private readonly now = liveTime();
   protected readonly account = computed(() => accountLabels(this.user(), this.now()));
   protected readonly contactedAt = computed(() => {
     const date = this.user().doctorProfile?.onboarding?.updatedAt;

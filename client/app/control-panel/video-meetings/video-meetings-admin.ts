@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
-import { InTurnDirective, WhenDrawnDirective } from '@app/kit/in-turn';
+import { LazyRowDirective, WhenDrawnDirective } from '@app/kit/lazy-row';
 import { bySpecialty } from '@model/rules/by-specialty';
 import { DoctorCategories } from '@model/tables/specialties';
-import { FoldedList } from '../shared/folded-list';
+import { CollapsibleList } from '../shared/collapsible-list';
 import { onlineDoctors } from '../shared/online-doctors';
 import { StoredSwitch } from '../stored-switch';
 
@@ -22,10 +22,10 @@ import { StoredSwitch } from '../stored-switch';
       </thead>
       <tbody>
         @for (specialty of specialties; track specialty) {
-          <tr [inTurn]="'video ' + specialty">
+          <tr [lazyRow]="'video ' + specialty">
             <th scope="row">{{ specialty }}</th>
             <td *whenDrawn>
-              <folded-list title="Doctori" [entries]="groups().get(specialty) ?? []">
+              <collapsible-list title="Doctori" [entries]="groups().get(specialty) ?? []">
                 <ng-template let-doctor>
                   <doctor-line [parts]="['category']" [doctor]="doctor" />
                   <stored-switch
@@ -35,7 +35,7 @@ import { StoredSwitch } from '../stored-switch';
                     [subject]="doctor._id"
                   />
                 </ng-template>
-              </folded-list>
+              </collapsible-list>
             </td>
           </tr>
         }
@@ -53,7 +53,7 @@ import { StoredSwitch } from '../stored-switch';
       }
     }
   `,
-  imports: [DoctorLine, FoldedList, InTurnDirective, StoredSwitch, WhenDrawnDirective],
+  imports: [DoctorLine, CollapsibleList, LazyRowDirective, StoredSwitch, WhenDrawnDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class VideoMeetingsAdminComponent {

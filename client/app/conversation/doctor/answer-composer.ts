@@ -15,7 +15,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
@@ -63,7 +63,7 @@ export class AnswerComposer {
     answer: answerControl(initialAnswer(this.draft, !!this.store.question().isVideoMeeting)),
   });
   protected readonly text = computed(() => this.value().answer);
-  private readonly value = valueOf<{ answer: string }>(this.form);
+  private readonly value = formValue<{ answer: string }>(this.form);
   protected readonly files = messageFiles(this.questionId, { nameOf: pdfEnding });
 
   /** What the doctor has chosen: to ask back, or to answer. */

@@ -17,7 +17,7 @@ import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { pdfEnding } from '@app/services/uploads/file-uploads';
@@ -27,7 +27,7 @@ import { messageFiles } from '../message-files';
 import { additionKey, AnswerDraft } from './answer-draft';
 import { answerControl, answerErrors } from './answer-rules';
 import { ConfirmAnswerChangeComponent } from './confirm-answer-change';
-import { SentText } from './sent-text';
+import { ReadonlyPrefix } from './readonly-prefix';
 
 /** A doctor adds to an answer that the patient has. What was sent stays as it was. */
 @Component({
@@ -100,7 +100,7 @@ import { SentText } from './sent-text';
     FilePicker,
     FormField,
     ReactiveFormsModule,
-    SentText,
+    ReadonlyPrefix,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -120,7 +120,7 @@ export class AnswerEdit {
 
   protected readonly sentText = computed(() => this.answer().answer ?? '');
   protected readonly form = new FormGroup({ answer: answerControl() });
-  private readonly value = valueOf<{ answer: string }>(this.form);
+  private readonly value = formValue<{ answer: string }>(this.form);
   protected readonly added = computed(() => this.value().answer.slice(this.sentText().length));
   protected readonly errors = {
     ...answerErrors,

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import {
-  asRecorded,
-  byOwnClocks,
+  toHomeZone,
+  toDeviceZone,
   lookForPassed,
   ProposedTimes,
   restoredTimes,
@@ -12,7 +12,7 @@ import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { showErrors } from '@app/kit/form/form-rules';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -64,7 +64,7 @@ export class ConsultationDatesForm {
     return (isPhoneCall ? phoneCall : videoCall)?.duration ?? undefined;
   });
 
-  private readonly times = valueOf(this.consultationDates);
+  private readonly times = formValue(this.consultationDates);
 
   /** What was written for the proposal that stands, and no other. */
   private readonly draft = keepDraft(
@@ -132,10 +132,10 @@ export class ConsultationDatesForm {
         ? standing?.remoteConsultation.consultationDates
         : question.remoteConsultation?.consultationDates?.map((time) => ({ ...time, isFromPatient: true }));
     const others = (proposed ?? []).filter((time) => !agreed || writtenTime(time) !== writtenTime(agreed));
-    return restoredTimes(distinctTimes(others).map(byOwnClocks)).slice(0, MAX_CONSULTATION_DATES);
+    return restoredTimes(distinctTimes(others).map(toDeviceZone)).slice(0, MAX_CONSULTATION_DATES);
   }
 
   private chosenDates(): ConsultationDate[] {
-    return distinctTimes((this.consultationDates.getRawValue() as ConsultationDate[]).map(asRecorded));
+    return distinctTimes((this.consultationDates.getRawValue() as ConsultationDate[]).map(toHomeZone));
   }
 }

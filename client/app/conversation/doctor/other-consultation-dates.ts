@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, untracked } from '@angular/core';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { Drafts } from '@app/services/drafts';
 import { callOf, isUnderWay, standingProposal } from '@model/rules/calls';
@@ -46,7 +46,7 @@ import { ConsultationDatesForm } from './consultation-dates-form';
 export class OtherConsultationDates {
   private readonly store = inject(ConversationStore);
   private readonly drafts = inject(Drafts);
-  private readonly now = movingTime();
+  private readonly now = liveTime();
 
   private readonly call = computed(() => callOf(this.store.question(), this.now()));
   protected readonly isUnderWay = computed(() => !!this.call() && isUnderWay(this.call()!, this.now()));

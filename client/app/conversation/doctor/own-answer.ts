@@ -35,7 +35,7 @@ export class OwnAnswer {
   /** The question is the doctor's without a press, once the doctor has seen it. */
   acceptSeenQuestion(): void {
     this.goOnToAnswer();
-    this.connection.trace('acceptQuestion', this.questionId);
+    this.connection.callUnlessImpersonating('acceptQuestion', this.questionId);
   }
 
   private goOnToAnswer(): void {

@@ -1,4 +1,4 @@
-import { changesSince } from './question-changes';
+import { questionChanges } from './question-changes';
 
 const read = { _id: 'q', title: 'Tuse', description: 'Tușesc de o lună, seara.', files: [{ uuid: 'a' }] };
 
@@ -9,9 +9,9 @@ it.each([
   [{ files: [{ uuid: 'a' }, { uuid: 'b' }] }, { newFiles: [2] }],
 ])('with %j since, a doctor is shown %j', (change, expected) => {
   const unchanged = { title: undefined, text: undefined, newFiles: [] };
-  expect(changesSince(read, { ...read, ...change })).toEqual({ ...unchanged, ...expected });
+  expect(questionChanges(read, { ...read, ...change })).toEqual({ ...unchanged, ...expected });
 });
 
 it('shows a doctor nothing of what else becomes of the question', () => {
-  expect(changesSince(read, { ...read, acceptedBy: 'd' })).toBeUndefined();
+  expect(questionChanges(read, { ...read, acceptedBy: 'd' })).toBeUndefined();
 });

@@ -24,7 +24,7 @@ function changedPart(read: string, now: string): [string, string, string] {
 }
 
 /** What is different by now from what the doctor has read, if anything. */
-export function changesSince(read: Question, now: Question): Changes | undefined {
+export function questionChanges(read: Question, now: Question): Changes | undefined {
   const [before = '', after = ''] = [read.description, now.description];
   const isNew = ({ uuid }: QuestionFile) => !read.files?.some((file) => file.uuid === uuid);
   const changes: Changes = {
@@ -79,5 +79,5 @@ export function changesSince(read: Question, now: Question): Changes | undefined
 export class QuestionChanges {
   private readonly read = inject(OwnAnswer).questionAtFirst;
   private readonly question = inject(ConversationStore).question;
-  protected readonly changes = computed(() => changesSince(this.read, this.question()));
+  protected readonly changes = computed(() => questionChanges(this.read, this.question()));
 }

@@ -1,5 +1,5 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
-import { onDevice } from '@app/data/kept';
+import { safeLocalStorage } from '@app/data/browser-storage';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
@@ -48,8 +48,8 @@ export class AppInstallPrompt {
 
   constructor() {
     afterNextRender(() => {
-      if (!window.installPrompt || onDevice.get(OFFERED)) return;
-      onDevice.set(OFFERED, 'yes');
+      if (!window.installPrompt || safeLocalStorage.get(OFFERED)) return;
+      safeLocalStorage.set(OFFERED, 'yes');
       this.appInstallModal().show();
     });
   }

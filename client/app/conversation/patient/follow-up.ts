@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import type { Params } from '@angular/router';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -9,8 +9,8 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
 import { awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorName } from '@model/rules/doctor-title';
-import { reckon } from '@model/rules/order';
-import { Asked, continuesConversation, questionLines, tariffOf } from '@model/rules/order-lines';
+import { calculateBill } from '@model/rules/bill';
+import { PricingContext, continuesConversation, questionLines, tariffOf } from '@model/rules/price-lines';
 import { doctorToAsk, goesOnInPractice, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 
@@ -38,7 +38,7 @@ import { ConversationStore } from '../conversation-store';
 export class FollowUp {
   protected readonly store = inject(ConversationStore);
   private readonly flows = inject(FlowOutlets);
-  private readonly now = movingTime();
+  private readonly now = liveTime();
 
   /** Whom the question wizard asks. */
   protected readonly doctorId = computed(() => doctorToAsk(this.store.question()) ?? '');
@@ -77,7 +77,7 @@ export class FollowUp {
   );
   protected readonly canMeet = computed(() => takesQuestions(this.doctor()));
 
-  private readonly asked = computed((): Asked => ({
+  private readonly asked = computed((): PricingContext => ({
     doctorId: this.doctorId(),
     doctor: Users.get(this.doctorId())?.doctorProfile,
     parent: this.store.question(),
@@ -91,7 +91,8 @@ export class FollowUp {
   /** Lei, for now. */
   protected readonly price = computed(
     () =>
-      reckon(questionLines({ isFollowUp: true, isVirtualPractice: !!this.myDoctor() }, this.asked())).total,
+      calculateBill(questionLines({ isFollowUp: true, isVirtualPractice: !!this.myDoctor() }, this.asked()))
+        .total,
   );
   /** Lei, once the conversation has expired. */
   protected readonly laterPrice = computed(() => tariffOf(this.asked()).basePrice);

@@ -22,7 +22,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { askForStoreReview } from '@app/services/store-review';
-import { storedChoice } from '@app/services/stored-choice';
+import { optimisticValue } from '@app/services/optimistic-value';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { ReportProblemComponent } from '../report-problem';
@@ -59,7 +59,7 @@ export class PatientFeedback {
   readonly index = input.required<number>();
 
   protected readonly feedback = computed(() => this.question().answers?.[this.index()]?.feedback);
-  private readonly rating = storedChoice(
+  private readonly rating = optimisticValue(
     () => this.feedback()?.thumbsUpOrDown,
     'Evaluarea nu a putut fi salvată.',
   );

@@ -4,13 +4,13 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
 import { AmountDue } from '@app/payment/amount-due';
-import { goToCardProcessor } from '@app/payment/card-hand-off';
+import { redirectToCardProcessor } from '@app/payment/card-redirect';
 import { PaymentObstacle } from '@app/payment/payment-obstacle';
-import { PaymentRoad } from '@app/payment/payment-road';
+import { PaymentFlow } from '@app/payment/payment-flow';
 import { QuestionSender } from '@app/payment/question-sender';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { cutToBani } from '@model/rules/order';
+import { cutToBani } from '@model/rules/bill';
 import { PAYMENT_AWAITED, PRICE_CHANGED } from '@model/rules/payments';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
@@ -45,7 +45,7 @@ import { SecondOpinion } from './second-opinion';
             {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
           }
         </div>
-        <payment-obstacle [road]="road" />
+        <payment-obstacle [flow]="road" />
         @if (road.obstacle() !== 'closed') {
           <amount-due [total]="store.question().type?.price ?? 0" [note]="reduction()">
             <button
@@ -124,7 +124,7 @@ export class PaymentError {
   protected readonly canPay = computed(
     () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
   );
-  protected readonly road = new PaymentRoad();
+  protected readonly road = new PaymentFlow();
 
   protected readonly payWithCard = this.road.action(
     async () => {
@@ -133,8 +133,8 @@ export class PaymentError {
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
       if (!(await this.road.isOpen()) || !(await this.meeting.checkSlot())) return false;
-      const { mobilpay } = await this.sender.restore(question);
-      return goToCardProcessor(mobilpay!, question._id);
+      const { mobilpay } = await this.sender.retryPayment(question);
+      return redirectToCardProcessor(mobilpay!, question._id);
     },
     ({ error }) => {
       if (error === PAYMENT_AWAITED) this.payment.awaitOther();

@@ -19,7 +19,7 @@ import { PaymentResult } from './payment-result';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
 /** A refusal may be that of an earlier try: the platform hears of this one a moment after the patient is back, in milliseconds. */
-const PATIENCE = 5000;
+const REFUSAL_DELAY_MS = 5000;
 
 /** Tells a patient who comes from the card processor, or has sent a clarification, how it went. The address says it. */
 @Component({
@@ -53,7 +53,7 @@ export class PaymentNotice {
     effect((onCleanup) => {
       if (result() === 'paid') untracked(() => this.tellSuccess(this.payment.orderId()!));
       if (result() !== 'refused') return;
-      const timer = setTimeout(() => this.tellFailure(), PATIENCE);
+      const timer = setTimeout(() => this.tellFailure(), REFUSAL_DELAY_MS);
       onCleanup(() => clearTimeout(timer));
     });
   }

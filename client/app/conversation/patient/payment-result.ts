@@ -1,8 +1,8 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { currentTime, movingTime } from '@app/data/clock';
-import { CardOrder, orderKey } from '@app/payment/card-order';
+import { currentTime, liveTime } from '@app/data/clock';
+import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment';
 import { Drafts } from '@app/services/drafts';
 import { paymentIsPending, resultMayCome } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
@@ -19,7 +19,7 @@ export class PaymentResult {
 
   private readonly key = orderKey(this.store.questionId);
   private readonly remembered = signal(this.read());
-  private readonly now = movingTime();
+  private readonly now = liveTime();
   private readonly since = signal(this.remembered()?.since ?? currentTime().getTime());
   private readonly isOver = signal(false);
   readonly orderId = computed(() =>
@@ -63,13 +63,13 @@ export class PaymentResult {
   }
 
   /** Another order than the one in the address came to nothing. */
-  private read(): Partial<CardOrder> | undefined {
+  private read(): Partial<PendingCardPayment> | undefined {
     const latest = untracked(this.query).get('orderId');
-    const order = this.drafts.read<CardOrder>(this.key);
+    const order = this.drafts.read<PendingCardPayment>(this.key);
     return latest && latest !== order?.orderId ? undefined : order;
   }
 
-  private remember(order: Partial<CardOrder>): void {
+  private remember(order: Partial<PendingCardPayment>): void {
     this.remembered.set(order);
     this.drafts.write(this.key, order);
   }

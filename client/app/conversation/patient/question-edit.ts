@@ -16,19 +16,19 @@ import { BusyDirective } from '@app/kit/busy';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
-import { followRecord, valueOf } from '@app/kit/form/form-value';
+import { followRecord, formValue } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
-import { keepChanges } from '@app/services/keep-changes';
-import { told } from '@app/services/told-fields';
+import { keepFormDraft } from '@app/services/keep-form-draft';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { MEGABYTE } from '@app/services/uploads/file-checks';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { descriptionControl, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import type { QuestionFile } from '@model/records/question';
-import { ownChangesTo } from '@model/rules/own-changes';
-import { longestText } from '@model/rules/order-lines';
+import { mergeWhenSent } from '@model/rules/three-way-merge';
+import { longestText } from '@model/rules/price-lines';
 import { MAX_ATTACHMENT_SIZE_MB, MAX_ATTACHMENTS } from '@model/tables/question-kinds';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
@@ -83,7 +83,7 @@ export class QuestionEdit {
       Validators.maxLength(this.limit),
     ]),
   });
-  protected readonly value = valueOf<{ description: string }>(this.editQuestionForm);
+  protected readonly value = formValue<{ description: string }>(this.editQuestionForm);
   protected readonly isFull = computed(() => this.value().description.length >= this.limit);
 
   /** What joins the files that the question has. */
@@ -92,7 +92,7 @@ export class QuestionEdit {
   protected readonly room = computed(() => MAX_ATTACHMENTS - (this.question().files?.length ?? 0));
   protected readonly maxFiles = MAX_ATTACHMENTS;
 
-  private readonly kept = keepChanges(this.editQuestionForm, changesKey(this.store.questionId), () =>
+  private readonly kept = keepFormDraft(this.editQuestionForm, changesKey(this.store.questionId), () =>
     this.submitQuestionUpdate.isBusy(),
   );
 
@@ -131,11 +131,11 @@ export class QuestionEdit {
   protected readonly submitQuestionUpdate = userAction(async () => {
     if (this.editQuestionForm.invalid) return showErrors(this.editQuestionForm, this.element);
     const { questionId } = this.store;
-    const texts = ownChangesTo(this.editQuestionForm.getRawValue(), this.stored);
+    const texts = mergeWhenSent(this.editQuestionForm.getRawValue(), this.stored);
     const added = this.files.uploads.files();
     this.analytics.log(
       'ClickSubmitQuestionUpdate',
-      told`Link: ${{ page: absoluteUrl(`conversations/${questionId}`) }}`,
+      analyticsAction`Link: ${{ page: absoluteUrl(`conversations/${questionId}`) }}`,
     );
     await this.connection.callFromRecords('editQuestion', () => {
       const { title, description } = texts();

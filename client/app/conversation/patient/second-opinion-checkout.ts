@@ -13,7 +13,7 @@ import { Router } from '@angular/router';
 import { currentTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { valueOf } from '@app/kit/form/form-value';
+import { formValue } from '@app/kit/form/form-value';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
@@ -31,8 +31,8 @@ import { PriceBreakdown } from '@app/payment/price-breakdown';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { keepChanges } from '@app/services/keep-changes';
-import { told } from '@app/services/told-fields';
+import { keepFormDraft } from '@app/services/keep-form-draft';
+import { analyticsAction } from '@app/services/analytics-fields';
 import {
   descriptionControl,
   descriptionLimit,
@@ -40,9 +40,9 @@ import {
   titleControl,
 } from '@app/services/question-rules';
 import type { User } from '@model/records/user';
-import type { Bill } from '@model/rules/order';
+import type { Bill } from '@model/rules/bill';
 import { hasValidCardSaved, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
-import { orderedAgain, secondOpinionLines } from '@model/rules/order-lines';
+import { orderedAgain, secondOpinionLines } from '@model/rules/price-lines';
 import { pick } from '@model/rules/pick';
 import { ageNow } from '@model/rules/years';
 import { extraOptions } from '@model/tables/extras';
@@ -113,7 +113,7 @@ export class SecondOpinionCheckout {
     title: titleControl(this.question.title),
     description: descriptionControl(this.question.description, [required, maxLength(this.limit)]),
   });
-  protected readonly texts = valueOf<{ title: string; description: string }>(this.duplicateQuestionForm);
+  protected readonly texts = formValue<{ title: string; description: string }>(this.duplicateQuestionForm);
   /** What the patient has reworded, for whichever doctor. */
   private readonly draftKey = `${this.question._id}-so`;
 
@@ -127,7 +127,7 @@ export class SecondOpinionCheckout {
     },
     this.store.savesCard,
   );
-  protected readonly send = this.order.press({
+  protected readonly send = this.order.sendAction({
     isReady: () => {
       if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);
       return this.duplicateQuestionForm.valid;
@@ -157,12 +157,15 @@ export class SecondOpinionCheckout {
     formId: 'mpformDuplicate',
   });
 
-  private readonly kept = keepChanges(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
+  private readonly kept = keepFormDraft(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
 
   constructor() {
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);
     afterNextRender(() => {
-      this.analytics.logToGoogleAnalytics('DuplicateQuestionClick', told`${{ userId: this.store.userId() }}`);
+      this.analytics.logToGoogleAnalytics(
+        'DuplicateQuestionClick',
+        analyticsAction`${{ userId: this.store.userId() }}`,
+      );
       this.analytics.segmentTrack('Duplicate Question', { ...this.addressee(), ...this.summary() });
       this.modal().show({ autofocus: false });
     });
@@ -226,7 +229,7 @@ export class SecondOpinionCheckout {
     }
     this.analytics.logToGoogleAnalytics('DuplicateQuestionPostQuestionClick');
     const event = total ? 'DuplicateQuestionClickPayWithCard' : 'DuplicateQuestionClickFree';
-    this.analytics.log(event, told`${total} lei`);
+    this.analytics.log(event, analyticsAction`${total} lei`);
     this.analytics.logAdsPostQuestionConversion(this.texts().title);
   }
 }

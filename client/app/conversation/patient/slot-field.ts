@@ -6,7 +6,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { MeetingDayPipe } from '@app/pipes/meeting-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { refusalNotice, userAction } from '@app/services/user-action';
+import { errorToast, userAction } from '@app/services/user-action';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { ConversationStore } from '../conversation-store';
@@ -91,7 +91,7 @@ import { VideoMeeting } from '../video-meeting';
 export class SlotField {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly tellRefusal = refusalNotice('Intervalul orar nu a putut fi schimbat.');
+  private readonly tellRefusal = errorToast('Intervalul orar nu a putut fi schimbat.');
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly modal = viewChild.required(KvModalComponent);

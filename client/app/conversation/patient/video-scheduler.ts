@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { isEqual } from '@model/ddp/ejson';
@@ -67,7 +67,7 @@ export class VideoSchedulerComponent {
     return time && !this.hasPassed(time) ? time : undefined;
   });
 
-  private readonly now = movingTime();
+  private readonly now = liveTime();
 
   protected readonly isSpent = computed(() => havePassed(this.times(), this.now()));
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { defaultResponseTime } from '@app/directory/dynamic-response-time';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { Question } from '@model/records/question';
@@ -9,7 +9,7 @@ import { paymentIsSuccessful } from '@model/rules/payments';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { answerNotice } from './answer-notice';
-import { PhoneOffer } from './phone-offer';
+import { SmsPrompt } from './sms-prompt';
 
 const byMail = 'Te vom anunța pe email tău când primești răspuns:';
 
@@ -19,7 +19,7 @@ const byMail = 'Te vom anunța pe email tău când primești răspuns:';
   template: `
     @if (isWaiting()) {
       @if (!user()?.patientProfile?.phone) {
-        <phone-offer [isConsultation]="!!question().remoteConsultation" />
+        <sms-prompt [isConsultation]="!!question().remoteConsultation" />
       }
       @if (!question().isVideoMeeting) {
         <div class="ui info message">
@@ -51,12 +51,12 @@ const byMail = 'Te vom anunța pe email tău când primești răspuns:';
       display: block;
     }
     .ui.message,
-    phone-offer {
+    sms-prompt {
       margin: 1rem 0 0;
       overflow-wrap: anywhere;
     }
   `,
-  imports: [TranslatePipe, PhoneOffer],
+  imports: [TranslatePipe, SmsPrompt],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WaitingNotices {
@@ -75,10 +75,13 @@ export class WaitingNotices {
   protected readonly notice = computed(() => answerNotice(this.user(), byMail));
   protected readonly getsMail = computed(() => this.notice() === byMail);
 
-  private readonly dynamicEstimate = answerOf('getDynamicQuestionsSettingsResponseTimeByCategory', () => {
-    const { chosenDoctor, preference } = this.question();
-    return this.isWaiting() && chosenDoctor === dynamicDoctor._id ? [preference ?? ''] : null;
-  });
+  private readonly dynamicEstimate = methodResource(
+    'getDynamicQuestionsSettingsResponseTimeByCategory',
+    () => {
+      const { chosenDoctor, preference } = this.question();
+      return this.isWaiting() && chosenDoctor === dynamicDoctor._id ? [preference ?? ''] : null;
+    },
+  );
   /** Nothing is known of a doctor who hasn't helped anybody yet. */
   protected readonly estimate = computed(() => {
     const { assignedDoctors, chosenDoctor } = this.question();

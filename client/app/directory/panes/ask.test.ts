@@ -15,7 +15,7 @@ async function addressAfterAsking(pane: Type<unknown>, address: string, profile:
   const user = signal({ _id: 'me', ...profile });
   const subscription = { ready: signal(false), isRefused: signal(false), stop: () => {} };
   const [session, status] = [signal('first'), signal('connected')];
-  const connection = { subscribe: () => subscription, trace: () => {}, session, status };
+  const connection = { subscribe: () => subscription, callUnlessImpersonating: () => {}, session, status };
   TestBed.configureTestingModule({
     providers: [
       provideRouter([

@@ -18,7 +18,7 @@ import { BreakpointService } from '@app/kit/breakpoint.service';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { Accounts } from '@app/data/accounts';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import { takeFocus } from '@app/services/take-focus';
+import { focusHeading } from '@app/services/focus-heading';
 import type { User } from '@model/records/user';
 
 /**
@@ -55,7 +55,7 @@ export class PseudoDoctorPane {
   protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
 
   constructor() {
-    takeFocus(this.heading);
+    focusHeading(this.heading);
   }
 
   protected openModalRoute(): void {

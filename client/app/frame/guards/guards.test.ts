@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, RouterOutlet } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { CONNECTION_LOST } from '@app/data/unanswered';
+import { CONNECTION_LOST } from '@app/data/connection-errors';
 import { PlatformError } from '@model/ddp/messages';
 import { authGuard, guardOpenPage } from './auth.guard';
 import { deactivatedDoctorGuard } from './deactivated-doctor.guard';
@@ -69,7 +69,7 @@ beforeEach(() => {
   localStorage.clear();
   TestBed.configureTestingModule({
     providers: [
-      { provide: PlatformConnection, useValue: { call, trace: vi.fn() } },
+      { provide: PlatformConnection, useValue: { call, callUnlessImpersonating: vi.fn() } },
       provideRouter([
         { path: 'conversations', component: Screen, canActivate: [authGuard] },
         {

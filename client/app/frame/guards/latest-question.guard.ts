@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { untilAnswered } from '@app/data/unanswered';
+import { retryUntilAnswered } from '@app/data/connection-errors';
 
 /** Leads every question of a thread to the newest one. */
 export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }) => {
@@ -10,7 +10,7 @@ export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }
   const connection = inject(PlatformConnection);
   const ask = () => connection.call('latestQuestionId', questionId);
   try {
-    const latestId = await (router.navigated ? untilAnswered(ask) : ask());
+    const latestId = await (router.navigated ? retryUntilAnswered(ask) : ask());
     if (latestId === questionId) return true;
     if (!latestId) return router.parseUrl('/not-found');
     // The query may hold a login link.

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { isRefused } from '@app/data/unanswered';
+import { isRefused } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 

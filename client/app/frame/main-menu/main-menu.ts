@@ -21,21 +21,21 @@ import { NotificationListComponent } from '@app/notifications/notification-list'
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { Accounts } from '@app/data/accounts';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { liveQuery } from '@app/data/collection';
 import { Chats } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { told } from '@app/services/told-fields';
+import { analyticsAction } from '@app/services/analytics-fields';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { currentPath } from '@app/services/current-path';
 import { DataService } from '@app/services/data.service';
-import { featureFlag, steadyFlag } from '@app/services/feature-flag';
+import { featureFlag, cachedFlag } from '@app/services/feature-flag';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { HelpersService } from '@app/services/helpers.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
-import { rememberedForUser } from '@app/services/remembered-for-user';
+import { cachedForUser } from '@app/services/cached-for-user';
 import { WaitingQuestions } from '@app/services/waiting-questions';
 import type { User } from '@model/records/user';
 
@@ -78,18 +78,18 @@ export class MainMenuComponent {
 
   protected readonly user = this.accounts.user;
   protected readonly role = this.accounts.role;
-  protected readonly isSignedIn = rememberedForUser('signed-in', () => !!this.user() || undefined);
+  protected readonly isSignedIn = cachedForUser('signed-in', () => !!this.user() || undefined);
   protected readonly isImpersonating = this.accounts.isImpersonating;
-  protected readonly isAdmin = rememberedForUser('admin', () => this.user() && !!this.user()!.adminProfile);
+  protected readonly isAdmin = cachedForUser('admin', () => this.user() && !!this.user()!.adminProfile);
 
-  protected readonly hasHelp = steadyFlag('supportChatFlag');
+  protected readonly hasHelp = cachedFlag('supportChatFlag');
   private readonly ambassadorReferralsFlag = featureFlag('ambassadorReferralsFlag');
   private readonly doctorReferralsFlag = featureFlag('doctorReferralsFlag');
-  protected readonly invitesPeople = rememberedForUser(
+  protected readonly invitesPeople = cachedForUser(
     'invites-people',
     () => this.user() && !!this.user()!.patientProfile?.isAmbassador && this.ambassadorReferralsFlag(),
   );
-  protected readonly invitesPatients = rememberedForUser(
+  protected readonly invitesPatients = cachedForUser(
     'invites-patients',
     () => this.user() && !!this.user()!.doctorProfile?.verified && this.doctorReferralsFlag(),
   );
@@ -117,7 +117,7 @@ export class MainMenuComponent {
   );
   protected readonly isAtPractice = computed(() => !!this.practiceInAddress() || this.isAt('/dr'));
   private readonly ownDoctorId = computed(() => this.user()?.patientProfile?.myDoctors?.at(-1));
-  private readonly ownPractice = answerOf(
+  private readonly ownPractice = methodResource(
     'getVirtualPracticeUsernameByDoctorId',
     () => [this.ownDoctorId()],
     { anewWith: this.user },
@@ -131,7 +131,7 @@ export class MainMenuComponent {
     computation: (_userId, previous) => (previous?.source ? undefined : previous?.value),
   });
   /** Where "Doctorul meu" leads a patient to. */
-  protected readonly practice = rememberedForUser('practice', () => {
+  protected readonly practice = cachedForUser('practice', () => {
     if (this.role() !== 'patient') return this.role() && '';
     const username = this.virtualPracticeUsername();
     return username || (this.practiceInAddress() ?? username);
@@ -168,7 +168,7 @@ export class MainMenuComponent {
 
   protected menuItemSelected(key: string): void {
     this.waitingQuestions.countAgain();
-    this.analytics.logToGoogleAnalytics('MenuClick', told`itemName: ${{ itemName: key }}`);
+    this.analytics.logToGoogleAnalytics('MenuClick', analyticsAction`itemName: ${{ itemName: key }}`);
     this.analytics.segmentTrack('MenuClick', {});
   }
 
@@ -190,7 +190,7 @@ export class MainMenuComponent {
 
   protected clickNotificationButton(): void {
     this.waitingQuestions.countAgain();
-    this.connection.trace('acknowledgeNotifications');
+    this.connection.callUnlessImpersonating('acknowledgeNotifications');
     if (this.breakpoints.isMobile()) void this.router.navigate(['/notifications']);
     else this.notificationsPopup()?.show(this.bell()!.nativeElement);
   }

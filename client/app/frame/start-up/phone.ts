@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { phoneIsReady } from '@app/data/phone';
+import { cordovaReady } from '@app/data/cordova';
 import { HelpersService } from '@app/services/helpers.service';
 import { publicSettings } from '@model/deployment';
 
@@ -11,7 +11,7 @@ export function initPushNotifications(): void {
   const updateBadgeFromUser = () =>
     void helpers.updateAppBadge(user()?.notifications?.unAcknowledgedNotifications);
 
-  void phoneIsReady().then(() => {
+  void cordovaReady().then(() => {
     const push = window.plugins?.OneSignal;
     if (!push || !publicSettings.oneSignalPhoneAppId) return;
     push.setAppId(publicSettings.oneSignalPhoneAppId);
@@ -27,7 +27,7 @@ export function initPushNotifications(): void {
 export function useInAppBrowser(): void {
   if (!window.cordova) return;
   window.open = (address = '', target = '_blank', options) => {
-    void phoneIsReady().then(({ InAppBrowser }) => InAppBrowser.open(String(address), target, options));
+    void cordovaReady().then(({ InAppBrowser }) => InAppBrowser.open(String(address), target, options));
     return window;
   };
   document.addEventListener('click', (event) => {

@@ -2,7 +2,7 @@ import { inject, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { loadScript } from '@app/services/load-script';
 import type { ProductAnalytics } from '@app/services/page-globals';
-import { toldPage } from '@app/services/told-fields';
+import { analyticsPage } from '@app/services/analytics-fields';
 import { publicSettings } from '@model/deployment';
 
 /** Until its script is here, the page's object is a list of the calls that it will make up for. */
@@ -24,5 +24,5 @@ export function loadProductAnalytics(): void {
 /** A user who is signed in from an earlier visit. */
 export function identifyAnalyticsUser(): void {
   const userId = untracked(inject(Accounts).userId);
-  if (userId) window.analytics?.identify(userId, {}, { context: { page: toldPage() } });
+  if (userId) window.analytics?.identify(userId, {}, { context: { page: analyticsPage() } });
 }

@@ -8,6 +8,6 @@ export function trackConnection(): void {
   const connection = inject(PlatformConnection);
   effect(() => {
     userId();
-    if (connection.session()) connection.trace('updateConnection');
+    if (connection.session()) connection.callUnlessImpersonating('updateConnection');
   });
 }

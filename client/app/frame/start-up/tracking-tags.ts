@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, RoutesRecognized } from '@angular/router';
 import { loadScript } from '@app/services/load-script';
-import { toldPage } from '@app/services/told-fields';
+import { analyticsPage } from '@app/services/analytics-fields';
 import { publicSettings } from '@model/deployment';
 
 const OFF = 'Google Analytics and Facebook Pixel are disabled because we are';
@@ -50,7 +50,7 @@ function enableGoogleAnalytics(measurementId: string, adsId?: string): void {
 }
 
 function tellPage(address?: string): void {
-  const { title, url } = toldPage(address);
+  const { title, url } = analyticsPage(address);
   window.gtag!('set', { page_title: title, page_location: url });
 }
 

@@ -17,7 +17,7 @@ import { AbstractControl, NgControl, Validators } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { EMPTY, switchMap } from 'rxjs';
-import { tidyPhone } from '@model/rules/tidy-phone';
+import { normalizePhone } from '@model/rules/normalize-phone';
 import { usualErrors } from './form-rules';
 import { savedMeanwhile } from './form-value';
 import { stillWhilePressed } from './still-while-pressed';
@@ -225,7 +225,7 @@ export class FormField implements AfterContentChecked {
     this.isTypedIn.set(true);
     this.isTyping.set(true);
     const { type, value } = target as HTMLInputElement;
-    const tidy = type === 'tel' ? tidyPhone(value) : type === 'email' ? value.trim() : value;
+    const tidy = type === 'tel' ? normalizePhone(value) : type === 'email' ? value.trim() : value;
     if (tidy !== value) this.control()?.setValue(tidy);
   }
 

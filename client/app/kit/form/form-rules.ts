@@ -1,9 +1,9 @@
 import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import { TranslateService } from '@app/i18n/translate.service';
-import { isEmailAddress, SHORTEST_PASSWORD } from '@model/rules/credentials';
+import { isEmailAddress, MIN_PASSWORD_LENGTH } from '@model/rules/credentials';
 import { isIban } from '@model/rules/iban';
 import { isSum } from '@model/rules/prices';
-import { isForeignPhone, isPhone } from '@model/rules/tidy-phone';
+import { isForeignPhone, isPhone } from '@model/rules/normalize-phone';
 
 /** What fields say when a rule is broken, by its error key. A field's own `errors` can say it better. */
 export const usualErrors = (translate: TranslateService): Record<string, string> => ({
@@ -34,7 +34,7 @@ export const phoneNumber: ValidatorFn = ({ value }) => {
 
 /** A new password that is long enough; error key `passwordLength`. */
 export const passwordLength: ValidatorFn = ({ value }) =>
-  !value || value.length >= SHORTEST_PASSWORD ? null : { passwordLength: true };
+  !value || value.length >= MIN_PASSWORD_LENGTH ? null : { passwordLength: true };
 
 /** A whole number without leading zeros; error key `wholeNumber`. */
 export const wholeNumber =

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
-import { followRecord, markSaved, valueOf } from './form-value';
+import { followRecord, markSaved, formValue } from './form-value';
 
 test('a form follows its record, but for what the user has changed', () => {
   const form = new FormGroup({
@@ -11,7 +11,7 @@ test('a form follows its record, but for what the user has changed', () => {
   const record = signal({ city: 'Iași', name: { first: 'Ana' } });
   const value = TestBed.runInInjectionContext(() => {
     followRecord(form, record);
-    return valueOf(form);
+    return formValue(form);
   });
   TestBed.tick();
   expect(value()).toEqual(record());

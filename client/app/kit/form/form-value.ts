@@ -2,11 +2,11 @@ import { computed, effect, Signal, signal, untracked, WritableSignal } from '@an
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormArray, FormGroup, PristineChangeEvent } from '@angular/forms';
 import { isEqual } from '@model/ddp/ejson';
-import { presentForms } from '@model/rules/own-changes';
+import { presentForms } from '@model/rules/three-way-merge';
 import { filter, map, startWith } from 'rxjs';
 
 /** A form's or a control's value as a signal, disabled fields included. */
-export const valueOf = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
+export const formValue = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
   toSignal(
     control.valueChanges.pipe(
       startWith(undefined),

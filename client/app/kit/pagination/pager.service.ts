@@ -15,7 +15,7 @@ export interface Pager {
   pages: number[];
 }
 
-const MOST_LINKS = 10;
+const MAX_LINKS = 10;
 /** How many links stand before the current page in the middle of a long list. */
 const LINKS_BEFORE = 5;
 
@@ -24,9 +24,9 @@ const LINKS_BEFORE = 5;
 export class PagerService {
   getPager(totalItems: number, currentPage = 1, pageSize = 10): Pager {
     const totalPages = Math.ceil(totalItems / pageSize);
-    const lastStart = Math.max(totalPages - MOST_LINKS + 1, 1);
+    const lastStart = Math.max(totalPages - MAX_LINKS + 1, 1);
     const startPage = Math.min(Math.max(currentPage - LINKS_BEFORE, 1), lastStart);
-    const endPage = Math.min(startPage + MOST_LINKS - 1, totalPages);
+    const endPage = Math.min(startPage + MAX_LINKS - 1, totalPages);
     const startIndex = (currentPage - 1) * pageSize;
     return {
       totalItems,

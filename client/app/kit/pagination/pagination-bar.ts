@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { pageInAddress } from '@app/kit/pagination/page-in-address';
+import { pageInUrl } from '@app/kit/pagination/page-in-url';
 import { PagerService } from '@app/kit/pagination/pager.service';
 
 interface PageLink {
@@ -58,7 +58,7 @@ export class PaginationBarComponent {
   readonly path = input.required<string>();
   readonly totalItems = input<number | null>();
 
-  private readonly currentPage = pageInAddress();
+  private readonly currentPage = pageInUrl();
 
   /** The links stand at the list's end; the next page is read from its beginning. */
   protected showBeginning(): void {

@@ -12,7 +12,7 @@ import {
 import type { PDFPageProxy, RenderTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
 /** The most pixels that a page is drawn with: phones refuse larger canvases. */
-const MOST_PIXELS = 16_000_000;
+const MAX_PIXELS = 16_000_000;
 
 /**
  * One page of a PDF document, as wide as its place and as sharp as the screen. It keeps its room from the
@@ -60,7 +60,7 @@ export class PdfPageComponent {
     const { width: pageWidth, height: pageHeight } = this.size();
     const scale = Math.min(
       (width / pageWidth) * devicePixelRatio,
-      Math.sqrt(MOST_PIXELS / (pageWidth * pageHeight)),
+      Math.sqrt(MAX_PIXELS / (pageWidth * pageHeight)),
     );
     const viewport = this.page().getViewport({ scale });
     const canvas = document.createElement('canvas');

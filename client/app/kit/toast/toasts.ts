@@ -1,5 +1,5 @@
 import { Injectable, signal, untracked } from '@angular/core';
-import { inTab } from '@app/data/kept';
+import { safeSessionStorage } from '@app/data/browser-storage';
 
 export interface ToastOptions {
   /** How long the toast stays, in milliseconds, where that isn't as long as its text takes; 0 keeps it until it is tapped. */
@@ -35,8 +35,8 @@ export class Toasts {
   private readonly ends = new Map<Toast, ReturnType<typeof setTimeout>>();
 
   constructor() {
-    const kept = inTab.get(AFTER_RELOAD);
-    inTab.remove(AFTER_RELOAD);
+    const kept = safeSessionStorage.get(AFTER_RELOAD);
+    safeSessionStorage.remove(AFTER_RELOAD);
     if (kept) this.show(JSON.parse(kept));
   }
 
@@ -86,7 +86,7 @@ export class Toasts {
     content: ToastContent,
     { timeOut = timeToRead(content), afterReload = false }: ToastOptions = {},
   ): void {
-    if (afterReload) return void inTab.set(AFTER_RELOAD, JSON.stringify(content));
+    if (afterReload) return void safeSessionStorage.set(AFTER_RELOAD, JSON.stringify(content));
     const { kind, text, title } = content;
     const equal = untracked(this.shown).find(
       (other) => other.kind === kind && other.text === text && other.title === title,

@@ -1,8 +1,8 @@
 import { computed, inject, Signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { Answer, answerOf } from '@app/data/answer-of';
-import { once } from '@app/data/once';
+import { MethodResource, methodResource } from '@app/data/method-resource';
+import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { clipboard } from '@app/kit/clipboard';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -34,7 +34,7 @@ const programmes = {
 } as const;
 
 /** The answer is here, and may be none. */
-const isAnswered = ({ isLoading, hasFailed }: Answer<unknown>) => !isLoading() && !hasFailed();
+const isAnswered = ({ isLoading, hasFailed }: MethodResource<unknown>) => !isLoading() && !hasFailed();
 
 /** The user's part in a referral programme. */
 export interface ReferralProgramme {
@@ -62,20 +62,23 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
     const profile = current && profileOf(current);
     return profile && { ...current, profile };
   });
-  const isOn = answerOf('fetchFlagState', () => [flag]);
+  const isOn = methodResource('fetchFlagState', () => [flag]);
   // The user's first visit makes the code. An administrator's, in the user's place, is none.
   const owner = computed(() => {
     const current = member();
     return current && isImpersonating() && !isSeen(current) ? undefined : current?._id;
   });
-  const referralCode = answerOf(generateCode, () => [owner()]);
-  const referrals = answerOf(getUses, () => [member()?._id]);
+  const referralCode = methodResource(generateCode, () => [owner()]);
+  const referrals = methodResource(getUses, () => [member()?._id]);
 
   navigateWhen(
     () => (isAnswered(isOn) && !isOn.value()) || (!!user() && !member()),
     () => router.navigate(['/profile/overview']),
   );
-  once(member, (current) => !isSeen(current) && connection.trace(markSeen, current._id));
+  onFirstValue(
+    member,
+    (current) => !isSeen(current) && connection.callUnlessImpersonating(markSeen, current._id),
+  );
 
   return {
     referralCode: referralCode.value,

@@ -6,7 +6,7 @@ import type { QuestionFile } from '@model/records/question';
 import { newId } from '@model/rules/new-id';
 import { AcceptedFiles, fileCheck } from './file-checks';
 import { sendFile } from './send-file';
-import { sendInParts } from './send-in-parts';
+import { multipartUpload } from './multipart-upload';
 
 /** A file on its way to the file storage, or there. It keeps its id from the moment it is chosen. */
 export interface Upload {
@@ -99,7 +99,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
     const onProgress = (progress: number) => change(uuid, { progress });
     change(uuid, { state: 'uploading', progress: 0 });
     try {
-      if (place.inParts) await sendInParts(connection, key, file, { signal, onProgress });
+      if (place.inParts) await multipartUpload(connection, key, file, { signal, onProgress });
       else {
         const address = await connection.call('getPresignedUrl', key, type);
         await sendFile(address, file, type, { signal, onProgress });

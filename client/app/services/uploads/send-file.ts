@@ -1,4 +1,4 @@
-import { STANDSTILL } from '@app/data/line';
+import { UPLOAD_STALL_TIMEOUT_MS } from '@app/data/reconnecting-socket';
 
 /** How often bytes set out on a line that stands still. */
 const ATTEMPTS = 4;
@@ -9,7 +9,7 @@ let clock: ReturnType<typeof setTimeout>;
 
 function expectMovement(): void {
   clearTimeout(clock);
-  clock = setTimeout(() => [...underWay].forEach((beginAnew) => beginAnew()), STANDSTILL);
+  clock = setTimeout(() => [...underWay].forEach((beginAnew) => beginAnew()), UPLOAD_STALL_TIMEOUT_MS);
 }
 
 /**

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { movingTime } from '@app/data/clock';
+import { liveTime } from '@app/data/clock';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { IconButton } from '@app/kit/icon-button';
 import type { TimeSlotInterval } from '@model/records/video-meeting';
@@ -48,7 +48,7 @@ export class ScheduleDayRow {
   protected readonly clockTime = clockTime;
   protected readonly id = computed(() => `day-${this.day().date.getTime()}`);
   protected readonly name = computed(() => nameOf(this.day().date));
-  private readonly now = movingTime();
+  private readonly now = liveTime();
   /** How far off the day is: 0 is today, and less is over. */
   protected readonly ahead = computed(
     () => this.day().date.getTime() - recordedDay(dayKey(this.now())).getTime(),

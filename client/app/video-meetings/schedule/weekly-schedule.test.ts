@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { CONNECTION_LOST, Unanswered } from '@app/data/unanswered';
+import { CONNECTION_LOST, ConnectionError } from '@app/data/connection-errors';
 import type { VideoMeetingScheduleDay } from '@model/records/video-meeting';
 import { chanceOf } from '../../../testing/chance';
 import { WeeklySchedule } from './weekly-schedule';
@@ -26,7 +26,7 @@ test('whatever happens on a weak line, what shows in the end is what is stored',
     const pass = async () => {
       await sleep(300 + chance() * 1500);
       const restored = () => sleep(chance() * 5000).then(() => true);
-      if (isWeak && chance() < 0.2) throw new Unanswered(CONNECTION_LOST, restored);
+      if (isWeak && chance() < 0.2) throw new ConnectionError(CONNECTION_LOST, restored);
     };
     let latest = Promise.resolve();
     /** The platform carries out one call after the other. */
@@ -55,7 +55,7 @@ test('whatever happens on a weak line, what shows in the end is what is stored',
     while (!schedule.days()) {
       TestBed.tick();
       await vi.advanceTimersByTimeAsync(1000);
-      if (schedule.stored.hasFailed()) void schedule.stored.ask();
+      if (schedule.stored.hasFailed()) void schedule.stored.reload();
     }
 
     const chosen = new Map<number, boolean>();

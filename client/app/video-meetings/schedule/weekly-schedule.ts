@@ -1,10 +1,10 @@
 import { computed, DestroyRef, inject, Injectable, linkedSignal, untracked } from '@angular/core';
-import { answerOf } from '@app/data/answer-of';
+import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { untilAnswered } from '@app/data/unanswered';
+import { retryUntilAnswered } from '@app/data/connection-errors';
 import { Toasts } from '@app/kit/toast/toasts';
-import { refusalNotice } from '@app/services/user-action';
+import { errorToast } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import {
   dayAfter,
@@ -12,7 +12,7 @@ import {
   daysShown,
   FIRST_EDITABLE_WEEK,
   firstDayShown,
-  isWrong,
+  hasInvalidWindows,
   ScheduleDay,
   SHOWN_WEEKS,
   withImported,
@@ -31,11 +31,11 @@ const EDITING_PAUSE = 1000;
 export class WeeklySchedule {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = refusalNotice('Programul nu a putut fi salvat.');
+  private readonly tellRefusal = errorToast('Programul nu a putut fi salvat.');
 
   private readonly firstDay = firstDayShown(currentTime());
   private readonly range = [this.firstDay, dayAfter(this.firstDay, SHOWN_WEEKS * DAYS_OF_WEEK)] as const;
-  readonly stored = answerOf('getDoctorVideoMeetingsSchedule', () => [...this.range]);
+  readonly stored = methodResource('getDoctorVideoMeetingsSchedule', () => [...this.range]);
   private readonly shown = linkedSignal<readonly ScheduleDay[] | undefined>(() => {
     const stored = this.stored.value();
     return stored && daysShown(this.firstDay, stored);
@@ -43,7 +43,10 @@ export class WeeklySchedule {
   readonly days = this.shown.asReadonly();
   /** The weeks in which a wrong window keeps the whole from being saved, by their place. */
   readonly wrongWeeks = computed(
-    () => new Set(this.days()?.flatMap((day, at) => (isWrong(day, at) ? Math.floor(at / DAYS_OF_WEEK) : []))),
+    () =>
+      new Set(
+        this.days()?.flatMap((day, at) => (hasInvalidWindows(day, at) ? Math.floor(at / DAYS_OF_WEEK) : [])),
+      ),
   );
   /** The days changed here that the platform doesn't have yet. */
   private readonly unsaved = new Set<number>();
@@ -107,7 +110,7 @@ export class WeeklySchedule {
   private async save(): Promise<void> {
     if (!this.unsaved.size) return;
     try {
-      await untilAnswered(async () => {
+      await retryUntilAnswered(async () => {
         await this.readAgain();
         await this.send();
       });

@@ -1,0 +1,35 @@
+import { Directive, inject, input, output } from '@angular/core';
+import { NgControl } from '@angular/forms';
+
+/**
+ * Keeps what was sent at the start of a text area, whatever would change it: keys, a touch keyboard, cutting, pasting,
+ * dragging. Only what follows can be written.
+ */
+@Directive({
+  selector: 'textarea[sentText]',
+  host: { '(beforeinput)': 'remember($event)', '(input)': 'check($event)' },
+})
+export class ReadonlyPrefix {
+  readonly sentText = input.required<string>();
+  /** After each change: whether it had to be taken back. */
+  readonly refused = output<boolean>();
+
+  private readonly field = inject(NgControl);
+  private before = { value: '', caret: 0 };
+
+  protected remember({ target }: Event): void {
+    const { value, selectionStart } = target as HTMLTextAreaElement;
+    if (value.startsWith(this.sentText())) this.before = { value, caret: selectionStart };
+  }
+
+  protected check({ target }: Event): void {
+    const area = target as HTMLTextAreaElement;
+    const isRefused = !area.value.startsWith(this.sentText());
+    if (isRefused) {
+      const { value, caret } = this.before;
+      this.field.control!.setValue(value || this.sentText());
+      area.setSelectionRange(caret, caret);
+    }
+    this.refused.emit(isRefused);
+  }
+}

@@ -1,0 +1,88 @@
+import { computed, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { methodResource, methodResources } from './method-resource';
+import { PlatformConnection } from './platform-connection';
+
+let calls: { args: unknown[]; resolve(answer: unknown): void; reject(): void }[];
+const call = (_name: string, ...args: unknown[]) =>
+  new Promise((resolve, reject) => calls.push({ args, resolve, reject }));
+const session = signal('first');
+const settle = async () => {
+  await Promise.resolve();
+  await Promise.resolve();
+  TestBed.tick();
+};
+
+beforeEach(() => {
+  calls = [];
+  TestBed.configureTestingModule({
+    providers: [{ provide: PlatformConnection, useValue: { call, session } }],
+  });
+});
+
+test('an answer follows its arguments, drops late ones, and is asked for again after a failure', async () => {
+  const doctorId = signal<string | null>(null);
+  const answer = TestBed.runInInjectionContext(() =>
+    methodResource('getDoctorReferralsCount', () => (doctorId() ? [doctorId()!] : null)),
+  );
+  TestBed.tick();
+  expect([calls.length, answer.isLoading()]).toEqual([0, false]);
+
+  doctorId.set('a');
+  expect(answer.isLoading()).toBe(true);
+  TestBed.tick();
+  doctorId.set('b');
+  TestBed.tick();
+  calls[1]!.resolve(2);
+  await settle();
+  calls[0]!.resolve(1);
+  await settle();
+  expect([answer.value(), answer.isLoading()]).toEqual([2, false]);
+
+  doctorId.set('c');
+  expect(answer.value()).toBeUndefined();
+  TestBed.tick();
+  calls[2]!.reject();
+  await settle();
+  expect([answer.hasFailed(), calls.length]).toEqual([true, 3]);
+  session.set('second');
+  TestBed.tick();
+  calls[3]!.resolve(3);
+  await settle();
+  expect([answer.value(), answer.hasFailed()]).toEqual([3, false]);
+
+  // Asked anew, the last answer stands until the next is here.
+  void answer.reload();
+  expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
+});
+
+test('an answer that hangs on more than its arguments is asked for anew', () => {
+  const record = signal({});
+  TestBed.runInInjectionContext(() => methodResource('getPatientCount', () => [], { anewWith: record }));
+  TestBed.tick();
+  record.set({});
+  TestBed.tick();
+  expect(calls).toHaveLength(2);
+});
+
+test('kept answers are asked for once, when a signal first wants them, and anew after a failure', async () => {
+  const doctorId = signal('a');
+  const counts = TestBed.runInInjectionContext(() => methodResources('getDoctorReferralsCount'));
+  const count = computed(() => counts(doctorId()).value());
+  const show = (id: string) => {
+    doctorId.set(id);
+    count();
+    TestBed.tick();
+  };
+  show('a');
+  show('b');
+  calls[0]!.resolve(1);
+  calls[1]!.reject();
+  await settle();
+  show('a');
+  expect([count(), calls.length]).toEqual([1, 2]);
+
+  session.set('next');
+  TestBed.tick();
+  expect(calls.slice(2).map(({ args }) => args)).toEqual([['b']]);
+});

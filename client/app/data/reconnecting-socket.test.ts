@@ -1,0 +1,88 @@
+import { parse, stringify } from '@model/ddp/ejson';
+import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
+import { chanceOf } from '../../testing/chance';
+import { ReconnectingSocket } from './reconnecting-socket';
+
+/** The server's end of one socket. */
+class Socket {
+  static all: Socket[] = [];
+  static readonly open = () => Socket.all.filter(({ isOpen }) => isOpen);
+  isOpen = true;
+  bufferedAmount = 0;
+  onopen?: () => void;
+  onmessage?: (event: { data: string }) => void;
+  onclose?: () => void;
+
+  constructor() {
+    Socket.all.push(this);
+  }
+  send(text: string) {
+    expect(this.isOpen).toBe(true);
+    if ((parse(text) as ClientMessage).msg === 'connect') this.answer({ msg: 'connected', session: 's' });
+  }
+  answer(message: ServerMessage) {
+    this.onmessage?.({ data: stringify(message) });
+  }
+  /** The browser tells of it later, and much later on a dead line. */
+  close() {
+    this.isOpen = false;
+    setTimeout(() => this.onclose?.(), 2000);
+  }
+  break() {
+    this.isOpen = false;
+    this.onclose?.();
+  }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('WebSocket', Socket);
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+test('whatever happens to the line, there is one socket at most, and soon a session again', async () => {
+  for (let seed = 1; seed <= 100; seed++) {
+    const chance = chanceOf(seed);
+    const oneOf = <T>(things: readonly T[]): T => things[Math.floor(chance() * things.length)]!;
+    vi.spyOn(Math, 'random').mockImplementation(chance);
+    vi.stubGlobal('fetch', async () => {
+      await new Promise((resolve) => setTimeout(resolve, chance() * 8000));
+      return new Response(null, { status: oneOf([200, 502]) });
+    });
+    const wakers: (() => void)[] = [];
+    vi.stubGlobal('addEventListener', (_: string, waker: () => void) => wakers.push(waker));
+    Socket.all = [];
+    const line = new ReconnectingSocket({ connected() {}, received() {}, lost() {} });
+    const events = {
+      opened: () => Socket.open()[0]?.onopen?.(),
+      broken: () => Socket.open()[0]?.break(),
+      answered: () => Socket.open()[0]?.answer({ msg: 'pong' }),
+      woken: () => wakers[0]!(),
+      hurried: () => line.hurry(),
+      restarted: () => line.restart(),
+      asked: () => line.state().status === 'connected' && line.send({ msg: 'ping' }),
+    };
+    const course: string[] = [];
+    line.connect();
+    for (let step = 0; step < 30; step++) {
+      const event = oneOf(Object.keys(events) as (keyof typeof events)[]);
+      const pause = oneOf([0, 0, 300, 2000, 7000, 30_000]);
+      course.push(`${event}, ${pause}`);
+      events[event]();
+      await vi.advanceTimersByTimeAsync(pause);
+      expect(Socket.open().length, `seed ${seed}: ${course.join('; ')}`).toBeLessThan(2);
+    }
+
+    vi.stubGlobal('fetch', async () => new Response());
+    for (let second = 0; second < 30 && line.state().status !== 'connected'; second++) {
+      events.opened();
+      await vi.advanceTimersByTimeAsync(1000);
+    }
+    expect(line.state().status, `seed ${seed}: ${course.join('; ')}`).toBe('connected');
+    vi.clearAllTimers();
+  }
+});

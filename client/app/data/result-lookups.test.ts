@@ -1,0 +1,12 @@
+import { Chats } from './collections';
+import { resultLookups } from './result-lookups';
+
+test('a chat is over once its owner has ended it, not where its record merely lacks the word', () => {
+  const chat = { _id: 'chat', ownerId: 'me', members: ['me', 'agent'] };
+  Chats.write(chat._id, chat);
+  const { endChatByOwner, createChat } = resultLookups(() => 'me', { ask: () => Promise.reject() });
+  const [isOver, agent] = [endChatByOwner!(chat._id), createChat!()];
+  expect([isOver(), agent()]).toEqual([false, 'agent']);
+  Chats.write(chat._id, { ...chat, ownerClosed: true });
+  expect([isOver(), agent()]).toEqual([true, undefined]);
+});

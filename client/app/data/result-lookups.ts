@@ -1,0 +1,145 @@
+import type { MethodName, Methods } from '@model/contract/contract';
+import { isEqual } from '@model/ddp/ejson';
+import { standingProposal } from '@model/rules/calls';
+import { writtenTime } from '@model/rules/consultation-dates';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { phoneOf } from '@model/rules/phone-of';
+import { isDoctorOf } from '@model/rules/question-doctors';
+import { isSameText } from '@model/rules/same-text';
+import { Chats, Codes, DoctorsNews, MedicalTests, Questions, ScheduledEvents, Users } from './collections';
+import type { Found } from './exactly-once';
+import { areCredentialsAccepted } from './connection-errors';
+
+/** Of a call without a result it is known that it was carried out, or that it was not. */
+type Outcome<T> = T extends void ? boolean : Found<T>;
+
+/**
+ * Asked as the call begins, each yields what finds its result after a lost answer. What fails there, since a record isn't
+ * here, leaves it unknown.
+ */
+export type ResultLookups = {
+  [N in MethodName]?: (
+    ...args: Parameters<Methods[N]>
+  ) => () => Outcome<ReturnType<Methods[N]>> | Promise<Outcome<ReturnType<Methods[N]>>>;
+};
+
+/** Tells later whether such an item has come to a list that only grows. */
+function added<T>(items: () => readonly T[] | undefined, isIt: (item: T) => boolean = () => true) {
+  const known = items()?.length;
+  return () => {
+    if (known === undefined) throw new Error('Nobody here can tell');
+    return items()!.slice(known).some(isIt);
+  };
+}
+const holding = (fields: object) => (item: object) => isEqual({ ...item, ...fields }, item);
+
+interface Platform {
+  ask<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>>;
+}
+
+/** What shows that a call was carried out, for each method that must not happen twice. */
+export function resultLookups(userId: () => string | null, { ask }: Platform): ResultLookups {
+  const ownAnswers = (questionId: string) => () => {
+    const question = Questions.get(questionId);
+    return question && (question.answers ?? []).filter(({ doctorId }) => doctorId === userId());
+  };
+  const ownMessages = (chatId: string) => () => {
+    const chat = Chats.get(chatId);
+    return chat && (chat.messages ?? []).filter((message) => message.userId === userId());
+  };
+  const ownChat = () => Chats.findOne(({ ownerId, ownerClosed }) => ownerId === userId() && !ownerClosed);
+  const chatIsOver = (chatId: string) => () => ownChat()?._id !== chatId;
+  const notifications = (id: string | null | undefined, text: string, isInApp: unknown) => () => {
+    const told = isInApp ? Users.get(id)?.notifications?.notifications : undefined;
+    return told?.filter(({ description }) => description === text);
+  };
+  const latestTransfer = (doctorId: string | null) =>
+    Users.get(doctorId)!.doctorProfile!.feeTransfers?.at(-1);
+  const offers = (doctorId: string, testId: string) =>
+    !!Users.get(doctorId)!.doctorProfile!.medicalTests?.some((test) => test.medicalTestTypeId === testId);
+  const eventIsGone = (eventId: string) => () => !ScheduledEvents.get(eventId);
+
+  return {
+    // Questions
+    acceptQuestion: (id) => () => Questions.get(id)!.acceptedBy === userId(),
+    rejectQuestion: (id) => () => {
+      const question = Questions.get(id);
+      return !question || !isDoctorOf(question, userId()!);
+    },
+    answerQuestion: (id) => added(ownAnswers(id)),
+    editAnswer: (id, index, text, files) => () => {
+      const { answer, files: stored = [] } = Questions.get(id)!.answers![index]!;
+      const isStored = files.every(({ uuid }) => stored.some((file) => file.uuid === uuid));
+      return isStored && !!answer?.startsWith(text);
+    },
+    userFeedbackText: (text, _nickname, index, id) => () =>
+      isSameText(Questions.get(id)!.answers![index]!.feedback?.userFeedbackText, text),
+    sendConsultationDatesToPatient: (id, dates) => () => {
+      const { doctorId, remoteConsultation } = standingProposal(Questions.get(id)!) ?? {};
+      const times = (remoteConsultation?.consultationDates ?? []).map(writtenTime);
+      return doctorId === userId() && isEqual(times, dates.map(writtenTime));
+    },
+    sendFinalConsultationDate: (id) => () =>
+      !!standingProposal(Questions.get(id)!)!.remoteConsultation.finalConsultationDate,
+    deleteQuestion: (id) => () => !Questions.get(id),
+    enchantQuestion: (id) => () => paymentIsSuccessful(Questions.get(id)),
+    markQuestionAsEnded: (id) => () => !!Questions.get(id)!.noAnswerNeeded,
+    refundQuestion: (id) => () => paymentIsRefunded(Questions.get(id)),
+    executeEvent: eventIsGone,
+    deleteScheduledEvent: eventIsGone,
+
+    // Money
+    cashOutDoctorFee: () => {
+      const latest = () => Number(latestTransfer(userId())?.date ?? 0);
+      const before = latest();
+      return () => latest() > before;
+    },
+    commitDoctorTransfer: (doctorId) => () => !!latestTransfer(doctorId)!.committed,
+    // Its name says as much as the id that got lost.
+    generateMarketingCode:
+      ({ code }) =>
+      async () =>
+        (await ask('codeExists', code)) && code,
+    generateFreeQuestionCode: (_userId, ownerId) => {
+      const known = new Set(Codes.ids());
+      return () => Codes.findOne((code) => code.ownerId === ownerId && !known.has(code._id))?._id;
+    },
+
+    // Accounts
+    changePassword: (_old, chosen) => () => areCredentialsAccepted(ask('changePassword', chosen, chosen)),
+    updatePatientEmail: () => () => !!Users.get(userId())!.emails?.length,
+    updatePatientPhoneNumber: (phone, id) => () => phoneOf(Users.get(id)) === phone,
+    updateDoctorPhoneNumber: (phone, id) => () => phoneOf(Users.get(id)) === phone,
+    deleteUser: (id) => () => !Users.get(id),
+
+    // Messages
+    createChat: () => () => ownChat()?.members?.find((id) => id !== userId()),
+    createChatByAdmin: (id) => () => Chats.findOne(({ ownerId, closed }) => ownerId === id && !closed)?._id,
+    createMessage: (id, text) => added(ownMessages(id), (message) => isSameText(message.text, text)),
+    addFileToChat: (id, _content, type) => added(ownMessages(id), holding({ type })),
+    endChatByAdmin: (id) => () => !!Chats.get(id)!.closed,
+    endChatByOwner: chatIsOver,
+    addChatFeedback: chatIsOver,
+    sendPlatformNotification: (id, text, _link, { app }) => added(notifications(id, text, app)),
+    notifyDoctors: ([id], text, { app }) => added(notifications(id, text, app)),
+    addNews: (_title, _meta, content) => {
+      // A full page loses an item for each that comes.
+      const known = new Set(DoctorsNews.ids());
+      return () => !!DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content);
+    },
+
+    // Medical tests
+    addMedicalTest:
+      (doctorId, { medicalTestTypeId }) =>
+      () =>
+        offers(doctorId, medicalTestTypeId),
+    removeMedicalTest: (doctorId, testId) => () => !offers(doctorId, testId),
+    addMedicalTestType: (name) => added(() => [...MedicalTests.all()], holding({ name })),
+    addMedicalTestSubtype: (id, name) => added(() => MedicalTests.get(id)?.subtypes ?? [], holding({ name })),
+    addMedicalTestVariant: (id, name) => added(() => MedicalTests.get(id)?.variants ?? [], holding({ name })),
+    addMedicalTestInterpretationType: (id, name, price, fee) =>
+      added(() => MedicalTests.get(id)?.interpretation ?? [], holding({ name, price, fee })),
+    addMedicalTestInterpretationTypeOnVariant: (id, at, name, price, fee) =>
+      added(() => MedicalTests.get(id)?.variants?.[at]?.interpretation ?? [], holding({ name, price, fee })),
+  };
+}

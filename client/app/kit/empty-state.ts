@@ -1,0 +1,47 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+/**
+ * Stands where nothing is yet, or where nothing was found: a small picture, what is missing, and in its content what
+ * will be here or what one can do about it.
+ */
+@Component({
+  selector: 'empty-state',
+  template: `
+    <img [src]="'assets/empty/' + picture() + '.svg'" alt="" width="72" height="72" />
+    @if (namesScreen()) {
+      <h1>{{ title() }}</h1>
+    } @else {
+      <h2>{{ title() }}</h2>
+    }
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      justify-items: center;
+      gap: 0.75rem;
+      max-width: 26rem;
+      margin: 0 auto;
+      padding: 2.5rem 1rem;
+      color: var(--muted);
+      text-align: center;
+      text-wrap: balance;
+    }
+    h1,
+    h2 {
+      margin: 0;
+      font-size: var(--text-large);
+      overflow-wrap: anywhere;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EmptyState {
+  readonly picture = input.required<
+    'calendar' | 'conversations' | 'documents' | 'money' | 'notifications' | 'people' | 'search'
+  >();
+  /** Translated already. */
+  readonly title = input.required<string>();
+  /** There is no other heading: this one names the screen. */
+  readonly namesScreen = input(false, { transform: booleanAttribute });
+}

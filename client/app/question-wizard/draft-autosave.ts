@@ -1,0 +1,134 @@
+import { computed, DestroyRef, effect, inject, Injectable } from '@angular/core';
+import { safeSessionStorage } from '@app/data/browser-storage';
+import { formValue } from '@app/kit/form/form-value';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { Drafts, keepDraft } from '@app/services/drafts';
+import type { FileUploads } from '@app/services/uploads/file-uploads';
+import { missingFilesNotice } from '@app/services/uploads/missing-files';
+import { QuestionAttachments } from './question-attachments';
+import { linkInfoKey, passOn, QuestionDraft } from './question-draft';
+import { QuestionInterpretations } from './question-interpretations';
+import { WizardContext } from './wizard-context';
+import { attachOptions, WizardStore } from './wizard-store';
+
+/** Also those that are still on their way: if the page goes before they arrive, they are found missing. */
+const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type }) => ({ uuid, type }));
+
+/** Puts the question's draft in place, and keeps it from then on. */
+@Injectable()
+export class DraftAutosave {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly attachments = inject(QuestionAttachments);
+  private readonly drafts = inject(Drafts);
+  private readonly interpretations = inject(QuestionInterpretations);
+  private readonly target = inject(WizardContext);
+  private readonly tellMissingFiles = missingFilesNotice();
+  private readonly written = inject(WizardStore);
+
+  private readonly linkInfoKey = linkInfoKey(this.drafts, this.written.draftKey);
+  private readonly typedCode = formValue(this.written.order.reduction.code);
+  private readonly draft = computed((): QuestionDraft => {
+    const { about, priority, extendedChars, ...fields } = this.written.fields();
+    const { controls } = this.written.form;
+    const { tests, imaging } = this.interpretations;
+    return {
+      ...about,
+      nickname: about.anonymous ? undefined : about.nickname,
+      ...fields,
+      phoneNumber: undefined,
+      priority: controls.priority.dirty ? priority : undefined,
+      extendedChars: controls.extendedChars.dirty ? extendedChars : undefined,
+      files: filesOf(this.attachments.images),
+      video: filesOf(this.attachments.videos)[0],
+      medicalTests: tests.list().map((row) => ({ ...row.value(), files: filesOf(row.reports) })),
+      medicalImagistics: imaging.list().map((row) => ({
+        ...row.value(),
+        uploadLinkInfo: '',
+        archive: row.archives.items().map(({ uuid, type, name }) => ({ uuid, type, name })),
+        files: filesOf(row.reports),
+      })),
+      promoCode: this.typedCode(),
+      isVirtualPractice: this.target.isPractice,
+      preference: this.target.preference(),
+    };
+  });
+
+  constructor() {
+    const { draftKey, order } = this.written;
+    const stored = this.drafts.read<QuestionDraft>(draftKey);
+    try {
+      if (stored) this.restore(stored);
+    } catch (error) {
+      console.warn('Not restored', error);
+      this.drafts.remove(draftKey);
+    }
+    keepDraft(
+      () => draftKey,
+      // While it is being sent, the draft rests; once it is sent, there is none.
+      () => (order.isBusy() ? undefined : this.draft()),
+    );
+    const keepLinkInfo = () => {
+      const rows = order.isBusy() ? [] : this.interpretations.imaging.list();
+      const linkInfo = rows.map((row) => row.linkInfo());
+      if (linkInfo.some(Boolean)) safeSessionStorage.set(this.linkInfoKey, JSON.stringify(linkInfo));
+      else safeSessionStorage.remove(this.linkInfoKey);
+    };
+    effect(keepLinkInfo);
+    // The press that closes the wizard may come before the last letters have been drawn.
+    addEventListener('input', keepLinkInfo);
+    inject(DestroyRef).onDestroy(() => removeEventListener('input', keepLinkInfo));
+  }
+
+  /** The doctor can't be asked any more, but others can. */
+  leaveToOthers(): void {
+    passOn(this.drafts, this.target, this.written.draftKey, this.draft());
+  }
+
+  private restore(draft: Partial<QuestionDraft>): void {
+    const { form, order } = this.written;
+    const { images, videos } = this.attachments;
+    const { tests, imaging } = this.interpretations;
+    this.analytics.log('RestoreQuestionModalCache');
+    const present = Object.entries(draft).filter(([, value]) => value !== null);
+    const fields: Partial<QuestionDraft> = Object.fromEntries(present);
+    const { priority, extendedChars, files = [], video, medicalTests = [], medicalImagistics = [] } = fields;
+    form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
+    // In a practice there is nothing to choose.
+    if (!this.target.isPractice && !fields.isVirtualPractice) {
+      for (const [name, value] of Object.entries({ priority, extendedChars })) {
+        const control = form.get(name)!;
+        if (value === undefined) continue;
+        control.setValue(value);
+        control.markAsDirty();
+      }
+    }
+    order.reduction.code.setValue(fields.promoCode ?? '');
+    // A practice takes documents too, others pictures alone.
+    const taken = files.filter(({ type }) => this.target.takesDocuments() || type !== 'application/pdf');
+    images.restore(taken);
+    videos.restore(video ? [video] : []);
+    for (const { files: reports = [], ...entry } of medicalTests) {
+      const row = tests.add();
+      row.form.patchValue(entry);
+      row.reports.restore(reports);
+    }
+    const linkInfo: string[] = JSON.parse(safeSessionStorage.get(this.linkInfoKey) ?? '[]');
+    medicalImagistics.forEach(({ files: reports = [], archive = [], ...entry }, at) => {
+      const row = imaging.add();
+      const { medicalImagisticSubtype, uploadLinkInfo } = entry;
+      row.form.patchValue({
+        ...entry,
+        medicalImagisticSubtype: medicalImagisticSubtype ?? [],
+        uploadLinkInfo: linkInfo[at] ?? uploadLinkInfo,
+      });
+      row.reports.restore(reports);
+      row.archives.restore(archive);
+    });
+    void this.written.hasAllFiles().then((hasAll) => {
+      // What was sent after all has taken its files along.
+      if ((hasAll && taken.length === files.length) || order.sent()) return;
+      this.tellMissingFiles();
+      this.written.dropEmptyOptions(attachOptions);
+    });
+  }
+}

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { FormField } from '@app/kit/form/form-field';
+import { BilingualPipe } from '@app/pipes/bilingual.pipe';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { analyticsAction } from '@app/services/analytics-fields';
+import { InterpretationChoice } from './interpretation-choice';
+import type { MedicalTestRow } from './interpretation-rows';
+import { isSameRecord } from './question-interpretations';
+import { ReportPicker } from './report-picker';
+
+/** A medical test whose report the doctor is to interpret. */
+@Component({
+  selector: 'medical-test',
+  template: `
+    <interpretation-choice
+      [row]="row()"
+      [at]="at()"
+      [label]="'Tipul investigației medicale' | i18n"
+      [examples]="'Ecografie, RMN, CT, Mamografie etc.' | i18n"
+    />
+    <form-field [label]="'Specificul investigației medicale' | i18n">
+      <select
+        [formControl]="row().form.controls.medicalTestSubtype"
+        [compareWith]="isSameRecord"
+        (change)="tellSubtype()"
+      >
+        <option [ngValue]="null" disabled>{{ 'Coloană, Craniu, Picior, Abdomen etc.' | i18n }}</option>
+        @for (subtype of row().type()?.subtypes; track subtype._id) {
+          <option [ngValue]="subtype">{{ subtype.name | bilingual }}</option>
+        }
+      </select>
+    </form-field>
+    @if (row().type()) {
+      <div class="reports">
+        <p>{{ 'Încarcă fișierele raportului medical în format PNG / JPG / PDF' | i18n }}</p>
+        <report-picker kind="medical report" [at]="at()" [uploads]="row().reports" />
+        @if (isChecked() && row().reports.isEmpty()) {
+          <p class="field-error">{{ 'Trebuie să încarci cel puțin un fișier!' | i18n }}</p>
+        }
+      </div>
+    }
+  `,
+  styleUrl: './interpretation-row.css',
+  imports: [BilingualPipe, FormField, InterpretationChoice, ReactiveFormsModule, ReportPicker, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MedicalTestFields {
+  private readonly analytics = inject(AnalyticsService);
+  protected readonly isSameRecord = isSameRecord;
+
+  readonly row = input.required<MedicalTestRow>();
+  /** The row's place, from 0. */
+  readonly at = input.required<number>();
+  readonly isChecked = input.required<boolean>();
+
+  protected tellSubtype(): void {
+    const subtype = this.row().value().medicalTestSubtype?.name?.ro.toLowerCase();
+    this.analytics.log(
+      'ChangeMedicalTestSubtype',
+      analyticsAction`{ item: ${this.at() + 1}, subtype: ${{ subtype }} }`,
+    );
+  }
+}

@@ -1,0 +1,158 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { currentTime, liveTime } from '@app/data/clock';
+import { Accounts } from '@app/data/accounts';
+import { methodResource } from '@app/data/method-resource';
+import { liveRecord } from '@app/data/collection';
+import { Questions, Users } from '@app/data/collections';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { dynamicQuestions } from '@app/directory/dynamic-response-time';
+import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
+import { RouterParamSeervice } from '@app/services/router-param.service';
+import { PricingContext, firstImageIsFree, specialtyAsked } from '@model/rules/price-lines';
+import { awaitsPayment } from '@model/rules/payments';
+import { doctorToAsk, isPseudoDoctor } from '@model/rules/question-doctors';
+import { HOME_ZONE, readClock } from '@model/rules/time-zones';
+import { ageNow } from '@model/rules/years';
+import { DAY } from '@model/tables/durations';
+import {
+  DEFAULT_PAGE_SIZE,
+  NIGHT_TIME_END_HOUR,
+  NIGHT_TIME_START_HOUR,
+  questionFilters,
+} from '@model/tables/limits';
+import { interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
+import { VETERINARY_CATEGORY } from '@model/tables/specialties';
+import { wizardEntries } from './wizard-entry';
+
+const isNight = (hour: number) => hour >= NIGHT_TIME_START_HOUR && hour < NIGHT_TIME_END_HOUR;
+
+/** Who is asked, by whom and after which question: what the wizard's address and the records of the page tell. */
+@Injectable()
+export class WizardContext {
+  private readonly accounts = inject(Accounts);
+  private readonly params = inject(RouterParamSeervice).paramsSnapshot();
+  private readonly chosenSpecialty = inject(DynamicDoctorService).specialty;
+  private readonly now = liveTime();
+
+  private readonly state: string = inject(ActivatedRoute).snapshot.params['state'];
+  /** None for a wizard that is gone: after a reload only the name of its last step is left. */
+  readonly entry = wizardEntries[this.state];
+  /** The way here promised a free answer. What it costs hangs on the doctor's record. */
+  readonly freeAnswer =
+    this.state === 'open-free-followup-modal' ||
+    (this.state === 'open-modal' && this.params['free'] === 'true');
+  /** It was night in Romania when the wizard opened: answers may take longer. */
+  readonly isNightTime = isNight(Number(readClock(currentTime(), HOME_ZONE).hour));
+  /** On a doctor's practice page: the doctor's id. */
+  private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
+  readonly isPractice = !!this.practiceDoctorId;
+
+  /** The question over whose conversation the wizard stands. */
+  readonly parentId: string | undefined = this.params['questionId'];
+  private readonly parentRecord = subscribeTo('question', () =>
+    this.entry?.isFollowUp && this.parentId ? [this.parentId] : null,
+  );
+  readonly parent = computed(() => Questions.get(this.parentId));
+  private readonly earlier = methodResource('getPreviousQuestions', () => {
+    const { baseId, index } = this.parent() ?? {};
+    return this.entry?.isFollowUp && baseId && index ? [baseId, index] : null;
+  });
+  /** What the conversation consists of so far, oldest first. */
+  private readonly thread = computed(() => [...(this.earlier.value() ?? []), this.parent()]);
+  /** Told once, at the beginning; people get older since. */
+  readonly age = computed(() => {
+    const [first] = this.thread();
+    return first && ageNow(first, this.now());
+  });
+  /** What the doctor wants to have cleared up: the clarifications that the patient has sent already are about it too. */
+  readonly clarified = computed(() =>
+    this.entry?.isFreeClarification
+      ? this.thread().findLast((one) => one && !one.isFreeClarification)
+      : undefined,
+  );
+  /** A report that the doctor can't read may be sent anew. */
+  readonly hasReports = computed(() => {
+    const { medicalTests = [], medicalImagistics = [] } = this.clarified() ?? {};
+    return [...medicalTests, ...medicalImagistics].some(({ files }) => files?.length);
+  });
+  /** Pictures of the problem have documents beside them. */
+  readonly takesDocuments = computed(
+    () => this.isPractice || this.hasReports() || !!this.clarified()?.type?.isForVirtualPractice,
+  );
+  readonly doctorId = computed((): string => {
+    if (this.practiceDoctorId) return this.practiceDoctorId;
+    if (!this.entry?.isFollowUp) return this.params['doctorId'] ?? '';
+    const parent = this.parent();
+    return (parent && doctorToAsk(parent)) ?? '';
+  });
+  /** The patient wants tests interpreted, and nothing else. */
+  readonly interpretsOnly = computed(() => this.doctorId() === interpretMedicalTestDoctor._id);
+  readonly isPseudoDoctor = computed(() => isPseudoDoctor(this.doctorId()));
+  private readonly doctorRecords = subscribeTo('doctorProfiles', () =>
+    this.doctorId() && !this.isPseudoDoctor() ? [[this.doctorId()]] : null,
+  );
+  readonly doctorUser = computed(() => {
+    const user = Users.get(this.doctorId());
+    return user?.doctorProfile ? user : undefined;
+  });
+  readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
+  /** The thread's specialty, or else the one last looked at among the doctors, to which a "dynamic" question goes. */
+  readonly preference = computed(() =>
+    this.entry?.isFollowUp ? this.parent()?.preference : this.chosenSpecialty(),
+  );
+  /** Whatever is added to the question costs nothing. */
+  readonly includesExtras = computed(
+    () => this.isPractice || !!this.entry?.isVideoMeeting || !!this.doctor()?.freeAnswer,
+  );
+  readonly specialty = computed(() => specialtyAsked(this.asked(), this.preference()));
+  readonly isVeterinary = computed(() => this.specialty() === VETERINARY_CATEGORY);
+  readonly firstImageIsFree = computed(() =>
+    firstImageIsFree(this.asked(), { isFollowUp: !!this.entry?.isFollowUp, preference: this.preference() }),
+  );
+
+  readonly patient = computed(() => this.accounts.user()?.patientProfile);
+  readonly conversationsExpire = methodResource('checkScheduledEventsActive', () =>
+    this.entry?.isFollowUp ? [] : null,
+  );
+  /** They say which options the form has. */
+  private readonly options = [
+    subscribeTo('medical-tests'),
+    subscribeTo('featureFlags'),
+    subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']),
+  ];
+  /** What the patient asked of the same doctor a little while ago, and hasn't paid for. */
+  readonly unpaidQuestion = liveRecord(
+    Questions,
+    (question) =>
+      question.owner === this.accounts.userId() &&
+      question.chosenDoctor === this.doctorId() &&
+      (question.parentId ?? undefined) === (this.entry?.isFollowUp ? this.parentId : undefined) &&
+      currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
+      awaitsPayment(question),
+  );
+  /** The page beneath, from where the first available doctor is asked, keeps it up to date. */
+  private readonly dynamicQuestions = dynamicQuestions();
+  /** What the order hangs on, besides the patient's choices. */
+  readonly asked = computed((): PricingContext => ({
+    doctorId: this.doctorId(),
+    doctor: this.doctor(),
+    specialties: this.dynamicQuestions()?.categories,
+    patient: this.patient(),
+    parent: this.parent(),
+    conversationsExpire: this.conversationsExpire.value(),
+    now: this.now(),
+  }));
+
+  /** All of it is here: the form can be built and stays as it is, and its price is the real one. */
+  readonly isKnown = computed(
+    () =>
+      !!this.entry &&
+      !!this.accounts.user() &&
+      (!this.entry.isFollowUp || this.parentRecord.ready()) &&
+      (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
+      // Asked anew before the payment, it doesn't take down what is written.
+      (!this.conversationsExpire.isLoading() || this.conversationsExpire.value() !== undefined) &&
+      this.options.every((records) => records.ready() || records.isRefused()),
+  );
+}

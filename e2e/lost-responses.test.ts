@@ -1,0 +1,199 @@
+import type { Locator, Page, WebSocketRoute } from '@playwright/test';
+import { hashPassword } from '../model/rules/credentials';
+import { ContractType } from '../model/tables/contracts';
+import { demoLogins } from '../platform/demo/demo-data';
+import { demoId, doctorId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import {
+  button,
+  changeDoctor,
+  changePatient,
+  describePatient,
+  openDialog,
+  expect,
+  clickInDialog,
+  test,
+  userOf,
+} from './fixtures';
+
+interface Break {
+  /** When the line goes and comes back, in milliseconds after the call. */
+  gaps: readonly (readonly [number, number])[];
+  /** When the platform takes the call, if ever. */
+  taken?: number;
+}
+const breaks: Record<string, Break> = {
+  'before the call leaves': { gaps: [[0, 10]] },
+  'right after it': { gaps: [[50, 60]], taken: 0 },
+  'twice within ten seconds': {
+    gaps: [
+      [500, 510],
+      [2500, 13_000],
+    ],
+    taken: 3000,
+  },
+  'and the platform takes it 3 seconds late': { gaps: [[0, 10]], taken: 3000 },
+  'and the platform takes it 8 seconds late': { gaps: [[0, 10]], taken: 8000 },
+};
+
+/** The platform says nothing more over the line that has brought the first call of the method. */
+async function breakAt(page: Page, method: string, { gaps, taken }: Break): Promise<void> {
+  let isDown = false;
+  let isSent = false;
+  const lines = new Set<WebSocketRoute>();
+  const begin = () => {
+    isSent = true;
+    for (const [from, until] of gaps) {
+      setTimeout(() => {
+        isDown = true;
+        lines.forEach((line) => void line.close({ code: 1011 }));
+        lines.clear();
+      }, from);
+      setTimeout(() => (isDown = false), until);
+    }
+  };
+  await page.routeWebSocket('**/websocket', (client) => {
+    if (isDown) return void client.close({ code: 1011 });
+    lines.add(client);
+    const server = client.connectToServer();
+    // What the page has sent over the broken line goes on its way.
+    client.onClose(() => undefined);
+    client.onMessage((text) => {
+      if (isSent || JSON.parse(String(text)).method !== method) return server.send(text);
+      begin();
+      server.onMessage(() => undefined);
+      if (taken !== undefined) setTimeout(() => server.send(text), taken);
+    });
+  });
+}
+
+const QUESTION = demoId('tensiune');
+const TITLE = 'Palpitații după efort';
+const passwordOf = (role: string) => demoLogins.find((login) => login.role === role)!.password;
+
+interface Road {
+  role: 'patient' | 'doctor';
+  method: string;
+  /** Ends with the press that sends it, which a second try repeats. */
+  go(page: Page, platform: LocalPlatform): Promise<() => Promise<void>>;
+  /** What the page tells once it is done. */
+  done(page: Page): Locator | RegExp;
+  count(platform: LocalPlatform): number | Promise<number>;
+}
+const roads: Record<string, Road> = {
+  'An answer': {
+    role: 'doctor',
+    method: 'answerQuestion',
+    async go(page) {
+      await page.goto(`/conversations/${QUESTION}`);
+      await button(page, /Răspuns final/).click();
+      await page.getByRole('textbox').first().fill('Beți apă. '.repeat(60));
+      return async () => {
+        await button(page, 'Trimite răspuns').click();
+        await clickInDialog(page, 'Da, trimite');
+      };
+    },
+    done: (page) => button(page, 'Modifică răspuns'),
+    count: ({ data }) => data.questions.get(QUESTION)!.answers?.length ?? 0,
+  },
+  'A question': {
+    role: 'patient',
+    method: 'createQuestion',
+    async go(page, platform) {
+      changePatient(platform, { credits: 500 });
+      await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
+      await button(page, 'Scrie întrebare').click();
+      await describePatient(page, TITLE);
+      await openDialog(page).getByLabel('Explică problema în detaliu').fill('De două luni.');
+      await clickInDialog(page, 'Continuă');
+      await clickInDialog(page, 'Aplică creditele');
+      return () => clickInDialog(page, 'Trimite gratuit');
+    },
+    done: () => /\/conversations\/\w+/,
+    count: ({ data }) => data.questions.find(({ title }) => title === TITLE).length,
+  },
+  'A message': {
+    role: 'patient',
+    method: 'createMessage',
+    async go(page) {
+      await page.goto('/help/chat');
+      const field = page.getByPlaceholder('Scrie un mesaj');
+      await field.fill(TITLE);
+      return () => field.press('Enter');
+    },
+    done: (page) => page.getByRole('log').locator('chat-message:not(.waiting)', { hasText: TITLE }),
+    count: ({ data }) =>
+      data.chats.find().flatMap(({ messages }) => messages!.filter(({ text }) => text === TITLE)).length,
+  },
+  'A withdrawal': {
+    role: 'doctor',
+    method: 'cashOutDoctorFee',
+    async go(page, platform) {
+      const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
+      changeDoctor(platform, {
+        feeTransfers: [],
+        documents: { contract },
+        activeContractDocument: 'contract',
+      });
+      await page.goto('/profile/doctor-fees');
+      return async () => {
+        await button(page, 'Retrage onorariile').click();
+        await button(page, 'Confirmați retragerea').click();
+      };
+    },
+    done: (page) => page.getByText('Ați solicitat retragerea onorariilor'),
+    count: (platform) => userOf(platform, 'doctor').doctorProfile!.feeTransfers!.length,
+  },
+  'A new password': {
+    role: 'patient',
+    method: 'changePassword',
+    async go(page) {
+      await page.goto('/profile/change-password');
+      await page.getByLabel('Parolă veche').fill(passwordOf('patient'));
+      await page.getByLabel('Parolă nouă').fill('parola nouă');
+      await page.getByLabel('Repetă parola').fill('parola nouă');
+      return () => button(page, 'Salvează').click();
+    },
+    done: () => /\/profile\/overview$/,
+    count: (platform) =>
+      platform.services.credentials
+        .checkPassword(userOf(platform, 'patient')._id, hashPassword('parola nouă'))
+        .then(Number),
+  },
+};
+
+for (const [what, { role, method, go, done, count }] of Object.entries(roads))
+  for (const [when, lineBreak] of Object.entries(breaks))
+    test(`${what} goes out once where the line breaks ${when}, and what is told is true`, async ({
+      page,
+      platform,
+      signIn,
+    }) => {
+      await signIn(role);
+      await breakAt(page, method, lineBreak);
+      const send = await go(page, platform);
+      await send();
+      const sign = done(page);
+      const isDone = () =>
+        sign instanceof RegExp ? sign.test(new URL(page.url()).pathname) : sign.isVisible();
+      const notSent = page.getByText('nu s-a trimis nimic');
+      await expect.poll(async () => (await isDone()) || (await notSent.isVisible())).toBe(true);
+      expect(await count(platform)).toBe(lineBreak.taken === undefined ? 0 : 1);
+      if (lineBreak.taken === undefined) await send();
+      await expect.poll(isDone).toBe(true);
+      expect(await count(platform)).toBe(1);
+    });
+
+test('what was not sent is told as that also where its dialog has closed and the list has moved on', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin');
+  await breakAt(page, 'deleteUser', { gaps: [[0, 3000]] });
+  await page.goto('/control-panel/users');
+  await button(page, 'Șterge utilizatorul Călin Marin').click();
+  await clickInDialog(page, 'Șterge');
+  await page.keyboard.press('Escape');
+  await page.getByPlaceholder('Caută utilizator ...').fill('Maria');
+  await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
+});

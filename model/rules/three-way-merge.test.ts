@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest';
+import { mergeChanges, mergeWhenSent } from './three-way-merge';
+
+it('what the user has left alone is as somebody else has saved it, at every depth', () => {
+  const before = { phone: '1', place: 'Iași', call: { price: 10, isOn: true }, tags: ['a', 'b'] };
+  const edited = { phone: '2', place: 'Iași', call: { price: 10, isOn: false }, tags: ['a', 'b', 'new'] };
+  const latest = { phone: '1', place: 'Cluj', call: { price: 20, isOn: true }, tags: ['b', 'other'] };
+  expect(mergeChanges(edited, before, latest)).toEqual({
+    phone: '2',
+    place: 'Cluj',
+    call: { price: 20, isOn: false },
+    tags: ['b', 'new', 'other'],
+  });
+});
+
+it('an entry of a list that two have changed stays one, with the changes of both', () => {
+  const before = [
+    { title: 'Somn', url: '/somn' },
+    { title: 'Sare', url: '/sare' },
+    { title: 'Apă', url: '/apa' },
+  ];
+  const edited = [{ title: 'Somnul', url: '/somn' }, before[1]!, { title: 'Nou', url: '/nou' }];
+  const latest = [{ title: 'Somn', url: '/somnul' }, { title: 'Sarea', url: '/sare' }, before[2]!];
+  expect(mergeChanges(edited, before, latest)).toEqual([
+    { title: 'Somnul', url: '/somnul' },
+    { title: 'Sarea', url: '/sare' },
+    { title: 'Nou', url: '/nou' },
+  ]);
+});
+
+it('what has to wait leaves with what others have saved meanwhile, unless the record is gone', () => {
+  let stored: { title: string; text: string } | undefined = { title: 'Program', text: 'Luni' };
+  const own = mergeWhenSent({ title: 'Program', text: 'Marți' }, () => stored);
+  stored = { title: 'Program nou', text: 'Luni' };
+  expect(own()).toEqual({ title: 'Program nou', text: 'Marți' });
+  stored = undefined;
+  expect(own()).toEqual({ title: 'Program', text: 'Marți' });
+});

@@ -1,0 +1,163 @@
+// Tells the page what it can do for a visit before the client is here, way in by way in: which files the client needs,
+// what it will ask, and what it draws until it has answers. All of it is read off the built client.
+import { execFile } from 'node:child_process';
+import { availableParallelism } from 'node:os';
+import { fileURLToPath } from 'node:url';
+import { isDeepStrictEqual, promisify } from 'node:util';
+import Beasties from 'beasties';
+
+/**
+ * Where visits begin: the address, an example of it, and the modules of the screen that opens there. What is in the
+ * address, and whose login it is, the page fills in. Without an example only the files are named.
+ */
+const waysIn = [
+  { address: '^/(?:doctors/overview)?$', example: '/', modules: ['directory/doctors'] },
+  {
+    address: '^/doctors/(?!(?:auto|dynamic|interpret-medical-test)$)([^/%(]+)$',
+    example: '/doctors/$1',
+    modules: ['directory/doctors', 'doctor-profile/doctor-profile'],
+  },
+  { address: '^/dr/([^/%]+)$', example: '/dr/$1', modules: ['doctor-profile/virtual-practice'] },
+  { address: '^/login$', example: '/login', modules: ['accounts/signup-page'] },
+  { address: '^/conversations$', example: '/conversations', modules: ['conversations/conversations-list'] },
+  {
+    address: '^/conversations/([^/%]+)$',
+    example: '/conversations/$1',
+    modules: ['conversation/conversation'],
+  },
+  { address: '^/doctors/', modules: ['directory/doctors'] },
+  { address: '^/(?:login|signup)', modules: ['accounts/signup-page'] },
+];
+const login = { userId: '$user', token: '$token' };
+
+/** Screens are built differently at these widths. */
+const widths = { '(max-width: 767px)': 390, '(min-width: 992px)': 1280 };
+/** Between them nothing is drawn ahead, but some things are asked otherwise. */
+const tablet = { media: '(min-width: 768px) and (max-width: 991px)', width: 800 };
+const pictures = ['ro', 'en'].flatMap((language) =>
+  Object.entries(widths).map(([media, width]) => ({ language, media, width })),
+);
+
+export async function prerender(folder, page, outputs) {
+  const visit = inTurns((details) => firstVisit({ folder, ...details }));
+  const prepared = await Promise.all(
+    waysIn.map(async ({ address, example, modules }) => {
+      const files = filesOf(modules, outputs);
+      if (!example) return { address, files, visitors: [] };
+      const [user, visitor, onTablet] = await Promise.all(
+        [{ login }, pictures[0], tablet].map((visitor) => visit({ address: example, ...visitor })),
+      );
+      // The user's visit leaves no trace. What the others tell besides is of the browser they are in: each tells its own.
+      const asked = new Set(user.questions.map(({ method }) => method));
+      for (const seen of [visitor, onTablet]) {
+        seen.questions = seen.questions.filter(({ msg, method }) => msg === 'sub' || asked.has(method));
+      }
+      const [questions, userQuestions] = [visitor, user].map((seen) =>
+        asEarly(seen.questions, visitor.questions, onTablet.questions),
+      );
+      // The others find their first questions asked, as all visits will.
+      const [, ...visitors] = await Promise.all([
+        visit({ address: example, login, early: userQuestions }),
+        ...pictures.slice(1).map((picture) => visit({ address: example, ...picture, early: questions })),
+      ]);
+      return {
+        address,
+        files,
+        questions: JSON.stringify(questions),
+        userQuestions: JSON.stringify(userQuestions),
+        visitors: [visitor, ...visitors],
+      };
+    }),
+  );
+
+  const drawings = prepared.flatMap(({ visitors }, way) =>
+    visitors.map(({ title, picture }, index) => {
+      const { language, media } = pictures[index];
+      return `<way-in data-way-in="${way} ${language}" data-media="${media}" data-title="${title}">${picture}</way-in>`;
+    }),
+  );
+  const styles = new Set(prepared.flatMap(({ visitors }) => visitors.flatMap((seen) => seen.styles)));
+  const table = prepared.map(({ visitors, ...way }) => way);
+  const client = /src="(\/main-[^"]+)"/.exec(page)[1];
+  const filled = page
+    // All else waits for it, so it is the first file to come.
+    .replace(/<base [^>]+>/, (base) => `${base}<link rel="modulepreload" href="${client}" />`)
+    .replace('waysIn = []', () => `waysIn = ${JSON.stringify(table)}`)
+    .replace('</app>', () => `</app>${drawings.join('')}`)
+    .replace('</head>', () => `<style>${[...styles].join('')}</style></head>`);
+  // The styles of what the page draws stand in the page; the page says when the whole sheet comes.
+  const beasties = new Beasties({
+    path: folder,
+    publicPath: '/',
+    preload: 'media',
+    reduceInlineStyles: false,
+    logLevel: 'warn',
+  });
+  const styled = await beasties.process(withShortNames(filled));
+  // As texts, until one of them is shown: it would see no element in them, and browsers would have to read them all.
+  return styled
+    .replaceAll('<way-in', '<script type="text/html"')
+    .replaceAll('</way-in>', '</script>')
+    .replace('media="print"', 'media="print" disabled');
+}
+
+/** The client knows the page's questions by their ids. Those that hang on the width say for which they are. */
+function asEarly(questions, usual, onTablet) {
+  const among = (others) => (question) => others.some((other) => isSame(other, question));
+  const [isUsual, isOnTablet] = [usual, onTablet].map(among);
+  const isForOthers = (question) => isUsual(question) && !isOnTablet(question);
+  return [
+    ...questions.map((question) => ({
+      ...question,
+      media: isForOthers(question) ? `not all and ${tablet.media}` : undefined,
+    })),
+    ...onTablet
+      .filter((question) => !isUsual(question))
+      .map((question) => ({ ...question, media: tablet.media })),
+  ].map((question, index) => ({ ...question, id: `early ${index}` }));
+}
+const isSame = (one, other) => isDeepStrictEqual({ ...one, id: '' }, { ...other, id: '' });
+
+/** The files that hold the modules, and all that they import. */
+function filesOf(modules, outputs) {
+  const files = new Set(
+    modules.map((module) => {
+      const source = `client/app/${module}.ts`;
+      const holder = Object.keys(outputs).find((file) => source in (outputs[file].inputs ?? {}));
+      if (!holder) throw new Error(`No built file holds ${source}`);
+      return holder;
+    }),
+  );
+  // The set grows by what its files import.
+  for (const file of files) {
+    const imports = outputs[file]?.imports ?? [];
+    imports.filter(({ kind }) => kind === 'import-statement').forEach(({ path }) => files.add(path));
+  }
+  // The page names the main file itself.
+  return [...files].filter((file) => !file.startsWith('main-')).map((file) => `/${file}`);
+}
+
+async function firstVisit(details) {
+  const script = fileURLToPath(new URL('record-startup.mjs', import.meta.url));
+  const { stdout } = await promisify(execFile)('node', [script, JSON.stringify(details)], { maxBuffer: 1e8 });
+  return JSON.parse(stdout);
+}
+
+/** Does as much at once as the machine has processors. */
+function inTurns(work) {
+  const free = Array.from({ length: availableParallelism() }, () => Promise.resolve());
+  return (item) => {
+    const result = free.shift().then(() => work(item));
+    free.push(result);
+    return result;
+  };
+}
+
+/** The names by which styles find their component's elements are long, and there are many. */
+function withShortNames(page) {
+  const names = new Map();
+  return page.replace(/_(ng\w+)-ng-c\d+/g, (name) => {
+    if (!names.has(name)) names.set(name, `o${names.size.toString(36)}`);
+    return names.get(name);
+  });
+}

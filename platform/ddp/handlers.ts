@@ -32,15 +32,17 @@ export type Handlers<Methods> = {
 };
 
 /**
- * Handlers that take every argument of their contract. One that is of no use here is still named, with a `_` before it:
- * otherwise nobody would see that what is sent gets lost. Only handlers that keep their own types can be judged, so
- * they are declared with `satisfies`.
+ * Handlers that declare every argument of their contract, unused ones with a leading `_`, and none as optional or with a
+ * default value: a session refuses calls with more arguments than `Function.length`. Declare handlers with `satisfies`,
+ * so that this type sees their own parameters.
  */
 export type TakingAll<Contract, Given> = {
   [Name in keyof Contract & keyof Given]: Contract[Name] extends (...args: infer Args) => unknown
     ? Given[Name] extends (call: never, ...args: infer Taken) => unknown
-      ? Required<Args>['length'] extends Required<Taken>['length']
-        ? unknown
+      ? Required<Args>['length'] extends Taken['length']
+        ? Taken['length'] extends Required<Args>['length']
+          ? unknown
+          : 'has an optional parameter or a default value'
         : 'takes fewer arguments than its contract'
       : never
     : never;

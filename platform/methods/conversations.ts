@@ -29,7 +29,8 @@ export const conversationMethods = {
       .sort((a, b) => a.index! - b.index!)
       .flatMap((question) => visibleQuestion(call, question) ?? []),
   getReferralSettings: (call) => settingsNamed(call, settings.REFERRAL_SETTINGS),
-  timeSlotIsAvailable: slotIsFree,
+  timeSlotIsAvailable: (call, doctorId, details, exceptQuestionId) =>
+    slotIsFree(call, doctorId, details, exceptQuestionId),
 } satisfies Handlers<ConversationMethods>;
 
 const nameOf = ({ users }: RequestContext, doctorId: string): string =>

@@ -3,19 +3,18 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 import { SearchInUrl, searchInUrl } from './search-in-url';
 
-/** One way to narrow a list down. */
-export interface Filter<Choice extends string = string> {
-  /** What its choices are about, for those who listen. */
+/**
+ * A filter of a list. The URL names one of its choices, `fallback` at first, unless the filter is optional: then any
+ * value, or none, is passed on to the platform.
+ */
+export type Filter<Choice extends string = string> = {
+  /** The group's label for screen readers. */
   name: string;
-  /** What can be chosen, with the texts on the buttons. What has no text counts too, but has no button. */
+  /** The button's text for each choice. A choice without a text has no button. */
   choices: Record<Choice, string>;
-  /** Is chosen at first, where the address has to name one of the choices. */
-  fallback?: Choice;
-  /** The address needn't name a choice: what it holds, if anything, is for the platform to understand. */
-  isOptional?: boolean;
-  /** Whether the filter makes sense beside the others, as they are chosen. */
+  /** Returns whether the filter applies beside the chosen values of the others. */
   isOffered?(values: Partial<Record<string, string | null>>): boolean;
-}
+} & ({ fallback: Choice; isOptional?: false } | { fallback?: Choice; isOptional: true });
 
 type Filters = Record<string, Filter>;
 export type ValuesOf<F extends Filters> = {
@@ -26,11 +25,11 @@ export type ValuesOf<F extends Filters> = {
 
 export interface FiltersInUrl<F extends Filters> {
   readonly filters: F;
-  /** What is chosen; the address may still lack some of it. */
+  /** The chosen values, with fallbacks for what the URL doesn't name yet. */
   readonly chosen: Signal<ValuesOf<F>>;
-  /** What to list. Undefined until the address is complete. */
+  /** The values to load the list with. Undefined until the URL names all of them. */
   readonly values: Signal<(ValuesOf<F> & { search: string }) | undefined>;
-  /** From 1. */
+  /** The page's number, from 1. */
   readonly page: Signal<number>;
   readonly search: SearchInUrl;
   choose(key: keyof F & string, choice: string): void;
@@ -38,9 +37,8 @@ export interface FiltersInUrl<F extends Filters> {
 }
 
 /**
- * The filters, the search and the page of a list, all kept in its address: a reload, a link and the way back show the
- * same. What the address lacks is filled in without a step of the history. Another choice starts at the first page, and
- * with `clearsSearch` without the search.
+ * Keeps the filters, the search and the page of a list in the URL, so that a reload, a link and "back" show the same
+ * list. Another choice starts at the first page, and with `clearsSearch` it also empties the search.
  */
 export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = false } = {}): FiltersInUrl<F> {
   const router = inject(Router);
@@ -84,7 +82,7 @@ export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = fal
     search,
     choose(key, choice) {
       const next: Partial<Record<string, string | null>> = { ...untracked(values), [key]: choice };
-      // What is offered only beside some choices starts anew with them.
+      // Dependent filters start again from their fallback when a main filter changes.
       for (const [other, { isOffered, fallback }] of Object.entries(filters)) {
         if (isOffered && !filters[key]!.isOffered) next[other] = fallback;
       }
